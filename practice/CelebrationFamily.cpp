@@ -147,6 +147,8 @@ void celebrate(World& world, Requests& requests) {
         p.send(reply);
     });
     requests.on<m_festival_activity_info_tos>([&](Player& p, const auto& m) { feast.ask(p, m.type); });
+    requests.on<m_festival_activity_reward_list_tos>(
+        [&](Player& p, const auto&) { p.send(m_festival_activity_reward_list_toc{feast.getReady(p)}); });
     requests.on<m_festival_activity_fetch_tos>([&](Player& p, const auto& m) {
         const auto refuse = [&](int why) { p.send(m_festival_activity_fetch_toc{.err_code = why}); };
         if (m.type == Login && m.ext) {
@@ -243,15 +245,12 @@ void advancementDay(World& world, Requests& requests) {
     requests.on<m_jinjieri_meiri_info_tos>([&](Player& p, const auto&) { feast.ask(p, Day); });
     requests.on<m_jinjieri_jinjie_info_tos>([&](Player& p, const auto&) { feast.ask(p, Systems); });
     requests.on<m_jinjieri_level_info_tos>([&](Player& p, const auto&) { feast.ask(p, Rebirth); });
-    requests.on<m_jinjieri_meiri_fetch_tos>([&](Player& p, const auto& m) {
-        p.send(m_jinjieri_meiri_fetch_toc{feast.claim(p, Day, m.id), m.id});
-    });
-    requests.on<m_jinjieri_jinjie_fetch_tos>([&](Player& p, const auto& m) {
-        p.send(m_jinjieri_jinjie_fetch_toc{feast.claim(p, Systems, m.id), m.id});
-    });
-    requests.on<m_jinjieri_level_fetch_tos>([&](Player& p, const auto& m) {
-        p.send(m_jinjieri_level_fetch_toc{feast.claim(p, Rebirth, m.id), m.id});
-    });
+    requests.on<m_jinjieri_meiri_fetch_tos>(
+        [&](Player& p, const auto& m) { p.send(m_jinjieri_meiri_fetch_toc{feast.claim(p, Day, m.id), m.id}); });
+    requests.on<m_jinjieri_jinjie_fetch_tos>(
+        [&](Player& p, const auto& m) { p.send(m_jinjieri_jinjie_fetch_toc{feast.claim(p, Systems, m.id), m.id}); });
+    requests.on<m_jinjieri_level_fetch_tos>(
+        [&](Player& p, const auto& m) { p.send(m_jinjieri_level_fetch_toc{feast.claim(p, Rebirth, m.id), m.id}); });
 }
 
 // --- signing in ---

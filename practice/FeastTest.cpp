@@ -26,6 +26,7 @@
 #include "proto/newyear.h"
 #include "proto/openact.h"
 #include "proto/regression.h"
+#include "proto/theme.h"
 #include "proto/upgradeact.h"
 
 namespace {
@@ -370,6 +371,28 @@ TEST(Feasts, OnlyWhoFoughtTheNewYearsBeastReadsOfAReward) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0].state, kRewards);
     EXPECT_TRUE(idler.heard<m_yuan_dan_fb_event_toc>().empty());
+}
+
+TEST(ThemeWeek, APrayerBringsWhatItPromisesAndTheFreeOneCallsUntilItIsSaid) {
+    constexpr int kPrayer = 4, kFree = 1, kDear = 3, kMedal = 20000609;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "season theme"});
+    const auto calls = [&] {
+        Event::step(play.world);
+        const auto told = client.heard<m_theme_reward_list_toc>();
+        return !told.empty() && std::ranges::count(told.back().type_list, kPrayer);
+    };
+    EXPECT_TRUE(calls());
+    client.send(m_theme_fetch_tos{.id = kPrayer, .type = kFree});
+    EXPECT_GE(play.world.countItems(client.hero(), kMedal), 2);
+    EXPECT_FALSE(calls());
+
+    play.world.gain(client.hero(), Money::Gold, 40 * 10000);
+    for (int i = 0; i < 40; ++i) client.send(m_theme_fetch_tos{.id = kPrayer, .type = kDear});
+    EXPECT_GT(play.world.countItems(client.hero(), 22700102) + play.world.countItems(client.hero(), 21000127), 0)
+        << "besides medals";
+    EXPECT_GE(play.world.countItems(client.hero(), kMedal), 40 * 100);
 }
 
 TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {

@@ -14,14 +14,12 @@ namespace {
 
 constexpr int kFlowers = 295, kNamed = 1, kUnnamed = 2;
 
-void thank(const Player& by, Player& giver) {
+void write(const Player& by, Player& to, std::string words) {
     const auto role = [](const Player& p) {
         return p_chat_role{.roleid = p.id, .rolename = p.name, .category = p.category};
     };
-    giver.send(m_chat_in_pairs_toc{.succ = true,
-                                   .from_role_info = role(by),
-                                   .to_role_info = role(giver),
-                                   .msg = by.name == kProud ? "花不错，人就算了。" : "谢谢你的花，我很喜欢！"});
+    to.send(m_chat_in_pairs_toc{
+        .succ = true, .from_role_info = role(by), .to_role_info = role(to), .msg = std::move(words)});
 }
 
 /// Who gets so many is the talk of the town.
@@ -48,9 +46,9 @@ std::string give(World& world, Player& giver, const itemVORow& flowers, const m_
     if (receiver.session)
         receiver.send(m_jieri_kesmor_toc{.num = count,
                                          .model = isNamed ? kNamed : kUnnamed,
-                                         .role_name = isNamed ? giver.name : "",
+                                         .role_name = giver.name,  // who thanks him writes to it, unseen
                                          .role_id = giver.id});
-    else if (isNamed) thank(receiver, giver);
+    else if (isNamed) write(receiver, giver, receiver.name == kProud ? "花不错，人就算了。" : "谢谢你的花，我很喜欢！");
     if (isNamed) tellAll(world, giver, receiver, count);
     return {};
 }
@@ -70,7 +68,8 @@ FAMILY(flowers) {
     };
     requests.on<m_jieri_kesmor_hw_tos>([&world](Player& p, const auto& m) {
         Player* giver = world.player(m.role_id);
-        if (giver && !giver->session) thank(*giver, p);
+        if (giver && giver->session) write(p, *giver, "收到你的花，回你一个吻~");
+        else if (giver) write(*giver, p, "你这一吻，胜过千朵玫瑰！");
         p.send(m_jieri_kesmor_hw_toc{});
     });
 }

@@ -62,7 +62,7 @@ p_theme_record recordOf(World& world, Player& p, const Campaign::Answer& a) {
     if (const auto run = Calendar::now(world, kSeason))
         record.time = run.end() - unixTime(), record.start_time = run.start(), record.end_time = run.end();
     const auto goals = goalsOf(a.type);
-    for (const auto& state : a.goals) {
+    for (const auto& state : goals.empty() ? std::vector<Campaign::State>() : a.goals) {
         const auto goal = std::ranges::find(goals, state.id, &Campaign::Goal::id);
         p_theme_goods goods;
         for (const auto& reward : goal->rewards) goods.list.push_back({reward.id, reward.count, reward.isBound()});
@@ -88,7 +88,7 @@ p_theme_record recordOf(World& world, Player& p, const Campaign::Answer& a) {
     return record;
 }
 
-/// Free once a day; for gold it brings more, and now and then much more.
+/// Free once a day; for gold it brings more medals, now and then many times as many, and perhaps something besides.
 int pray(World& world, Player& p, int type) {
     const auto& rows = gameconfig::zhuti_activity_qifu2[kEdition];
     const auto row = std::ranges::find_if(rows, [type](const auto* r) { return r->type == type; });
@@ -97,10 +97,17 @@ int pray(World& world, Player& p, int type) {
     if (!price && prayed(p)) return Refusal::NothingToFetch;
     if (const int missing = price ? world.pay(p, Money::AnyGold, price) : 0) return missing;
     if (!price) ++prayed(p);
-    constexpr int kLucky = 25, kMost = 5;  // in a hundred
-    const int medals = price ? price / 100 : 2, times = world.random(1, 100) <= kLucky ? world.random(2, kMost) : 1;
-    world.give(p, kMedal, int64_t(medals) * times, true);
-    if (times > 1) p.send(m_theme_qifu_toc{times});
+    // chance in a hundred, thing, count; of the medals also how many times as many as the least that is
+    const auto give = [&](const auto& thing) { world.give(p, int(thing[1].integer()), thing[2].integer(), true); };
+    const auto& medals = (*row)->reward;
+    int64_t dice = world.random(1, 100);
+    size_t drawn = 0;
+    while (drawn + 1 < medals.size() && (dice -= medals[drawn][0].integer()) > 0) ++drawn;
+    give(medals[drawn]);
+    if (const auto times = int32_t(medals[drawn][3].integer()); times > 1) p.send(m_theme_qifu_toc{times});
+    const auto& besides = (*row)->award;
+    for (size_t i = 0; i < besides.size(); ++i)
+        if (world.random(1, 100) <= besides[i][0].integer()) give(besides[i]);
     return 0;
 }
 
@@ -123,6 +130,10 @@ FAMILY(theme) {
             .type = activity, .counter = counter, .goals = [activity](Player&) { return goalsOf(activity); }};
         if (activity == DaysOfRecharge) page.progress = [&world](Player& p) { return daysOfRecharge(world, p); };
         page.daily = activity == Recharge;
+        if (activity == Prayer) {  // the free one waits
+            page.goals = [](Player&) { return std::vector<Campaign::Goal>{{}}; };
+            page.progress = [](Player& p) { return int64_t(!prayed(p)); };
+        }
         return page;
     };
     Campaign& week = Campaign::start(

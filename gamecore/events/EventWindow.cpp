@@ -39,8 +39,8 @@ void EventWindow::onEnter() {
 }
 
 void EventWindow::showIndex(int type) {
-    if (tabs_.empty()) wanted_ = type;
     const int place = type >= 0 ? placeOf(type) : tabOf(-type) ? -type : 0;
+    if (!place) wanted_ = type;
     if (place && place != getTabBar()->getSelectedIndex()) getTabBar()->onSetButtonSelected(place);
 }
 int EventWindow::getType() const {

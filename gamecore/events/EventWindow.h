@@ -46,6 +46,6 @@ private:
 
     Options options_;
     std::vector<EventTab> tabs_;
-    int wanted_ = 0;  // asked for before the server said what there is today
+    int wanted_ = 0;  // asked for before the server said what there is today: the former list may lack it
     Node* nothing_ = nullptr;
 };

@@ -18,7 +18,7 @@ struct Goal {
     std::string picture;  // before the text
     int64_t price = 0;    // in ingots, where its button buys
     int claim = 0;        // what its claim names, where that is not the id
-    std::string missing;  // said at a tap while it is ahead, where the page's own words don't tell why
+    std::string missing;  // said at a tap while it is ahead, or gone, where the page's own words don't tell why
     std::string why;      // the same in a few words above its grey button, where nothing else in the row shows it
     int extra = 0;        // so many of the rewards, the last ones, are given besides
     std::string extraOf;  // for what: it stands before them

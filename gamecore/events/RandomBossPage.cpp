@@ -8,19 +8,22 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 
 void askToTravel(int npcId, std::function<void()> leave) {
-    const auto by = [leave](auto travel, int npc) {
-        return [=] {
-            if (leave) leave();
-            travel(npc);
-        };
+    const auto walk = [=] {
+        if (leave) leave();
+        GameUtil::findNpcAndOpen(npcId);
     };
-    ui::createAlertView({.btns = {{"自动寻路", by([](int npc) { GameUtil::findNpcAndOpen(npc); }, npcId)},
-                                  {"立刻传送", by([](int npc) { GameUtil::flyAsAsked(npc); }, npcId)}},
+    const auto fly = [=] {
+        const bool isNear = GameUtil::checkNPCNearMyself(npcId);
+        if (!isNear && !Helper::checkMyRoleCanFly()) return walk();
+        GameUtil::carryToNpcAndOpen(npcId, leave);  // who is not let go finds his window as it was
+    };
+    ui::createAlertView({.btns = {{"自动寻路", walk}, {"立刻传送", fly}},
                          .text = "是否前往？",
                          .alertTag = "goBtnInBagView",
                          .silence = AlertView::Silence::Ignore});
@@ -56,12 +59,17 @@ public:
         std::vector<IdCount> drops;
         for (const int id : row ? row->drop : std::vector<int32_t>())
             if (int(drops.size()) < kShownDrops) drops.push_back({id, 1});
-        addChild(make<RewardRow>(drops, RewardRow::Options{.width = 352}), Vec2{kAround + 176, kFoot / 2});
+        constexpr float kDrops = 300, kCaption = 18;
+        addChild(ui::newLabel("奖励预览：", {.size = kCaption, .color = ui::color::plain}),
+                 Vec2{kAround, kFoot - kCaption})
+            ->setAnchorPoint({0, 0.5f});
+        addChild(make<RewardRow>(drops, RewardRow::Options{.width = kDrops, .scale = 0.84f}),
+                 Vec2{kAround + kDrops / 2, (kFoot - kCaption) / 2 - 4});
         const float right = size.width - kAround - 85;
         constexpr float kBeside = 176;
         auto* scroll = addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::gold}),
                                 Vec2{right - kBeside, kFoot / 2 - 14});
-        auto* brings = addChild(ui::newLabel("领取可得", {.size = 18, .color = ui::color::plain}),
+        auto* brings = addChild(ui::newLabel("点击领取", {.size = 18, .color = ui::color::plain}),
                                 Vec2{right - kBeside, kFoot / 2 + 14});
         why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right, kFoot - 24});
         for (Node* label : {scroll, brings, why_}) label->setAnchorPoint({0.5f, 0.5f});

@@ -11,5 +11,5 @@ struct RandomBoss {
 };
 EventPage::Maker randomBossPage(RandomBoss which = {});
 
-/// "是否前往？": on foot, or at once; there he speaks to somebody. `leave` runs when he sets out.
+/// "是否前往？": on foot, or at once; there he speaks to somebody. `leave` runs when he sets out on foot, or has been carried there.
 void askToTravel(int npcId, std::function<void()> leave);

@@ -62,8 +62,12 @@ std::string wordsOf(const Goal& goal) {
              (goal.picture.empty() ? "奖励剩余：" : "剩余：") + std::to_string(goal.left) + "份");
     return words;
 }
+/// Where a tap on what is ahead helps.
+bool isWay(const Goal& goal, const RewardRows::Options& options) {
+    return goal.state == Goal::Ahead && options.go && goal.missing.empty();
+}
 void showState(UIButton& button, const Goal& goal, const RewardRows::Options& options) {
-    const bool leads = goal.state == Goal::Ahead && options.go;
+    const bool leads = isWay(goal, options);
     const std::string* const kWords[] = {leads ? &options.way : &options.ahead, &options.ready, &options.taken,
                                          &options.gone};
     button.changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
@@ -73,10 +77,11 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
 }
 void press(const Goal& goal, const RewardRows::Options& options) {
     if (goal.state == Goal::Ready) options.claim(goal);
-    else if (goal.state == Goal::Ahead && options.go) options.go(goal);
+    else if (isWay(goal, options)) options.go(goal);
     else
-        NotifyOnScreen::add(goal.state == Goal::Ahead   ? goal.missing.empty() ? options.missing : goal.missing
-                            : goal.state == Goal::Taken ? "已经领取过该奖励"
+        NotifyOnScreen::add(goal.state == Goal::Taken   ? "已经领取过该奖励"
+                            : !goal.missing.empty()     ? goal.missing
+                            : goal.state == Goal::Ahead ? options.missing
                                                         : "该奖励" + options.gone);
 }
 

@@ -18,7 +18,7 @@ public:
         // words of each state
         std::string ready = "领 取", ahead = "领 取", taken = "已领取", gone = "已领完";
         std::string missing = "尚未达成";           // said at a tap on what is ahead
-        std::string way{};                          // where such a tap leads instead: "前往充值"
+        std::string way{};                          // where such a tap leads instead, unless the goal says why not
         std::function<void(const Goal&)> go{};      // and how
         std::string caption{};                      // over the list, where a page has two
         std::string nothing = "暂时没有奖励";       // in place of an empty one

@@ -67,6 +67,19 @@ TEST(Celebration, LinksLeadToThePageInThatPlaceUntilTheButtonGoes) {
     EXPECT_EQ(client.tree("CelebrationView"), "") << "it is over";
 }
 
+TEST(Celebration, WhoIsLedToAPageOfTodayGetsThereAlsoWithTheListOfTheFormerOne) {
+    constexpr int kAdvance = 27;
+    TestClient client{inGame(level(80))};
+    client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 1});
+    client.receive(m_festival_activity_config_toc{{{1, 22, 1, "庆典狂欢"}, {2, kHuntGifts, 2, "宝藏有礼"}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CELEBRATION_VIEW, OpenClose{.index = kAdvance});
+    client.seconds(0.5);
+    client.allSent<m_festival_activity_info_tos>();
+    client.receive(m_festival_activity_config_toc{{{1, 22, 1, "庆典狂欢"}, {2, kAdvance, 2, "进阶折扣"}}});
+    client.seconds(0.5);
+    EXPECT_EQ(client.sent<m_festival_activity_info_tos>().type, kAdvance);
+}
+
 TEST(Celebration, WhoSpendsLessThanTheWinnersReadsHisPlace) {
     constexpr int kRanking = 25;
     Holiday day(kRanking);

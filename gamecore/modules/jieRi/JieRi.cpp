@@ -106,7 +106,7 @@ void buyAtOnce(const Goal& offer) {
     const bool isGold = row->currency == 2 || row->currency == 4;
     ui::createAlertView(
         {.btns = {{}, {.action = [row] { ShopController::buyGoodsHandler(row->shopId, row->goodsId, 1); }}},
-         .text = "您确定花费" + std::to_string(ShopPrice::total(*row)) + (isGold ? "元宝" : "金币") + "购买" +
+         .text = "您确定花费" + std::to_string(ShopPrice::total(*row)) + (isGold ? "元宝" : "钱币") + "购买" +
                  std::string(row->goodName) + "吗？",
          .alertTag = "huizhiqianggou",
          .silence = AlertView::Silence::Ignore});
@@ -176,10 +176,7 @@ GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;
     GiftPage page{.hero = "挂机修行",
                   .text = "前往安全挂机地图，无人打扰，收益源源不断。",
-                  .rewards =
-                      [] {
-                          return GoodsList(std::vector<IdCount>{{kExp, 1}});
-                      },
+                  .rewards = [] { return GoodsList(std::vector<IdCount>{{kExp, 1}}); },
                   .ahead = "80级开启",
                   .way = "立即前往",
                   .leaves = true};

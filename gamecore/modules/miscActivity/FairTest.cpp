@@ -177,6 +177,12 @@ TEST_F(Fair, ARefusedPrayerKeepsWhatWasReached) {
     EXPECT_EQ(client.sent<m_jieri_qifu_tos>().type, 1);
     client.tap("QueQiaoHuiView/onceBtn");
     EXPECT_TRUE(client.allSent<m_jieri_qifu_tos>().empty());
+    EXPECT_TRUE(sees("操作太频繁了，请稍候！"));
+    client.tap("QueQiaoHuiView/tenBtn");
+    EXPECT_EQ(client.sent<m_jieri_qifu_tos>().type, 2) << "that is something else";
+    client.seconds(2);
+    client.tap("QueQiaoHuiView/onceBtn");
+    EXPECT_TRUE(client.allSent<m_jieri_qifu_tos>().empty()) << "however slow the line is, he pays once";
     client.receive(m_jieri_qifu_toc{.err_code = 4});
     EXPECT_EQ(reads("QueQiaoHuiView/progress"), "祈福进度：48 / 50");
     client.receive(m_jieri_qifu_toc{.time = 58, .target = 50});

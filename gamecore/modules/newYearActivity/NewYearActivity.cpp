@@ -8,6 +8,7 @@
 #include "gameconfig/yuan_dan_list.h"
 #include "gameconfig/yuan_dan_xu_yuan_kv.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/common/rules/HtmlUtil.h"
@@ -148,7 +149,7 @@ public:
         UIButton* use = addChild(ui::newRedButton("使 用"), Vec2{middle + 110, room.y + 36});
         use->setName("use");
         use->onClick([this] {
-            ProtoManager::send(m_yuan_dan_xu_yuan_tos{.num = int32_t(number_->getNum())});
+            askOnceOf<UseXuYuanItemView>().send(m_yuan_dan_xu_yuan_tos{.num = int32_t(number_->getNum())});
             onCloseClickedHandler();
         });
     }
@@ -321,7 +322,10 @@ MODULE(newYearActivity) {
         if (const auto* trove = gameconfig::shop3[kTrove]; trove && trove->typeId == m.typeid_) event().ask(Weapon);
     });
     ProtoManager::addListenServer([](const m_yuan_dan_denglu_fetch_toc&) { event().claimed(Login); });
-    ProtoManager::addListenServer([](const m_yuan_dan_xu_yuan_toc&) { event().claimed(Wishes); });
+    ProtoManager::addListenServer([](const m_yuan_dan_xu_yuan_toc&) {
+        askOnceOf<UseXuYuanItemView>().answered();
+        event().claimed(Wishes);
+    });
 }
 
 namespace {

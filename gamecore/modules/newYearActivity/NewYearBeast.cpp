@@ -91,13 +91,13 @@ private:
 
 class MonsterDamageRankingView : public BossBaseView {
 public:
-    MonsterDamageRankingView() : BossBaseView({.pad = -44}) {
+    MonsterDamageRankingView() : BossBaseView({.pad = -44, .title = "凶兽副本"}) {
         constexpr float kWide = 281, kLine = 26, kTop = 216;
         constexpr int kShown = 4;
         const auto line = [&](float y, Color color) {
             return getLayer()->addChild(make<Line>(Size{kWide, kLine}, color), Vec2{12, y});
         };
-        line(kTop - kLine, ui::color::def)->show("排名", "角色名", "伤害");
+        line(kTop - kLine, ui::color::def)->show("排名", "角色名", "BOSS伤害值");
         list_ =
             getLayer()->addChild(ui::newSimpleTableview(
                                      {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0},

@@ -65,6 +65,8 @@ void ThemeActivityModel::updateThemeData(const p_theme_record& told_) {
         if (told_.id == DaysOfRecharge) goal.text = "连续" + std::to_string(goal.id) + "天充值" + gold;
         if (i < told_.rewards.size()) goal.rewards = told_.rewards[i].list;
         goal.state = stateOf(int(at(told_.status, i)));
+        if (told_.id == DaysOfRecharge && goal.state == Goal::Ahead && goal.id > told_.days + 1)
+            goal.missing = "累计充值第" + std::to_string(goal.id) + "天可领";  // nobody gets there today
         record.goals.push_back(std::move(goal));
     }
     told(told_.id, std::move(record));

@@ -198,7 +198,7 @@ public:
                              .ready = "兑 换",
                              .ahead = "兑 换",
                              .gone = "已兑完",
-                             .missing = "荣耀勋章不足",
+                             .missing = "勋章数量不足",
                              .nothing = "暂时没有可以兑换的宝物",
                              .sorted = false}),
                          Vec2{0, 0});
@@ -227,6 +227,7 @@ private:
                              .text = HtmlUtil::font(item ? std::string(item->name) : "", ui::color::def, 22) +
                                      "<br/>勋章：" + costOf(medals, now.deducts[i]),
                              .rewards = std::vector<IdCount>{{now.ids[i], 1}},
+                             .missing = left > 0 ? "" : "该材料已兑换完毕",
                              .state = left <= 0                 ? Goal::Gone
                                       : medals < now.deducts[i] ? Goal::Ahead
                                                                 : Goal::Ready,

@@ -98,7 +98,7 @@ TEST_F(Flowers, AreReceivedOneAfterTheOther) {
     EXPECT_EQ(client.sent<m_chat_in_pairs_tos>().to_rolename, "楚长歌");
     client.seconds(2);
     EXPECT_TRUE(tells("一位爱慕者") && !tells("沈惊鸿"));
-    EXPECT_FALSE(sees("ReceiveFlowerView/联 系") || sees("ReceiveFlowerView/谢 谢")) << "nobody writes to him by name";
+    EXPECT_TRUE(sees("ReceiveFlowerView/谢 谢") && !sees("ReceiveFlowerView/联 系")) << "thanks reach him unseen";
     client.tap("ReceiveFlowerView/回 吻");
     EXPECT_EQ(client.sent<m_jieri_kesmor_hw_tos>().role_id, 8);
     client.seconds(2);

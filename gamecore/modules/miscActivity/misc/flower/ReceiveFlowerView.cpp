@@ -58,7 +58,6 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
                                    "朵玫瑰,<br/>无比幸福的你要怎么感谢ta呢",
                                HtmlLabel::Options{.width = 312, .fontSize = 20, .lineGap = 8}),
                "words", {0, 0.5f});
-    // who did not say his name is written to by nobody
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> answer) {
         layout.add(this, std::move(button), place)->onClick([this, answer = std::move(answer)] {
             answer();
@@ -66,17 +65,18 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
         });
     };
     const std::string name = gift.role_name;
-    if (isNamed) {
+    if (isNamed)
         add(ui::newBlueButton("联 系", {150, 54}), "talkBtn", [name] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW,
                                       ChatWindow{.index = ChatChannel::Private, .role_name = name});
         });
+    const bool canThank = !name.empty();  // also an admirer who keeps his name to himself
+    if (canThank)
         add(ui::newGreenButton("谢 谢", {150, 54}), "thankBtn", [name] {
             // whoever is too young to write may thank, too
             ProtoManager::send(m_chat_in_pairs_tos{.to_rolename = name, .msg = "谢谢你送我的花哦~"});
         });
-    }
-    add(ui::newRedButton("回 吻", {150, 54}), isNamed ? "kissBtn" : "thankBtn",
+    add(ui::newRedButton("回 吻", {150, 54}), canThank ? "kissBtn" : "thankBtn",
         [id = gift.role_id] { ProtoManager::send(m_jieri_kesmor_hw_tos{id}); });
 }
 

@@ -78,6 +78,7 @@ JieRiDacan::JieRiDacan() : BasePanel({.title = "节日大餐"}), layout_("JieRiD
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIERIREWARDS_VIEW, kOpen);
     });
     buy_ = layout_.add(this, ui::newYellowButton("购买成就", {150, 50}), "buyBtn");
+    buy_->setCoolingTime(1);
     buy_->onClick([this] { buyAchievement(); });
     constexpr const char *kButtons[] = {"taste1", "taste2", "taste3"}, *kPrices[] = {"price1", "price2", "price3"};
     for (int i = 0; i < 3; ++i) {
@@ -239,7 +240,7 @@ void JieRiDacan::buyAchievement() {
     ui::createAlertView({.btns = {{}, {.action = [] { ProtoManager::send(m_jieri_jidc_chengjiu_buy_tos{}); }}},
                          .text = "是否花费" + std::to_string(now.chengjiu_buy_fee) +
                                  "不绑定元宝购买1次品【食神】成就？（购买后可直接增加1次【食神】成就达成次数）",
-                         .alertTag = "bugchengjuView",
+                         .alertTag = "bugchengjiuView",
                          .silence = AlertView::Silence::Ignore});
 }
 

@@ -10,6 +10,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/Doll.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
@@ -102,8 +103,7 @@ void QueQiaoHuiView::addButtons() {
     const auto prayer = [this](const char* text, const char* place, int how, double& last) {
         UIButton* button = layout_.add(
             this, how == Once ? ui::newGreenButton(text, {150, 54}) : ui::newRedButton(text, {150, 54}), place);
-        button->setCoolingTime(1);
-        button->onClick([this, how, &last] { pray(how, last); });
+        button->onClick([this, how, &last](UIButton& pressed) { pray(pressed, how, last); });
         return button;
     };
     once_ = prayer("祈福1次", "onceBtn", Once, onceAt_);
@@ -131,9 +131,9 @@ void QueQiaoHuiView::onEnter() {
     askAnew(scope, [] { model().ask(Model::Prayer); });
 }
 
-void QueQiaoHuiView::pray(int how, double& last) {
+void QueQiaoHuiView::pray(const UIButton& pressed, int how, double& last) {
     if (!Model::getQueQiaoHuiInfo().target) return;  // nobody knows the price yet
-    if (Clock::seconds() - last < 1) return NotifyOnScreen::add("操作太频繁了，请稍候！");
+    if (Clock::seconds() - last < 1 || Awaited::isBy(pressed)) return NotifyOnScreen::add("操作太频繁了，请稍候！");
     last = Clock::seconds();
     ProtoManager::send(m_jieri_qifu_tos{how});
 }

@@ -24,7 +24,8 @@ DecomposeView::DecomposeView(Kind kind)
                                 [this](GoodsModel& piece) {
                                     if (piece.p_goods.id) choose(piece.p_goods.id);
                                 },
-                            .isChosen = [this](GoodsModel& piece) { return chosen_ && piece.p_goods.id == chosen_; }}),
+                            .isChosen = [this](GoodsModel& piece) { return chosen_ && piece.p_goods.id == chosen_; },
+                            .empty = "背包暂无可分解物品"}),
                         "grid");
     layout_.add(page_, ui::newPage({388, 460}), "back", -2);
     layout_.add(page_, ui::newSpr("#common/goodsBj.png"), "item", -1);

@@ -22,11 +22,11 @@ int ActivityView::tabOf(int kind, int detail) {
 }
 
 ActivityView::ActivityView(const OpenActivityHall& how)
-    : UITabBasePanel(
-          {.title = "活 动 大 厅"},
-          {calendar("日常", 1), calendar("限时", 2), calendar("其他", 3), launchers("功能", ActivityModel::Settings),
-           launchers("奖励", ActivityModel::Rewards, "#events/gift.png")},
-          {.first = tabOf(how.index, how.detailindex)}) {}
+    : UITabBasePanel({.title = "活 动 大 厅"},
+                     {calendar("日常", 1), calendar("限时", 2), calendar("其他", 3),
+                      launchers("功能", ActivityModel::Settings, "platform/filmHero.jpg"),
+                      launchers("奖励", ActivityModel::Rewards, "#events/gift.png")},
+                     {.first = tabOf(how.index, how.detailindex)}) {}
 
 void ActivityView::showIndex(int kind) {
     if (kind > ActivityModel::Calendar) getTabBar()->onSetButtonSelected(tabOf(kind, 0));

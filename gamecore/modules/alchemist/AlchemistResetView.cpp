@@ -20,7 +20,9 @@ AlchemistResetView::AlchemistResetView()
     layout_.add(this,
                 ui::newLabel("警告：重置后将失去所有洗炼属性，请谨慎操作！！！", {.size = 20, .color = ui::color::red}),
                 "warning");
-    pieces_ = layout_.add(this, make<GoodsGrid>(GoodsGrid::Options{.viewSize = {690, 338}, .columns = 8, .tap = offer}),
+    pieces_ = layout_.add(this,
+                          make<GoodsGrid>(GoodsGrid::Options{
+                              .viewSize = {690, 338}, .columns = 8, .tap = offer, .empty = "背包暂无已洗炼装备"}),
                           "pieces");
 }
 

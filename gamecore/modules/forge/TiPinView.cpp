@@ -3,6 +3,7 @@
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/equipTipinTao.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -25,8 +26,7 @@ static constexpr int kHelp = 135, kPacks = 16;
 
 TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
     setContentSize(room);
-    empty_ = layout_.add(
-        this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::plain}), "empty");
+    empty_ = layout_.add(this, ui::newNothing("穿戴1转以上的装备后，可在这里提升品级", "#nothing/swords.png"), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     equips_ = ForgeModel::getTiPinEnableEquips();

@@ -8,6 +8,7 @@
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -84,8 +85,7 @@ std::string values(const equipShenHuaTaoRow& row) {
 
 ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("ShenHuaView") {
     setContentSize(room);
-    empty_ = layout_.add(this, ui::newLabel("穿戴转生装备后，可在这里神化", {.size = 20, .color = ui::color::plain}),
-                         "empty");
+    empty_ = layout_.add(this, ui::newNothing("穿戴转生装备后，可在这里神化", "#nothing/swords.png"), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     equipList_ = SuitModel::getShenHuaEnableEquips();

@@ -55,7 +55,8 @@ WardrobeSplitView::WardrobeSplitView() : BasePanel({.title = "时装分解"}) {
     now_ = layout_.add(this, make<ProgressBar>(over), "exp");
     putAll_ = layout_.add(this, ui::newBlueButton("一键放入"), "putAll");
     putAll_->onClick([this] { putAll(); });
-    layout_.add(this, ui::newRedButton("分 解"), "split")->setCoolingTime(1)->onClick([this] { send(); });
+    split_ = layout_.add(this, ui::newRedButton("分 解"), "split");
+    split_->setCoolingTime(1)->onClick([this] { send(); });
 }
 
 void WardrobeSplitView::onEnter() {
@@ -91,6 +92,7 @@ void WardrobeSplitView::refresh() {
         slots_[i]->setGoods(placed_[i] ? p_goods{.id = placed_[i], .typeid_ = (*from)->p_goods.typeid_, .num = 1}
                                        : p_goods{});
     }
+    split_->setGrey(std::ranges::none_of(placed_, [](int64_t id) { return id != 0; }));
     std::vector<p_goods> cells;
     for (const GoodsModel* stack : all)
         if (const int count = left(*stack)) cells.push_back(stack->p_goods), cells.back().num = count;

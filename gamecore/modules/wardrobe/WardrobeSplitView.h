@@ -30,7 +30,7 @@ private:
     std::array<int64_t, kSlots> placed_{};  // of each stone its stack
     std::array<GoodsItem*, kSlots> slots_{};
     GoodsGrid* grid_ = nullptr;
-    UIButton* putAll_ = nullptr;
+    UIButton *putAll_ = nullptr, *split_ = nullptr;
     ProgressBar *after_ = nullptr, *now_ = nullptr;
     Node *level_ = nullptr, *nothing_ = nullptr;
     int shownLevel_ = -1;

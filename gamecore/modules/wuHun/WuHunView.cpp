@@ -3,6 +3,7 @@
 
 #include "gameconfig/equip_wuhun_attr.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -46,7 +47,6 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
                                     return WuHunModel::look(g, WuHunModel::getTypeForIdx(tab_).grade).isBlocked;
                                 }}),
                         "grid");
-    empty_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "empty");
 
     layout_.add(this, ui::newPage({504, room.height}), "pageBack", -2);
     item_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "item");
@@ -80,8 +80,11 @@ void WuHunView::refresh() {
     const GoodsModel* chosen = PieceChoice::find(pieces_, chosen_);
     if (!chosen && !pieces_.empty()) chosen = pieces_.front();
     chosen_ = chosen ? chosen->p_goods.id : 0;
-    empty_->setVisible(pieces_.empty());
-    empty_->setString(isWorn ? "身上无可强化主宰装备" : "背包中无可强化主宰装备");
+    if (nothing_) std::exchange(nothing_, nullptr)->removeSelf();
+    if (pieces_.empty())
+        nothing_ = layout_.add(
+            this, ui::newNothing(isWorn ? "身上无可强化主宰装备" : "背包中无可强化主宰装备", "#nothing/swords.png"),
+            "empty");
     grid_->setVisible(!pieces_.empty());
     grid_->setGoods(pieces_);
     showPiece(chosen);

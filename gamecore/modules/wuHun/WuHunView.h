@@ -29,7 +29,8 @@ private:
     class UITabBar* places_ = nullptr;
     class PickGrid* grid_ = nullptr;
     class GoodsItem* item_ = nullptr;
-    class Label *name_ = nullptr, *level_ = nullptr, *empty_ = nullptr;
+    class Label *name_ = nullptr, *level_ = nullptr;
+    Node* nothing_ = nullptr;
     std::vector<class Sprite*> stars_;
     class GrowthStep* step_ = nullptr;
 };

@@ -3,6 +3,7 @@
 #include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceCell.h"
 #include "gamecore/common/goods/PieceHead.h"
@@ -23,7 +24,7 @@ static constexpr int kOffer = 1003017, kPacks = 116;
 MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "铭 刻"}), layout_("MingKeView") {
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    empty_ = layout_.add(page, ui::newLabel("尚未穿戴主宰装备", {.size = 20, .color = ui::color::grey}), "empty");
+    empty_ = layout_.add(page, ui::newNothing("尚未穿戴主宰装备", "#nothing/swords.png"), "empty");
     detail_ = page->addChild(ui::newNode({inner.width, inner.height}));
     layout_.add(detail_, ui::newPage({276, 470}), "listBack", -2);
     list_ = layout_.add(detail_,

@@ -8,6 +8,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GradeStars.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -47,8 +48,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     : BaseLayer({.enabled = false}), layout_("SubZhuLinView"), chosen_(preselected) {
     constexpr int kHelp = 140;
     setContentSize(room);
-    empty_ = layout_.add(
-        this, ui::newLabel("击败80级以上的首领可获得主宰装备", {.size = 20, .color = ui::color::plain}), "empty");
+    empty_ = layout_.add(this, ui::newNothing("击败80级以上的首领可获得主宰装备", "#nothing/swords.png"), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     equipData_ = ZhuLinModel::getEquipList();
@@ -136,7 +136,8 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
                                         : seen.state == State::Injection ? std::to_string(seen.level + 1) + "级"
                                                                          : "晋升",
                                 .isTop = isFinal};
-    const auto sum = [](const GoodsModel& g, int32_t itemVORow::*base, const std::vector<int32_t> fenglingRow::*grown) {
+    const auto sum = [](const GoodsModel& g, int32_t itemVORow::* base,
+                        const std::vector<int32_t> fenglingRow::* grown) {
         const auto look = ZhuLinModel::look(g);
         const auto& list = look.row->*grown;
         return g.itemConfig->*base + (look.level < int(list.size()) ? list[size_t(look.level)] : 0);

@@ -87,6 +87,7 @@ static Color tinted(Color c, Color by) {
 }
 
 void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const TextStyle& style, Color tint) {
+    Glyphs::beginLine();
     if (!painter.isInSight({at.x - style.size, at.y - style.size, 1e5f, 3 * style.size})) return;
     const Affine& t = painter.state().transform;
     const float plain = Screen::pixelsPerPoint();

@@ -66,6 +66,8 @@ struct Fonts {
     std::unordered_map<uint64_t, Glyph> glyphs;
     Lately<float> recentAdvances;
     Lately<Glyph> recentGlyphs;
+    int left = 0;  // new ones that this frame may still draw
+    bool isLate = false;
     std::vector<Page> pages;
     Picture whiteSpot;
 
@@ -166,8 +168,10 @@ const Glyph& Glyphs::find(char32_t code, const Strike& s, int shift) {
     Fonts& f = fonts();
     Glyph*& recent = f.recentGlyphs(key);
     if (recent) return *recent;
+    static const Glyph none;
+    if (f.isLate && !f.glyphs.contains(key)) return none;
     const auto [it, isNew] = f.glyphs.try_emplace(key);
-    if (isNew) f.draw(code, s, shift, it->second);
+    if (isNew) f.draw(code, s, shift, it->second), --f.left;
     return *(recent = &it->second);
 }
 
@@ -193,8 +197,11 @@ const Picture& Glyphs::whiteSpot() {
     return f.whiteSpot;
 }
 
-void Glyphs::tidy() {
+void Glyphs::beginLine() { fonts().isLate = fonts().left <= 0; }
+
+void Glyphs::tidy(int newOnes) {
     Fonts& f = fonts();
+    f.left = newOnes;
     if (f.pages.empty()) return;
     const Device::Image* first = f.pages.front().texture->get();
     if (!first || !Device::isCurrent(*first) || f.pages.size() > kMostPages) f.clear();

@@ -20,6 +20,8 @@ const Glyph& find(char32_t code, const Strike& strike, int shift);
 float advance(char32_t code, Face face);  // per em
 /// A white place beside the glyphs.
 const Picture& whiteSpot();
-/// Between two frames: starts afresh when there are far more than are in use.
-void tidy();
+/// Between two frames: starts afresh when there are far more than are in use. A line that begins after so many new ones
+/// shows those it lacks in the next frame: a new window has hundreds.
+void tidy(int newOnes);
+void beginLine();
 }  // namespace Glyphs

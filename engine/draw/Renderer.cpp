@@ -24,14 +24,14 @@ void paint(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0
     if (!Renderer::isRehearsal) painter().send();
 }
 
-void tidy() {
-    Glyphs::tidy();
+void tidy(int newGlyphs) {
+    Glyphs::tidy(newGlyphs);
     Device::tidy();
 }
 
 /// The first drawing asks for pixels and sharp text, the second has them.
 void paintComplete(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0, 0, 255}) {
-    tidy();
+    tidy(1'000'000);
     paint(root, pixelsPerPoint, area, background);
     Texture::finishAll();
     paint(root, pixelsPerPoint, area, background);
@@ -76,8 +76,9 @@ void Renderer::resize(int width, int height) {
 }
 
 void Renderer::draw(Node& root) {
+    constexpr int kNewGlyphs = 60;
     Texture::uploadDecoded(0.004);
-    tidy();
+    tidy(kNewGlyphs);
     const bool isSeen = Device::hasWindow();
     if (!isSeen && !isRehearsal) return;
     painter().begin(Screen::pixelsPerPoint(), Screen::area());

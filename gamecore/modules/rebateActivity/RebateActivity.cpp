@@ -91,7 +91,7 @@ std::vector<EventTab> tabs() {
         tabs.push_back({.type = row->type,
                         .title = kTitles[place - 1],
                         .page = rewardPage(std::move(page)),
-                        .rules = std::string(row->desc)});
+                        .rules = std::string(row->desc) + (place == Recharge ? "1RMB=100元宝" : "")});
     }
     return tabs;
 }

@@ -175,7 +175,7 @@ std::vector<EventTab> tabs() {
         EventTab tab{.type = row.type,
                      .title = kTitles[std::clamp(row.type, 1, 6) - 1],
                      .page = rewardPage({.goals = goals}),
-                     .rules = std::string(row.desc)};
+                     .rules = std::string(row.desc) + (row.type == Recharge ? "1RMB=100元宝" : "")};
         if (row.type == Shop) tab.page = EventPage::of<ShopPage>();
         if (row.type == Recharge)
             tab.page = rewardPage({.goals = goals,

@@ -3,7 +3,6 @@
 
 #include "gameconfig/jieri_all.h"
 #include "gameconfig/jieri_chongzhifangsong.h"
-#include "gameconfig/jieri_chongzhifanli.h"
 #include "gameconfig/jieri_danri.h"
 #include "gameconfig/jieri_denglu2.h"
 #include "gameconfig/jieri_jinjie.h"
@@ -92,10 +91,7 @@ Campaign::Page page(World& world, int type, const char* counter, bool daily = fa
 
 /// What each payment brings besides, on the pages that only tell of it.
 void payBack(World& world, Player& p, int64_t gold) {
-    const auto& rows = gameconfig::jieri_chongzhifanli.rows();
-    const auto row =
-        std::ranges::find_if(rows, [gold](const auto& r) { return r.recharge_min <= gold && gold <= r.recharge_max; });
-    if (isListed(world, Rebate) && row != rows.end()) world.gain(p, Money::BoundGold, row->return_gold);
+    if (isListed(world, Rebate)) world.gain(p, Money::BoundGold, Feasts::rebateOf(gold));
     if (!isListed(world, Giveaway)) return;
     const auto& gift = *gameconfig::jieri_chongzhifangsong.rows().begin();
     const int64_t all = world.counted(p, "recharge", Calendar::now(world, "celebration").first);

@@ -395,6 +395,29 @@ TEST(ThemeWeek, APrayerBringsWhatItPromisesAndTheFreeOneCallsUntilItIsSaid) {
     EXPECT_GE(play.world.countItems(client.hero(), kMedal), 40 * 100);
 }
 
+TEST(Holidays, WhoeverPaysGetsWhatThePagesPromise) {
+    constexpr int kTreasure = 2000351;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto pay = [&](int64_t gold) {
+        const auto& attr = client.hero().account->role.attr;
+        const auto before = attr.gold_bind;
+        client.heard<m_letter_send_toc>();
+        recharge(play.world, client.hero(), gold);
+        int letters = 0;
+        for (const auto& m : client.heard<m_letter_send_toc>()) letters += m.letter.title == "节日累计充值";
+        return std::pair(attr.gold_bind - before, letters);
+    };
+    const auto usual = pay(12800);
+    client.send(m_gm_command_tos{.text = "season festival"});
+    EXPECT_EQ(pay(12800), std::pair(usual.first + 1680, 0)) << "the day counts from its morning on";
+    EXPECT_EQ(pay(12800).second, 1);
+    EXPECT_EQ(pay(12800).second, 0);
+    EXPECT_EQ(pay(200000).second, 2);
+    for (int i = 0; i < 40; ++i) pay(600);
+    EXPECT_GT(play.world.countItems(client.hero(), kTreasure), 0);
+}
+
 TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
     constexpr int kButton = 2094, kGift = 1, kDays = 2;
     Play play({.others = 0, .ready = {"hero:1:80"}});

@@ -1,5 +1,8 @@
 #include "practice/Feasts.h"
 
+#include <algorithm>
+
+#include "gameconfig/jieri_chongzhifanli.h"
 #include "practice/Events.h"
 #include "practice/World.h"
 
@@ -17,6 +20,13 @@ Calendar::Run Feasts::luckyDays(World& world) {
 int Feasts::lessons(World& world, int map) {
     if (map < kFirstQuietPlace || map > kLastQuietPlace) return 1;
     return (Event::endOf(world, kDoubleHour) ? 2 : 1) * (Calendar::now(world, "hundred") ? 2 : 1);
+}
+
+int64_t Feasts::rebateOf(int64_t gold) {
+    int64_t back = 0;
+    for (const auto& row : gameconfig::jieri_chongzhifanli.rows())
+        if (row.recharge_min <= gold) back = std::max<int64_t>(back, row.return_gold);
+    return back;
 }
 
 EVENT(doubleHour, 300, kDoubleHour) {}

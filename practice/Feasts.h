@@ -18,6 +18,8 @@ bool hasBeast(World& world);
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.
 int lessons(World& world, int map);
+/// So much bound gold comes back for one payment, by the largest sum of the table that it reaches.
+int64_t rebateOf(int64_t gold);
 /// The heroes on the leaderboard of a feast that goes on, the first one first.
 struct Placed {
     int place = 0;

@@ -11,6 +11,8 @@
 #include "gameconfig/shop2.h"
 #include "practice/Campaign.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
 #include "practice/Shops.h"
@@ -116,6 +118,22 @@ int takePacket(World& world, Player& p) {
     packets(p).all += gold;
     world.gain(p, Money::Gold, gold);
     return 0;
+}
+
+// --- what a payment brings besides, on the pages that only tell of it ---
+
+void payBack(World& world, Player& p, int64_t gold) {
+    constexpr int kTreasure = 2000351, kOneIn = 5, kInAll = 2;
+    const auto run = Calendar::now(world, kSeason);
+    if (!run) return;
+    world.gain(p, Money::BoundGold, Feasts::rebateOf(gold));
+    if (world.random(1, kOneIn) == 1) world.give(p, kTreasure, 1, true);
+    const int64_t all = world.counted(p, "recharge", run.first);
+    for (const auto* row : gameconfig::jieri_danri2[kInAll])
+        if (all >= row->gold && all - gold < row->gold)
+            writeLetter(world, p.name, "节日累计充值",
+                        "节日期间您已累计充值" + std::to_string(row->gold) + "元宝，好礼随信送上，请查收。",
+                        row->reward);
 }
 
 // --- the turntable with its pool ---
@@ -268,6 +286,9 @@ FAMILY(holiday) {
         p.send(m_festival_fetch_toc{why, m.type});
     });
     wheels(world, requests);
+    world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
+        if (what == "recharge") payBack(world, p, gold);
+    });
     requests.on<m_shop_jieri_shenmi_tos>([&](Player& p, const auto& m) {
         if (m.type == 1) {
             if (const int missing = world.pay(p, Money::Gold, kOthersPrice))

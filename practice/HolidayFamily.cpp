@@ -120,6 +120,25 @@ int takePacket(World& world, Player& p) {
     return 0;
 }
 
+/// Others open theirs, too.
+m_festival_hongbao_rank_toc packetRanks(World& world, int page, int places) {
+    constexpr const char* kOthers[] = {"独孤残雪", "听雨轩主", "墨染青衣", "楚长歌", "沈惊鸿", "书香门第"};
+    const auto run = Calendar::now(world, kSeason);
+    std::vector<p_festival_packet> all;
+    for (int64_t i = 0; run && i < std::ssize(kOthers); ++i) {
+        int64_t gold = 0;
+        for (int64_t day = run.first; day <= today(); ++day) gold += 18 + (day * 37 + i * 53) % 171;
+        all.push_back({0, kOthers[i], gold});
+    }
+    for (Account* hero : run ? world.accounts.heroes() : std::vector<Account*>())
+        if (const Packets& own = packets(*hero); own.run == run.first && own.all)
+            all.push_back({hero->role.base.role_id, hero->role.attr.role_name, own.all});
+    std::ranges::stable_sort(all, std::greater(), &p_festival_packet::gold);
+    const auto at = [&](int64_t place) { return all.begin() + std::clamp<int64_t>(place, 0, std::ssize(all)); };
+    const int64_t count = std::clamp(places, 1, 100), first = count * std::max(0, page - 1);
+    return {{at(first), at(first + count)}};
+}
+
 // --- what a payment brings besides, on the pages that only tell of it ---
 
 void payBack(World& world, Player& p, int64_t gold) {
@@ -285,6 +304,8 @@ FAMILY(holiday) {
         else why = feast.claim(p, m.type, m.type == Login ? 1 : m.id);
         p.send(m_festival_fetch_toc{why, m.type});
     });
+    requests.on<m_festival_hongbao_rank_tos>(
+        [&](Player& p, const auto& m) { p.send(packetRanks(world, m.index, m.account)); });
     wheels(world, requests);
     world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
         if (what == "recharge") payBack(world, p, gold);

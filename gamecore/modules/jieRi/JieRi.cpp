@@ -170,6 +170,8 @@ GiftPage redPacket() {
                            std::to_string(packet.total_gold);
                 },
             .ready = "拆开红包",
+            .also = "红包排行",
+            .goAlso = showPacketRanks,
             .promise = "节日元宝红包"};
 }
 GiftPage idle() {

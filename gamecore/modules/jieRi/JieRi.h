@@ -50,3 +50,4 @@ inline HolidayFacts& holiday() { return ofRole<HolidayFacts>(); }
 Owned<Node> wheelPage(const EventPage::Place& place);
 Owned<Node> poolPage(const EventPage::Place& place);
 Owned<Node> mysteryShopPage(const EventPage::Place& place);
+void showPacketRanks();

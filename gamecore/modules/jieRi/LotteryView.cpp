@@ -2,6 +2,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jieri_turn.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -148,8 +149,10 @@ private:
         UIButton* button = addChild(ui::newRedButton("抽" + std::to_string(times) + "次", {160, 56}), at);
         button->setName("spin" + std::to_string(times));
         button->onClick([this, times] {
-            if (isBusy()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
+            // also what he asked for before he closed the window
+            if (isBusy() || !askOnceOf<LotteryView>().may()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
             isAsked_ = ProtoManager::send(m_festival_turn_do_tos{.num = times});
+            if (!isAsked_) askOnceOf<LotteryView>().answered();
         });
         auto* price =
             addChild(ui::newLabel(std::to_string(20 * times) + "元宝", {.size = 20, .color = ui::color::gold}),
@@ -219,6 +222,7 @@ MODULE(jieRiLottery) {
     ProtoManager::addListenServer(told);
     ProtoManager::addListenServer(
         [](const m_festival_turn_do_toc& m) {
+            askOnceOf<LotteryView>().answered();
             Helper::errorHandler(m.succ, m.reason);
             if (auto* view = PanelManager::getView<LotteryView>()) view->answered(m);
             else if (m.succ) collect();

@@ -4,6 +4,7 @@
 #include "gameconfig/jieri_all2.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -96,7 +97,7 @@ public:
         renew->setCoolingTime(1);
         renew->onClick([] {
             ui::createAlertView(
-                {.btns = {{}, {.action = [] { ProtoManager::send(m_shop_jieri_shenmi_tos{.type = 1}); }}},
+                {.btns = {{}, {.action = [] { askOnceOf<ShenMiShopView>().send(m_shop_jieri_shenmi_tos{.type = 1}); }}},
                  .text = "您确定花费50元宝更换一批神秘商店道具么？",
                  .alertTag = "refreshjierishop",
                  .silence = AlertView::Silence::Offer});
@@ -164,6 +165,7 @@ MODULE(jieRiShop) {
     Dispatcher::addEventListener(EventType::REQUEST_FESTIVAL_SHOP_REFRESH,
                                  [](int type) { ProtoManager::send(m_shop_jieri_shenmi_tos{.type = type}); });
     ProtoManager::addListenServer([](const m_shop_jieri_shenmi_toc& m) {
+        askOnceOf<ShenMiShopView>().answered();
         holiday().renewal = GameGlobal().serverTime + m.countdown;
         jieRi().told(JieRi::MysteryShop, {});
     });

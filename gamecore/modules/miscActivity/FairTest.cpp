@@ -181,6 +181,9 @@ TEST_F(Fair, ARefusedPrayerKeepsWhatWasReached) {
     client.tap("QueQiaoHuiView/tenBtn");
     EXPECT_EQ(client.sent<m_jieri_qifu_tos>().type, 2) << "that is something else";
     client.seconds(2);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW, kClose);
+    client.seconds(1);
+    open(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW);
     client.tap("QueQiaoHuiView/onceBtn");
     EXPECT_TRUE(client.allSent<m_jieri_qifu_tos>().empty()) << "however slow the line is, he pays once";
     client.receive(m_jieri_qifu_toc{.err_code = 4});

@@ -8,7 +8,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -78,7 +78,6 @@ JieRiDacan::JieRiDacan() : BasePanel({.title = "节日大餐"}), layout_("JieRiD
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIERIREWARDS_VIEW, kOpen);
     });
     buy_ = layout_.add(this, ui::newYellowButton("购买成就", {150, 50}), "buyBtn");
-    buy_->setCoolingTime(1);
     buy_->onClick([this] { buyAchievement(); });
     constexpr const char *kButtons[] = {"taste1", "taste2", "taste3"}, *kPrices[] = {"price1", "price2", "price3"};
     for (int i = 0; i < 3; ++i) {
@@ -237,11 +236,12 @@ void JieRiDacan::buyAchievement() {
     const auto& now = feast();
     if (!now.chengjiu_buy_fee) return;
     if (now.chengjiu_cur_num >= now.chengjiu_max_num) return NotifyOnScreen::add("本次活动获得成就次数已达到上限");
-    ui::createAlertView({.btns = {{}, {.action = [] { ProtoManager::send(m_jieri_jidc_chengjiu_buy_tos{}); }}},
-                         .text = "是否花费" + std::to_string(now.chengjiu_buy_fee) +
-                                 "不绑定元宝购买1次品【食神】成就？（购买后可直接增加1次【食神】成就达成次数）",
-                         .alertTag = "bugchengjiuView",
-                         .silence = AlertView::Silence::Ignore});
+    ui::createAlertView(
+        {.btns = {{}, {.action = [] { askOnceOf<JieRiDacan>().send(m_jieri_jidc_chengjiu_buy_tos{}); }}},
+         .text = "是否花费" + std::to_string(now.chengjiu_buy_fee) +
+                 "不绑定元宝购买1次品【食神】成就？（购买后可直接增加1次【食神】成就达成次数）",
+         .alertTag = "bugchengjiuView",
+         .silence = AlertView::Silence::Ignore});
 }
 
 // --- what the achievements bring ---
@@ -310,7 +310,10 @@ MODULE(feast) {
             if (one.id == m.id) one.state = kTaken;
         model().feastChanged();
     });
-    ProtoManager::addListenServer([](const m_jieri_jidc_chengjiu_buy_toc&) { askForFeast(); });
+    ProtoManager::addListenServer([](const m_jieri_jidc_chengjiu_buy_toc&) {
+        askOnceOf<JieRiDacan>().answered();
+        askForFeast();
+    });
 }
 
 namespace {

@@ -6,11 +6,11 @@
 #include "engine/app/Clock.h"
 #include "engine/node/Particles.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/Doll.h"
-#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
@@ -29,6 +29,15 @@ constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the bir
 constexpr float kFigure = 0.6f, kBeside = 40, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { RightToUs = 3, LeftToUs = 5 };
+
+/// Each of both waits for its own answer, also in a window that was closed and opened again.
+AskOnce& praying(int how) {
+    struct Prayers {
+        AskOnce once, often;
+    };
+    auto& prayers = singleton<Prayers>();
+    return how == Once ? prayers.once : prayers.often;
+}
 
 /// They rise on both sides of who is in love: faces and the heading stay free.
 Owned<Node> hearts(bool forever) {
@@ -103,7 +112,7 @@ void QueQiaoHuiView::addButtons() {
     const auto prayer = [this](const char* text, const char* place, int how, double& last) {
         UIButton* button = layout_.add(
             this, how == Once ? ui::newGreenButton(text, {150, 54}) : ui::newRedButton(text, {150, 54}), place);
-        button->onClick([this, how, &last](UIButton& pressed) { pray(pressed, how, last); });
+        button->onClick([this, how, &last] { pray(how, last); });
         return button;
     };
     once_ = prayer("祈福1次", "onceBtn", Once, onceAt_);
@@ -131,11 +140,11 @@ void QueQiaoHuiView::onEnter() {
     askAnew(scope, [] { model().ask(Model::Prayer); });
 }
 
-void QueQiaoHuiView::pray(const UIButton& pressed, int how, double& last) {
+void QueQiaoHuiView::pray(int how, double& last) {
     if (!Model::getQueQiaoHuiInfo().target) return;  // nobody knows the price yet
-    if (Clock::seconds() - last < 1 || Awaited::isBy(pressed)) return NotifyOnScreen::add("操作太频繁了，请稍候！");
+    if (Clock::seconds() - last < 1 || !praying(how).may()) return NotifyOnScreen::add("操作太频繁了，请稍候！");
     last = Clock::seconds();
-    ProtoManager::send(m_jieri_qifu_tos{how});
+    if (!ProtoManager::send(m_jieri_qifu_tos{how})) praying(how).answered();
 }
 
 void QueQiaoHuiView::refresh() {
@@ -186,6 +195,7 @@ MODULE(magpieBridge) {
         model().prayerChanged();
     });
     ProtoManager::addListenServer([](const m_jieri_qifu_toc& m) {  // the rest stays
+        for (const int how : {Once, TenTimes}) praying(how).answered();
         auto& now = Model::getQueQiaoHuiInfo();
         now.is_reward = m.is_reward, now.time = m.time, now.target = m.target;
         model().prayerChanged();

@@ -18,7 +18,7 @@ private:
     void addBridge();
     void addFigures();
     void addButtons();
-    void pray(const UIButton& pressed, int how, double& last);
+    void pray(int how, double& last);
     void showWay(float part);
     void showHearts(bool isReached, bool isNews);
     Vec2 onWay(bool isRight, float way) const;

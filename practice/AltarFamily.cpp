@@ -124,6 +124,10 @@ void everySecond(World& world, Instance& altar) {
     tell(p);
 }
 
+/// Whose line is cut may come back to them; what they have earned is his already.
+void bank(Player& p) {
+    if (const auto it = runs().find(p.id); it != runs().end()) stores(p).exp += std::exchange(it->second.got, 0);
+}
 /// What the guards have earned waits for him.
 void settle(Player& p) {
     const auto it = runs().find(p.id);
@@ -140,17 +144,18 @@ std::string enter(World& world, Player& p) {
     if (Dungeons::left(p, kAltar) <= 0) return "你今天不能再进入这个地图了";
     Instance::Plan plan{.name = "altar", .map = kAltar, .seconds = rules.countdown};
     plan.onEnd = [](Instance&, Player& hero, bool) { settle(hero); };
+    plan.onArrive = [](Instance& altar, Player& hero) {
+        hero.send(m_copy_enter_toc{.map_id = kAltar, .remain_time = altar.secondsLeft()});
+        Dungeons::tellEnd(hero, altar.secondsLeft());
+        hero.send(m_td_enter_toc{.first_enter = stores(hero).visits == 1});
+        tell(hero);
+    };
     if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
     runs()[p.id] = {.grade = std::clamp<int>(p.account->role.attr.grade, 0, kMostRebirths)};
+    ++stores(p).visits;
     Dungeons::use(p, kAltar);
     world.give(p, rule().give_itemid, rule().give_num, true);
     world.give(p, rule().give_advance_itemid, rule().give_advance_num, true);
-    p.whenThere([&p, seconds = rules.countdown] {
-        p.send(m_copy_enter_toc{.map_id = kAltar, .remain_time = seconds});
-        Dungeons::tellEnd(p, seconds);
-        p.send(m_td_enter_toc{.first_enter = stores(p).visits++ == 0});
-        tell(p);
-    });
     return {};
 }
 
@@ -196,8 +201,11 @@ FAMILY(altar) {
         for (auto& instance : w.instances)
             if (instance->plan().map == kAltar && !instance->players().empty()) everySecond(w, *instance);
     });
-    world.onLeaveMap.push_back([](Player& p, Map& from) {
-        if (from.id == kAltar) settle(p);
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) {
+        if (from.id == kAltar) Instance::isAwaited(world, p) ? bank(p) : settle(p);
+    });
+    world.onEnter.push_back([](Player& p) {  // too late
+        if (p.map->id != kAltar) settle(p);
     });
     requests.on<m_td_info_tos>([](Player& p, const m_td_info_tos&) { tell(p); });
     requests.on<m_td_start_tos>([&world](Player& p, const m_td_start_tos&) {

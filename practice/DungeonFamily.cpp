@@ -326,6 +326,16 @@ FAMILY(dungeon) {
         const std::string why = enter(world, p, m.map_id);
         if (!why.empty()) p.send(m_copy_enter_toc{.err_code = 1, .reason = why, .map_id = m.map_id});
     });
+    requests.on<m_copy_buy_tos>([&world](Player& p, const m_copy_buy_tos& m) {
+        const auto refuse = [&](const char* why) { p.send(m_copy_buy_toc{.err_code = 1, .reason = why}); };
+        const auto* row = everyDayFBVO[m.map_id];
+        if (!row || mostBought(*row, kBestMember) <= 0) return refuse("该副本不可购买次数");
+        if (entries(p).bought[m.map_id] >= mostBought(*row, p.account->role.attr.super_vip_level))
+            return refuse("购买次数已用完");
+        if (world.pay(p, Money::AnyGold, row->need_gold)) return refuse("元宝不足");
+        ++entries(p).bought[m.map_id];
+        p.send(m_copy_buy_toc{});
+    });
     requests.on<m_common_fb_enter_tos>([&world](Player& p, const m_common_fb_enter_tos& m) {
         const std::string why = enter(world, p, m.fb_map_id);
         if (!why.empty()) p.send(m_common_fb_enter_toc{.err_code = 1, .reason = why});

@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Dice.h"
@@ -14,6 +16,7 @@
 #include "proto/dungeon.h"
 #include "proto/gm.h"
 #include "proto/race.h"
+#include "proto/silver.h"
 
 namespace {
 
@@ -115,20 +118,89 @@ TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     EXPECT_EQ(play.world.countItems(hero, kShard), 5);
 }
 
-TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsHasWhatHeGathered) {
+TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsGoesOnOrHasWhatHeGathered) {
     constexpr int kField = 530001, kCrystal = 53000101, kGoldBar = 21000212;
-    Play play({.others = 0, .ready = {"hero:1:80"}});
-    int64_t before = 0;
-    {
-        Client client(play, "hero");
-        before = play.world.countItems(client.hero(), kGoldBar);
-        client.send(m_copy_enter_tos{.map_id = kField});
-        client.arrive();
-        ASSERT_EQ(client.hero().map->id, kField);
-        for (auto& told : play.world.onKill) told(client.hero(), kCrystal);
+    for (const bool isLate : {false, true}) {
+        Play play({.others = 0, .ready = {"hero:1:80"}});
+        int64_t before = 0;
+        {
+            Client client(play, "hero");
+            before = play.world.countItems(client.hero(), kGoldBar);
+            client.send(m_copy_enter_tos{.map_id = kField});
+            client.arrive();
+            ASSERT_EQ(client.hero().map->id, kField);
+            for (auto& told : play.world.onKill) told(client.hero(), kCrystal);
+        }
+        if (isLate) play.world.instances.clear();
+        Client back(play, "hero");
+        back.arrive();
+        const auto bars = [&] { return play.world.countItems(back.hero(), kGoldBar) - before; };
+        ASSERT_EQ(back.hero().map->id, isLate ? kCity : kField);
+        EXPECT_EQ(bars(), isLate ? 1 : 0);
+        if (isLate) continue;
+        const auto told = back.heard<m_copy_silver_fb_toc>();
+        ASSERT_FALSE(told.empty());
+        EXPECT_GT(told.back().total_purity, 0);
+        back.send(m_copy_quit_tos{});
+        EXPECT_EQ(bars(), 1);
     }
-    Client back(play, "hero");
-    EXPECT_EQ(play.world.countItems(back.hero(), kGoldBar), before + 1);
+}
+
+TEST(Dungeon, MembersBuySoManyEntriesADay) {
+    constexpr int kTotem = 640001, kPalace = 630003;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto buy = [&](int map) {
+        client.send(m_copy_buy_tos{.map_id = map});
+        return client.heard<m_copy_buy_toc>().at(0).err_code == 0;
+    };
+    const int before = Dungeons::left(hero, kTotem);
+    play.world.gain(hero, Money::Gold, 1000);
+    const int64_t gold = hero.account->role.attr.gold + hero.account->role.attr.gold_bind;
+    EXPECT_FALSE(buy(kTotem)) << "he is no member";
+    hero.account->role.attr.super_vip_level = 1;
+    EXPECT_FALSE(buy(kPalace)) << "it sells none";
+    EXPECT_TRUE(buy(kTotem));
+    EXPECT_FALSE(buy(kTotem)) << "one a day";
+    EXPECT_EQ(Dungeons::left(hero, kTotem), before + 1);
+    EXPECT_EQ(hero.account->role.attr.gold + hero.account->role.attr.gold_bind, gold - 10);
+}
+
+TEST(HeroTrial, IsWonLostAndTakenUpAgain) {
+    constexpr int kTerrace = 640010, kPrize = 20000703;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    const auto enter = [&] {
+        client->send(m_exam_enter_tos{});
+        client->arrive();
+        return client->heard<m_exam_enter_toc>().at(0).err_code == 0;
+    };
+    const auto prizes = [&] { return play.world.countItems(client->hero(), kPrize); };
+    const int64_t before = prizes();
+    ASSERT_TRUE(enter());
+    EXPECT_FALSE(enter()) << "he is there";
+    client.reset();
+    client.emplace(play, "hero");
+    client->arrive();
+    ASSERT_EQ(client->hero().map->id, kTerrace) << "his line was cut";
+    EXPECT_EQ(client->heard<m_exam_enter_toc>().size(), 1u);
+    Instance* place = Instance::of(play.world, client->hero());
+    play.until([&] { return place->wave() == 1; });
+    for (Beast& keeper : place->map().beasts) keeper.hp = 0;
+    play.until([&] { return place->isOver(); });
+    EXPECT_TRUE(client->heard<m_exam_finish_toc>().at(0).passed);
+    EXPECT_EQ(prizes(), before + 2);
+    client->send(m_exam_quit_tos{});
+    EXPECT_EQ(client->hero().map->id, kCity);
+
+    ASSERT_TRUE(enter());
+    client->send(m_gm_command_tos{.text = "die"});
+    EXPECT_FALSE(client->heard<m_exam_finish_toc>().at(0).passed);
+    client->send(m_exam_quit_tos{});
+    EXPECT_FALSE(client->hero().isDead());
+    EXPECT_EQ(prizes(), before + 2);
+    EXPECT_FALSE(enter()) << "each place once a day";
 }
 
 // Strangers go home in the second in which a contest ends, and the world's boss may come in the same one.

@@ -144,8 +144,12 @@ FAMILY(fame) {
         if (Instance* i = Instance::of(world, p)) i->leave(p);
     });
     requests.on<m_halloffame_fb_reward_tos>([&world](Player& p, const m_halloffame_fb_reward_tos&) { pay(world, p); });
-    requests.on<m_halloffame_fb_check_tos>([](Player& p, const m_halloffame_fb_check_tos&) {
-        p.send(m_halloffame_fb_check_toc{});  // no stage asks for anything
+    requests.on<m_halloffame_fb_check_tos>([](Player& p, const m_halloffame_fb_check_tos& m) {
+        const auto* stage = hallOfFameVO[m.mission_id];
+        if (!stage) return p.send(m_halloffame_fb_check_toc{.err_code = 1, .reason = "该关卡尚未开放"});
+        constexpr int kForging = 13;  // what helps; the first boss is as strong as whoever is ready for him
+        p.send(m_halloffame_fb_check_toc{
+            .condition = {{kForging, stage->arrayOrder == 1 || p.attack >= stage->force[p.category]}}});
     });
     world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
     requests.on<m_blood2_info_tos>(

@@ -64,6 +64,7 @@ void greet(World& world, Player& p) {
 // --- scores ---
 
 const Kept<int> stars{"boss stars"};
+const Kept<int> exchanged{"boss trophies"};  // what they had on them, for scores
 
 void addStars(Player& p, p_role_fight& fight) {
     for (const auto& row : gameconfig::bossScore.rows()) {
@@ -111,11 +112,13 @@ FAMILY(fieldBoss) {
         constexpr int kOfScores = 251;
         if (item.kind != kOfScores) return false;
         gainScore(p, item.reserveField, int64_t(item.magic) * count);
+        if (item.reserveField == kScore) exchanged(p) += count, p.send(m_boss_score_exchange_toc{});
         return true;
     });
 
-    requests.on<m_boss_score_info_tos>(
-        [](Player& p, const m_boss_score_info_tos&) { p.send(m_boss_score_info_toc{.level = stars(p)}); });
+    requests.on<m_boss_score_info_tos>([](Player& p, const m_boss_score_info_tos&) {
+        p.send(m_boss_score_info_toc{.level = stars(p), .exchange_num = exchanged(p)});
+    });
     requests.on<m_boss_score_level_up_tos>([&world](Player& p, const m_boss_score_level_up_tos&) {
         if (const std::string why = lightStar(world, p); !why.empty())
             return p.send(m_boss_score_level_up_toc{.err_code = 1, .reason = why});

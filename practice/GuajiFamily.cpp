@@ -1,6 +1,7 @@
 #include "gameconfig/guaji.h"
 #include "gameconfig/levelVO.h"
 #include "practice/Events.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/guaji.h"
 
@@ -29,6 +30,24 @@ void rest(Player& p) {
     const int pace = unixTime() < looks[p.id] ? 1 : kFaster;
     exp = std::min(most, exp + int64_t(level->onlinePracticeExp) * pace);
 }
+/// Who rests outside the game finds a pill for each hour; here a minute counts as one.
+struct Gone {
+    int64_t since = 0;  // 0: he is here
+    int seconds = 0, gifts = 0;
+};
+const Kept<Gone> gones{"rested outside"};
+constexpr int kHour = 60, kMostGifts = 8, kPill = 22800102;
+void comeBack(Player& p) {
+    Gone& gone = gones(p);
+    const int64_t since = std::exchange(gone.since, 0);
+    const int64_t seconds = since ? std::max<int64_t>(0, unixTime() - since) : 0;
+    if (seconds >= kHour) {
+        gone.gifts = int(std::min<int64_t>(kMostGifts, gone.gifts + seconds / kHour));
+        gone.seconds = std::min<int>(kMostGifts * 3600, gone.seconds + int(std::min<int64_t>(seconds, 3600)) * 60);
+    }
+    if (gone.gifts) p.send(m_lixianguaji_info_toc{.time = gone.seconds, .giftnum = gone.gifts});
+}
+
 void tell(Player& p) { p.send(m_guaji_info_toc{.time = useds(p).seconds, .exp = rests(p).exp}); }
 }  // namespace
 
@@ -40,6 +59,19 @@ FAMILY(guaji) {
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) rest(*p);
+    });
+    world.onQuit.push_back([](Player& p) {
+        if (p.account) gones(p).since = unixTime();
+    });
+    world.onEnter.push_back([](Player& p) {
+        if (p.account) comeBack(p);
+    });
+    requests.on<m_lixianguaji_fetch_tos>([&world](Player& p, const m_lixianguaji_fetch_tos&) {
+        Gone& gone = gones(p);
+        if (!gone.gifts) return p.send(m_lixianguaji_fetch_toc{.err_code = Refusal::NothingToFetch});
+        world.give(p, kPill, gone.gifts, true);
+        gone = {};
+        p.send(m_lixianguaji_fetch_toc{});
     });
     requests.on<m_guaji_info_tos>([](Player& p, const m_guaji_info_tos&) {
         looks[p.id] = unixTime() + kLook;

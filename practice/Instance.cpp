@@ -35,6 +35,9 @@ bool Instance::takeBack(World& world, Player& p) {
             return instance->receive(p, place.mapped()), true;
     return false;
 }
+bool Instance::isAwaited(World& world, const Player& p) {
+    return std::ranges::any_of(world.instances, [&](auto& i) { return i->awaited_.contains(p.id) && !i->isOver(); });
+}
 void Instance::await(const Player& p) {
     if (plan_.onArrive && plan_.seconds && !isOver() && !p.isDead()) awaited_[p.id] = p.tile;
 }

@@ -35,8 +35,9 @@ public:
 
     /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
     static Instance* open(World& world, const std::vector<Player*>& team, Plan plan);
-    static Instance* of(World& world, const Player& player);  // where he is now, or nothing
-    static bool takeBack(World& world, Player& player);       // whose line was cut in one
+    static Instance* of(World& world, const Player& player);    // where he is now, or nothing
+    static bool takeBack(World& world, Player& player);         // whose line was cut in one
+    static bool isAwaited(World& world, const Player& player);  // he may still be taken back
     static int entriesToday(Player& player, const std::string& name);
 
     void end(bool won);

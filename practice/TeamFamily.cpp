@@ -9,6 +9,7 @@
 #include "practice/Proud.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
+#include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -173,6 +174,16 @@ void strikeAlong(World& world) {
     }
 }
 
+/// A leader among the wanderers asks out whom he sees nowhere around.
+void askOut(World& world, const Player& leader) {
+    for (const int64_t id : std::vector(teamOf(world, leader.id)->members)) {
+        Player* p = world.player(id);
+        if (!p || !p->session || p->map == leader.map) continue;
+        part(world, id);
+        p->send(m_team_boss_kick_toc{.role_id = id});
+    }
+}
+
 void everySecond(World& world) {
     answerNext(world);
     strikeAlong(world);
@@ -180,7 +191,8 @@ void everySecond(World& world) {
         Player& p = *world.players[i];
         if (p.session || !p.map || !teamOf(world, p.id)) continue;
         follow(world, p);
-        if (!Event::onlyWished && !leads(world, p) && world.random(0, 900) == 0) part(world, p.id);
+        if (Event::onlyWished || world.random(0, 900)) continue;
+        leads(world, p) ? askOut(world, p) : part(world, p.id);
     }
 }
 
@@ -356,6 +368,12 @@ APPROACH(team) {
         return true;
     }
     return false;
+}
+COMMAND(askout) {  // the leader of his team has had enough of him
+    Player* leader = hasMates(world, p) ? world.player(teamOf(world, p.id)->members[0]) : nullptr;
+    if (!leader || leader == &p) return words.refuse("他不在别人的队伍中");
+    part(world, p.id);
+    p.send(m_team_boss_kick_toc{.role_id = p.id});
 }
 /// `gm support`: whoever is of his team, or without one of his guild, is asked to be with him at once.
 COMMAND(support) {

@@ -97,6 +97,9 @@ Instance::Plan denOf(World& world, const treasure_map_bossRow& demon) {
     const Tile lair{rules.boss_born[1], rules.boss_born[2]};
     Instance::Plan plan{.name = kDen, .map = rules.boss_born[0], .seconds = 600, .stay = rules.exist_time + 5};
     plan.waves = {{{demon.boss_id[0], lair, kEndurance}, {demon.boss_id[1], {lair.x + 4, lair.y + 2}, kEndurance / 4}}};
+    plan.onArrive = [boss = demon.boss_id[0]](Instance& den, Player& hero) {
+        hero.send(m_treasure_map_enter_toc{.monster_type_id = boss, .end_time = unixTime() + den.secondsLeft()});
+    };
     plan.onKill = [boss = demon.boss_id[0]](Instance& den, Player&, int typeId) {
         if (typeId == boss) den.end(true);
     };
@@ -120,14 +123,8 @@ int enterDen(World& world, Player& p, int64_t at) {
     if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return Refusal::Failed;
     if (team.empty() || team[0] != &p) return Refusal::Failed;  // the leader takes them along
     std::erase_if(team, [&](Player* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear || m->isDead(); });
-    const int kind = demon->second->boss_id[0];
-    const auto plan = denOf(world, *demon->second);
-    if (!Instance::open(world, team, plan)) return Refusal::Failed;
+    if (!Instance::open(world, team, denOf(world, *demon->second))) return Refusal::Failed;
     close(*above, *entrance);
-    for (Player* m : team)
-        m->whenThere([m, kind, end = unixTime() + plan.seconds] {
-            m->send(m_treasure_map_enter_toc{.monster_type_id = kind, .end_time = end});
-        });
     return 0;
 }
 

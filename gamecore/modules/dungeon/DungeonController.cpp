@@ -131,9 +131,10 @@ struct Sweeps {
 std::vector<int>& unpaid() { return ofRole<Sweeps>().unpaid; }
 
 struct Claiming {
-    AskOnce ask;
+    AskOnce ask, entry;
 };
 AskOnce& claiming() { return singleton<Claiming>().ask; }
+AskOnce& buying() { return singleton<Claiming>().entry; }
 
 void enterGame() {
     claiming().answered();  // a lost line was asked
@@ -164,6 +165,7 @@ void copy_reward(const m_copy_reward_toc&) {
 
 void DungeonController::requestInfoFBEnterNum() { ProtoManager::send(m_copy_progress_tos{}); }
 void DungeonController::requestEnterFB(int mapId) { ProtoManager::send(m_copy_enter_tos{.map_id = mapId}); }
+void DungeonController::requestBuyEntry(int mapId) { buying().send(m_copy_buy_tos{.map_id = mapId}); }
 void DungeonController::requestSweep(int mapId) {
     ProtoManager::send(m_copy_sweep_tos{.action_type = 1, .map_id = mapId, .reward_type = 1});
 }
@@ -251,7 +253,10 @@ MODULE(dungeon) {
         if (m.exp || m.money || !m.items.empty()) Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP, m);
     });
     // they only tell, or refuse
-    ProtoManager::addListenServer([](const m_copy_buy_toc&) { requestInfoFBEnterNum(); });
+    ProtoManager::addListenServer([](const m_copy_buy_toc&) {
+        buying().answered();
+        requestInfoFBEnterNum();
+    });
     ProtoManager::addListenServer([](const m_common_fb_enter_toc&) {});
     ProtoManager::addListenServer([](const m_common_fb_quit_toc&) {});
     ProtoManager::addListenServer([](const m_cross_server_quit_toc&) {});

@@ -4,7 +4,8 @@
 namespace DungeonController {
 void requestInfoFBEnterNum();  // entries left of every dungeon; UPDATE_COPY_REMAIN_NUM follows
 void requestEnterFB(int mapId);
-void requestSweep(int mapId);  // cleared at once; M_COPY_SWEEP_TOC follows
+void requestBuyEntry(int mapId);  // one more today
+void requestSweep(int mapId);     // cleared at once; M_COPY_SWEEP_TOC follows
 void requestSweepReward(int mapId, bool isMultiple);
 void offerSweepReward();        // asks about the oldest sweep that is not rewarded yet, if there is one
 void endSweep(int mapId);       // it is, or will never be: the next one

@@ -129,7 +129,7 @@ void DungeonListView::addDetail() {
     notOpen_ = layout.add(detail_, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 1}), "notOpen",
                           Vec2{0, 0.5f});
     more_ = layout.add(detail_, ui::newGreenButton("+", {36, 36}), "more");
-    more_->onClick([this] { buyChallenge(); });
+    more_->onClick([this] { isStarSouls(*row_) ? buyChallenge() : DungeonSteps::buyEntry(*row_); });
     desc_ =
         layout.add(detail_, make<HtmlLabel>("", HtmlLabel::Options{.width = 310, .fontSize = 18}), "desc", Vec2{0, 1});
     layout.add(detail_, ui::newLabel("通关奖励", {.size = 20, .color = ui::color::gold}), "rewardTitle", Vec2{0, 0.5f});
@@ -229,7 +229,8 @@ void DungeonListView::showFacts() {
     buy_->setVisibleEnable(cost.typeId != 0);
     sweep_->setVisibleEnable(!souls);
     reset_->setVisibleEnable(souls);
-    more_->setVisibleEnable(souls);
+    more_->setVisibleEnable(souls || sellsEntries(row));
+    more_->setPosition(Layout("DungeonListView").at(souls ? "more" : "moreEntries"));
     free_->setVisible(!souls && !isSweepFree(row));
     const bool anyCardWill = DungeonModel::isJinjieFB(row.mapId);
     free_->setString(anyCardWill ? "月卡免费扫荡" : "王者月卡免费扫荡");

@@ -45,6 +45,11 @@ int DungeonRules::left(const everyDayFBVORow& row) {
     return isStarSouls(row) ? model.xinghun.tz_num : model.getFBRemainNum(row.mapId);
 }
 
+bool DungeonRules::sellsEntries(const everyDayFBVORow& row) { return mostBought(row, kBestMember) > 0; }
+int DungeonRules::entriesToBuy(const everyDayFBVORow& row) {
+    return mostBought(row, myRole().attr.super_vip_level) - DungeonModel::getInstance().getFBTotalBuyNum(row.mapId);
+}
+
 int DungeonRules::firstRow(const std::vector<const everyDayFBVORow*>& rows) {
     const auto it = std::find_if(rows.begin(), rows.end(), [](const auto* row) { return left(*row) > 0; });
     return it == rows.end() ? 1 : int(it - rows.begin()) + 1;

@@ -21,7 +21,9 @@ bool isGated(const everyDayFBVORow& row);  // opens by server day and rebirth, n
 int levelOf(const everyDayFBVORow& row);
 int gradeOf(const everyDayFBVORow& row);
 bool meetsCondition(const everyDayFBVORow& row);
-int left(const everyDayFBVORow& row);  // entries, of star souls challenges
+int left(const everyDayFBVORow& row);           // entries, of star souls challenges
+bool sellsEntries(const everyDayFBVORow& row);  // to members
+int entriesToBuy(const everyDayFBVORow& row);   // today, for him
 
 /// The first row that can still be played, from 1; else the first one.
 int firstRow(const std::vector<const everyDayFBVORow*>& rows);

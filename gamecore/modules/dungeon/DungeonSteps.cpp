@@ -10,6 +10,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 
 using namespace DungeonRules;
@@ -39,4 +40,12 @@ void DungeonSteps::buyScrolls(const everyDayFBVORow& row) {
         Dispatcher::dispatchEvent(
             EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
             OpenGoodsBuy{.data = *offer, .isBind = true, .num = cost.toBuy(), .limitNum = kMostPasses});
+}
+
+void DungeonSteps::buyEntry(const everyDayFBVORow& row) {
+    if (entriesToBuy(row) <= 0)
+        return NotifyOnScreen::add(myRole().attr.super_vip_level > 0 ? "购买次数已用完" : "VIP1可购买副本次数");
+    ui::createAlertView(
+        {.btns = {{}, {"", [map = row.mapId] { DungeonController::requestBuyEntry(map); }}},
+         .text = "是否消耗" + std::to_string(row.need_gold) + "元宝购买1次副本挑战次数？(优先消耗绑定元宝)"});
 }

@@ -7,4 +7,5 @@ namespace DungeonSteps {
 void enter(const everyDayFBVORow& row);
 void sweep(const everyDayFBVORow& row);
 void buyScrolls(const everyDayFBVORow& row);
+void buyEntry(const everyDayFBVORow& row);
 }  // namespace DungeonSteps

@@ -376,6 +376,20 @@ TEST(Dungeon, TwoTapsSweepOnce) {
     EXPECT_EQ(client.allSent<m_copy_sweep_tos>().size(), 1u);
 }
 
+TEST(Dungeon, AnEntryIsBoughtOnceByWhoMay) {
+    for (const int member : {0, 1, 3}) {
+        TestClient client{inGame(level(80))};
+        myRole().attr.super_vip_level = member;
+        model().saveCopyProgress({kTotem, 2, 1});  // he has bought one
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+        for (int i = 0; i < 2; ++i) {
+            client.tap("CaiLiaoFBView/more");
+            if (member == 3) client.tap("AlertView/确 定");
+        }
+        EXPECT_EQ(client.allSent<m_copy_buy_tos>().size(), member == 3 ? 1u : 0u) << member;
+    }
+}
+
 TEST(Dungeon, ACelebrationHasItsOwnMultiple) {
     TestClient client{inGame()};
     const auto& totem = *gameconfig::everyDayFBVO[kTotem];

@@ -15,3 +15,11 @@ inline std::pair<int, int> enterCost(std::string_view cell) {
     if (first.ptr == end || std::from_chars(first.ptr + 1, end, count).ec != std::errc{}) return {};
     return {what, count};
 }
+
+/// So many entries a day a member of that grade may buy; the highest grades are treated alike.
+inline constexpr int kBestMember = 3;
+template <class Row>
+int mostBought(const Row& row, int member) {
+    const int most[] = {row.vip0BuyNum, row.vip1BuyNum, row.vip2BuyNum, row.vip3BuyNum};
+    return most[member < 0 ? 0 : member > kBestMember ? kBestMember : member];
+}

@@ -71,9 +71,8 @@ MODULE(guaJiPractice) {
     // what was gained before is worth what it was worth then
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [] { model().settle(model().now(), practises()); });
     PanelManager::opens<NpcActivityExpGetView>(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW);
-    ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
-        store({std::max(0, GuajiStore::kADay - m.time), m.exp});
-    });
+    ProtoManager::addListenServer(
+        [](const m_guaji_info_toc& m) { store({std::max(0, GuajiStore::kADay - m.time), m.exp}); });
     ProtoManager::addListenServer([](const m_guaji_fetch_toc&) {
         NotifyOnScreen::add("领取经验成功");
         store({model().now().left, 0});
@@ -90,6 +89,13 @@ MODULE(hangupPractice) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_HANGUPPRACTICE_VIEW, [](const OpenClose&) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
     });
-    ProtoManager::addListenServer([](const m_lixianguaji_info_toc& m) { model().offline = m; });
-    ProtoManager::addListenServer([](const m_lixianguaji_fetch_toc&) { model().offline = {}; });
+    const auto settleOffline = [](const m_lixianguaji_info_toc& m) { model().setModel(&GuajiModel::offline, m, true); };
+    ProtoManager::addListenServer([=](const m_lixianguaji_info_toc& m) {
+        settleOffline(m);
+        if (m.giftnum > 0) NotifyOnScreen::add("离线挂机礼包" + std::to_string(m.giftnum) + "个，可到挂机使者处领取");
+    });
+    ProtoManager::addListenServer([=](const m_lixianguaji_fetch_toc&) {
+        NotifyOnScreen::add("领取成功");
+        settleOffline({});
+    });
 }

@@ -12,7 +12,7 @@ public:
     GuajiStore told;
     std::optional<int64_t> growsSince;  // server second; nothing: he practises nowhere
     Signal<> changed;
-    m_lixianguaji_info_toc offline;  // what was gained while he was away
+    m_lixianguaji_info_toc offline;  // what was gained while he was away; observed
 
     GuajiStore now() const;
     void settle(GuajiStore store, bool grows);     // from now on, as fast as the present level gains

@@ -6,6 +6,7 @@
 
 SHOW_VIEW(NpcActivityExpGetView) {
     PlayerFacts::getInstance().gold_bind = 150;  // enough for twice, not for three times
+    GuajiModel::getInstance().offline = {.time = 7200, .giftnum = 2};
     GuajiModel::getInstance().told = {GuajiStore::kADay - 4000, 12345678};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
 }

@@ -50,11 +50,18 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
                                                  .onlyMembers = false,
                                                  .step = 230}),
         "claim");
+    gifts_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::gold}), "gifts", {0, 0.5f});
+    fetchGifts_ = layout.add(this, ui::newGreenButton("领取", {72, 36}), "fetchGifts");
+    fetchGifts_->onClick([this] { askGifts_.send(m_lixianguaji_fetch_tos{.type = 1}); });
     refresh();
 }
 
 void NpcActivityExpGetView::onEnter() {
     BasePanel::onEnter();
+    GuajiModel::getInstance().registerModelChanged(scope, &GuajiModel::offline, [this] {
+        askGifts_.answered();
+        refresh();
+    });
     GuajiModel::getInstance().changed.connect(scope, [this] {
         ask_.answered();
         refresh();
@@ -65,6 +72,10 @@ void NpcActivityExpGetView::onEnter() {
 
 void NpcActivityExpGetView::refresh() {
     const GuajiStore store = GuajiModel::getInstance().now();
+    const auto& offline = GuajiModel::getInstance().offline;
+    gifts_->setString("离线礼包：" + std::to_string(offline.giftnum) + "个");
+    gifts_->setVisible(offline.giftnum > 0);
+    fetchGifts_->setVisibleEnable(offline.giftnum > 0);
     time_->setString(GameUtil::getFormatTimes2(store.left));
     exp_->setString(std::to_string(store.exp));
     orb_->fill(float(store.exp) / float(std::max<int64_t>(1, GuajiModel::getMax())));

@@ -30,6 +30,11 @@ std::string crystalRealm() {
     const auto* map = npc ? gameconfig::mapServerVO[npc->mapid] : nullptr;
     return opensAt(map ? map->enter_level : 0);
 }
+std::string heroTrial() {
+    constexpr int kTerrace = 640010;
+    const auto* rules = gameconfig::mapServerVO[kTerrace];
+    return opensAt(rules ? rules->enter_level : 0);
+}
 std::string endlessTrial() {
     const auto* first = gameconfig::round_mission_reward[1];
     const bool isOld =
@@ -81,6 +86,7 @@ constexpr NpcFunction kFunctions[] = {
     {"guidePs", "OPEN_CLOSE_GUIDE_PS_VIEW"},
     {"yunsong", "OPEN_CLOSE_FAMILYMAP_TASK_VIEW"},
     {"yunsongEnd", "OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"},
+    {"heroTrial", "ASK_HERO_TRIAL", 0, heroTrial},
     {"fairLair", "ALERT_ENTER_RANDOM_FB_VIEW", 10000325},
     {"youming", "OPEN_CLOSE_SHENDIAN_VIEW"},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},

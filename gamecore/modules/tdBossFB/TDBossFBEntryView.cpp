@@ -44,6 +44,7 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .size = {740, 44
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
         buttons_.push_back(layout.add(this, std::move(button), place));
         buttons_.back()->onClick(std::move(click));
+        buttons_.back()->setCoolingTime(1);  // the second of two taps would pay again
     };
     add(ui::newGreenButton("领取奖励"), "fetechExpBtn", [] {
         if (model().getGotExp() > 0) PanelManager::pushAnew(make<TDBossFBClaimView>());

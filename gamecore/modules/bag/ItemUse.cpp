@@ -101,6 +101,8 @@ constexpr struct {
      }},
     {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
     {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
+    {kind<207>,  // blood of the races: their hall is where the bloodline rises
+     [](const GoodsModel&, int) { Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW"); }},
     {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
     {kind<297>,
      [](const GoodsModel& g, int) {

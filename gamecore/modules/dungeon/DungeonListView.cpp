@@ -5,6 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/xinghunFB.h"
 #include "gameconfig/xinghunFB_monster.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -160,6 +161,7 @@ void DungeonListView::onEnter() {
 
 /// Their challenges are told later than the other entries.
 void DungeonListView::onStarSouls() {
+    askOnceOf<CaiLiaoFBView>().answered();
     const int first = firstRow(rows_);
     if (!std::exchange(isChosen_, true) && isStarSouls(*rows_[size_t(first) - 1])) list_->setItemSelected(first);
     refreshSoon();
@@ -280,8 +282,9 @@ void DungeonListView::buyChallenge() {
     if (!info.gk_num || !souls || souls->consume.empty()) return;
     if (info.gm_num <= 0) return NotifyOnScreen::add("购买次数已用完");
     const int price = souls->consume[std::min(size_t(info.ygm_num), souls->consume.size() - 1)];
-    ui::createAlertView({.btns = {{}, {"", [] { ProtoManager::send(m_xinghun_fb_buy_tos{.buy_times = 1}); }}},
-                         .text = "是否消耗" + std::to_string(price) + "不绑定元宝购买1次副本挑战次数？"});
+    ui::createAlertView(
+        {.btns = {{}, {"", [] { askOnceOf<CaiLiaoFBView>().send(m_xinghun_fb_buy_tos{.buy_times = 1}); }}},
+         .text = "是否消耗" + std::to_string(price) + "不绑定元宝购买1次副本挑战次数？"});
 }
 
 EveryDayFBView::EveryDayFBView() : DungeonListView("进阶副本", DungeonModel::getEveryDayFBVO()) {}

@@ -69,4 +69,22 @@ TEST_F(StarSouls, WhoIsOnHisWayGoesOnWithoutAnotherChallenge) {
     EXPECT_FALSE(looksClosed(3, 0));
 }
 
+TEST_F(StarSouls, ASlowLineSellsOneChallengeForOnePrice) {
+    GameGlobal().isMerge = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, OpenClose{.index = 7});
+    const auto buy = [&] {
+        client.frames(2);
+        client.tap("CaiLiaoFBView/more");
+        client.seconds(0.5);
+        client.tap("AlertView/确 定");
+        client.seconds(0.5);
+        return client.allSent<m_xinghun_fb_buy_tos>().size();
+    };
+    client.receive(m_xinghun_fb_info_toc{.gk_num = 1, .gm_num = 2});
+    EXPECT_EQ(buy(), 1u);
+    EXPECT_EQ(buy(), 0u) << "the next one has another price";
+    client.receive(m_xinghun_fb_info_toc{.gk_num = 1, .tz_num = 1, .gm_num = 1, .ygm_num = 1});
+    EXPECT_EQ(buy(), 1u);
+}
+
 }  // namespace

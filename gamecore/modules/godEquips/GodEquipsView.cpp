@@ -6,6 +6,7 @@
 #include "gameconfig/bestGoods.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-enum Kind { Mounts = 1, Wings, Titles, Seals };
 constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
 constexpr Size kCell{214, 92}, kLargeCell{214, 223}, kLooks{440, 236}, kStage{542, 304};
 
@@ -65,7 +65,7 @@ Owned<Node> newHero(const p_skin& skin, float scale = 0.60f) {
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
-    if (offer.type == Mounts) {  // beside its rider one sees how large it is
+    if (offer.type == Showcase::Mounts) {  // beside its rider one sees how large it is
         constexpr float kAside = 40;
         constexpr Vec2 kBefore{-184, -24};  // on the floor behind its tail: it is the beast that is for sale
         auto node = ui::newNode(kLooks);
@@ -77,10 +77,11 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
         node->addChild(ui::newSpr("#common/shadow.png"), feet, -1)->setScale(0.9f, 0.5f);
         return node;
     }
-    if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);
+    if (offer.type != Showcase::Titles && offer.type != Showcase::Wings)
+        return newSystemModel(item->kind, item->level, kLooks);
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
-    if (offer.type == Wings) {
+    if (offer.type == Showcase::Wings) {
         skin.fashion_wing = offer.typeid_;
         return newHero(skin, 0.66f);
     }
@@ -154,7 +155,7 @@ void GodEquipsView::show(int index) {
     name_->setString(std::string(curData_->name));
     if (item) name_->setColor(ui::goodsColor(item->color));
     for (Node* part : {nameBack_, static_cast<Node*>(name_)})
-        part->setVisible(curData_->type != Titles);  // a title says itself what it is
+        part->setVisible(curData_->type != Showcase::Titles);  // a title says itself what it is
     power_->setString(std::to_string(curData_->fightValue));
     for (Node* part : {powerName_, static_cast<Node*>(power_)}) part->setVisible(curData_->fightValue > 0);
     const int values[] = {curData_->propertyDesc_1, curData_->propertyDesc_2, curData_->propertyDesc_3};
@@ -179,6 +180,22 @@ void GodEquipsView::buy() {
 void GodEquipsView::leave() {
     if (!what_.showGuide) return PanelManager::popView(this);
     flyHome(*this, {125, 125}, [this] { PanelManager::popView(this); });
+}
+
+Owned<Node> newShowcaseLink(Showcase::Kind kind, const char* text) {
+    Showcase what;
+    what.index = kind;
+    return make<LblBtnLineView>(
+        LblBtnLineView::Options{.text = text, .color = ui::color::gold, .stroke = true, .onClick = [what] {
+                                    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_EQUIPS_VIEW, what);
+                                }});
+}
+
+bool showsFiner(Showcase::Kind kind, int order) {
+    return std::ranges::any_of(gameconfig::bestGoods.rows(), [=](const bestGoodsRow& offer) {
+        const auto* item = gameconfig::itemVO[offer.typeid_];
+        return offer.type == kind && item && item->level > order;
+    });
 }
 
 MODULE(godEquips) {

@@ -1,15 +1,9 @@
 #pragma once
+#include "gamecore/modules/godEquips/GodEquipsEvents.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
 struct bestGoodsRow;
-
-struct Showcase : OpenClose {  // index: 1 mounts, 2 wings, 3 titles, 4 seals
-    bool showGuide = false;    // on closing it flies to where its button is
-};
-namespace EventType {
-inline constexpr Event<Showcase> OPEN_CLOSE_GOD_EQUIPS_VIEW{"OPEN_CLOSE_GOD_EQUIPS_VIEW"};
-}
 
 /// Premium goods of one kind, each with its looks, what it gives and its price.
 class GodEquipsView : public BasePanel {

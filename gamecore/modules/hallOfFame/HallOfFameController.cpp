@@ -13,6 +13,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameFinishView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
+#include "gamecore/modules/hallOfFame/HallOfFameView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -35,7 +36,8 @@ int stageOf(int told) { return told ? told : 1; }
 
 void halloffame_fb_enter(const m_halloffame_fb_enter_toc& m) {
     model().setModel(&HallOfFameModel::stage, stageOf(m.mission_id), true);
-    Dispatcher::dispatchEvent(OPEN_CLOSE_DOMINATE_VIEW, kClose);
+    for (const auto& hall : {OPEN_CLOSE_DOMINATE_VIEW, OPEN_CLOSE_HALL_OF_FAME_VIEW})
+        Dispatcher::dispatchEvent(hall, kClose);
     ProtoManager::send(m_halloffame_fb_info_tos{});  // there is one challenge less: the red dot counts them
 }
 
@@ -43,6 +45,7 @@ void halloffame_fb_status(const m_halloffame_fb_status_toc& told) {
     m_halloffame_fb_status_toc m = told;
     m.mission_id = stageOf(m.mission_id);
     enum { Cleared = 1, ClearedAgain, Lost, LostAgain };
+    model().lost = m.status == Lost || m.status == LostAgain ? m.mission_id : 0;
     if (m.status == Cleared || m.status == ClearedAgain) {
         ProtoManager::send(m_halloffame_fb_reward_tos{.mission_id = m.mission_id});
         if (const auto* row = gameconfig::hallOfFameVO[m.mission_id])
@@ -55,6 +58,20 @@ void halloffame_fb_status(const m_halloffame_fb_status_toc& told) {
     }
 }
 
+/// For whoever comes from something else than the contests around it.
+class HallOfFameWindow : public BasePanel {
+public:
+    HallOfFameWindow() : BasePanel({.title = "名人堂"}) {
+        const Rect inner = getInner();
+        addChild(make<HallOfFameView>(Size{inner.width, inner.height}), {inner.x, inner.y});
+    }
+};
+bool isOldEnough(const OpenClose&) {
+    if (HallOfFameModel::isOpen()) return true;
+    NotifyOnScreen::add("人物等级达到" + std::to_string(HallOfFameModel::kFromLevel) + "级时开放！");
+    return false;
+}
+
 /// Nothing of a fight outlives its map, the line or the login.
 void closeResults() {
     Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAME_FINISH_VIEW, FameVictory{kClose});
@@ -64,6 +81,7 @@ void closeResults() {
 }  // namespace
 
 MODULE(hallOfFame) {
+    PanelManager::opens<HallOfFameWindow>(OPEN_CLOSE_HALL_OF_FAME_VIEW, {.may = isOldEnough});
     PanelManager::opens<HallOfFameTestView>(OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW);
     PanelManager::opens<HallOfFameFinishView>(OPEN_CLOSE_HALL_FAME_FINISH_VIEW);
     PanelManager::opens<HallOfFameFailView>(OPEN_CLOSE_HALL_FAIL_INFO_VIEW);

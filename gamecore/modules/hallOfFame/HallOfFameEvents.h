@@ -18,6 +18,7 @@ struct StageTest : OpenClose {
 };
 
 namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_HALL_OF_FAME_VIEW{"OPEN_CLOSE_HALL_OF_FAME_VIEW"};
 inline constexpr Event<StageTest> OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW{"OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW"};
 inline constexpr Event<FameVictory> OPEN_CLOSE_HALL_FAME_FINISH_VIEW{"OPEN_CLOSE_HALL_FAME_FINISH_VIEW"};
 inline constexpr Event<Defeat> OPEN_CLOSE_HALL_FAIL_INFO_VIEW{"OPEN_CLOSE_HALL_FAIL_INFO_VIEW"};

@@ -14,6 +14,7 @@ public:
 
     int remain_times = 0;  // challenges left; observed, also when it stays the same
     int stage = 1;         // the one entered last; observed, too
+    int lost = 0;          // where he has just been beaten
 
     int isNotice() const;  // what its red dot counts
     static bool isOpen();  // somebody of his level is let in

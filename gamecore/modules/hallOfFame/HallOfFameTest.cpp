@@ -4,12 +4,14 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
 #include "proto/blood.h"
 #include "proto/dungeon.h"
 #include "proto/goods.h"
@@ -35,12 +37,15 @@ struct Hall : testing::Test {
 };
 
 TEST_F(Hall, TheWayShowsWhatIsNear) {
-    const struct { int place, lengths; } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
+    const struct {
+        int place, lengths;
+    } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
     for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::lengthsFor(c.place), c.lengths) << c.place;
 }
 
 TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
-    client.open("HallOfFameView");
+    ViewRegistry::show("HallOfFameView");  // as a page among the contests
+    client.frames(30);
     client.allSent<m_halloffame_fb_info_tos>();
     const m_halloffame_fb_info_toc reached{.mission_id = 101, .remain_times = 3, .has_challenge = true};
     client.receive(reached);
@@ -81,6 +86,33 @@ TEST_F(Hall, WhatALostLineSwallowedIsAskedForAgain) {
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.sent<m_blood2_info_tos>();
     EXPECT_EQ(client.sent<m_halloffame_fb_check_tos>().mission_id, 101);
+}
+
+TEST_F(Hall, BloodLeadsToTheHallWhichTestsTheStageOnShow) {
+    client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = 21000001, .num = 1, .bagid = 1, .position = 4}}});
+    const auto use = [&] {
+        Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW", kClose);
+        Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, int64_t{4});
+        client.seconds(0.5);
+        return isOpen("HallOfFameWindow");
+    };
+    myRole().attr.level = HallOfFameModel::kFromLevel - 1;
+    EXPECT_FALSE(use());
+    myRole().attr.level = HallOfFameModel::kFromLevel;
+    for (const bool hasLost : {false, true}) {
+        if (hasLost) end(3, 102);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kClose});
+        ASSERT_TRUE(use());
+        client.receive(m_halloffame_fb_info_toc{.mission_id = 102, .remain_times = 3, .has_challenge = true});
+        client.frames(5);
+        client.tap("HallOfFameView/test");
+        client.seconds(0.5);
+        EXPECT_EQ(Drive::find("HallOfFameTestView/failure") != nullptr, hasLost);
+        client.tap("HallOfFameTestView/startBtn");
+        EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 102);
+    }
+    client.receive(m_halloffame_fb_enter_toc{.mission_id = 102});
+    EXPECT_FALSE(isOpen("HallOfFameWindow"));
 }
 
 TEST_F(Hall, WhetherTheBloodlineRisesSaysTheServer) {

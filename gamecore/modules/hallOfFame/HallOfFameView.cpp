@@ -114,6 +114,17 @@ void HallOfFameView::addFacts() {
     left_ = fact("剩余挑战次数：", "left");
     layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
     rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");
+    layout_.add(details_,
+                make<LblBtnLineView>(LblBtnLineView::Options{
+                    .text = "实力检测",
+                    .onClick =
+                        [this] {
+                            StageTest test;
+                            test.index = info_.mission_id;
+                            test.failure = info_.mission_id == HallOfFameModel::getInstance().lost;
+                            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW, test);
+                        }}),
+                "test", {0.5f, 0.5f});
     enter_ = layout_.add(details_, ui::newRedButton("进入挑战"), "enterBtn");
     enter_->setCoolingTime(1);  // a second tap would be refused
     enter_->onClick([this] { ProtoManager::send(m_halloffame_fb_enter_tos{.mission_id = info_.mission_id}); });

@@ -64,8 +64,9 @@ void RoleEquipView::showPage(Page page) {
     if (page != Character) {
         addSwitch("人 物", [this] { showPage(Character); });
         if (!role_.isOwn()) return;
-        if (page == Dominator) addWay("注 灵", "OPEN_CLOSE_ZHULIN_VIEW");
-        else addWay("兽魂装备", "OPEN_CLOSE_ARSENAL_VIEW");
+        if (page == BeastSoul) return addWay("兽魂装备", "OPEN_CLOSE_ARSENAL_VIEW");
+        addWay("注 灵", "OPEN_CLOSE_ZHULIN_VIEW");
+        addWay("武 魂", "OPEN_CLOSE_WUHUN_VIEW");
         return;
     }
     addSwitch("霸 主", [this] { showPage(Dominator); });

@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/RoleStrongerView.h"
 
 #include <array>
+#include <tuple>
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jinjie_skill.h"
@@ -77,6 +78,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
         for (const auto& slot : slots->getChildren()) layout_.place(*slot, "slot" + std::to_string(++number));
     } else {
         addPacks();
+        addShowcase();
         advance_ = layout_.add(this, ui::newRedButton("开始进阶"), "advance", {0.5f, 0.5f});
         advance_->onClick([this] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{{}, system_});
@@ -132,6 +134,7 @@ void RoleStrongerView::refresh() {
         ui::setRedPoint(*marks_[i], can && isNext && myRole().canPayFor(*rows[i]));
     }
     if (!role_.isOwn()) return;
+    if (showcase_) showcase_->setVisible(showsFiner(sold_, order_));
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
     pointTheWay();
     for (size_t i = 0; i < marks_.size(); ++i)
@@ -301,6 +304,19 @@ void RoleStrongerView::addHeavenGift() {
                              "giftOrder", 3);
     const Vec2 corner = gift_->getPosition() + Vec2{22, -20} - layout_.at("giftOrder");
     giftOrder_->addChild(ui::newSpr("#common/lock.png"), giftOrder_->getBox().center() + corner);
+}
+
+/// Who is not that far yet may buy a finer one at once.
+void RoleStrongerView::addShowcase() {
+    constexpr std::tuple<int, Showcase::Kind, const char*> kSold[] = {
+        {kMount, Showcase::Mounts, "极品坐骑"},
+        {RoleModel::CHIBANGLOADPOSITION, Showcase::Wings, "极品翅膀"},
+        {RoleModel::JUEWEILOADPOSITION, Showcase::Seals, "极品印绶"}};
+    for (const auto& [system, kind, text] : kSold)
+        if (system == system_) {
+            sold_ = kind;
+            showcase_ = layout_.add(this, newShowcaseLink(kind, text), "showcase", {0.5f, 0.5f}, 2);
+        }
 }
 
 // --- gift packs of the system's discount shop ---

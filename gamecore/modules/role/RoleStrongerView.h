@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/modules/godEquips/GodEquipsEvents.h"
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/ui/BaseLayer.h"
@@ -23,6 +24,7 @@ private:
     void addSkills();
     void addHeavenGift();
     void addPacks();
+    void addShowcase();
     void pointAtPacks();
     void pointTheWay();
     int getPackShop() const;
@@ -46,5 +48,6 @@ private:
     std::vector<Node*> marks_, locks_;  // over them; on those that a later order opens
     std::vector<Label*> words_;         // under them
     UIButton *look_ = nullptr, *advance_ = nullptr, *gift_ = nullptr, *packs_ = nullptr;
-    Node *giftOrder_ = nullptr, *guided_ = nullptr;
+    Node *giftOrder_ = nullptr, *guided_ = nullptr, *showcase_ = nullptr;
+    Showcase::Kind sold_{};
 };

@@ -8,6 +8,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/godEquips/GodEquipsEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -102,6 +103,7 @@ TitleView::TitleView() : BasePanel({.title = "称 号"}) {
     layout_.add(this, ui::newBlueButton("称号总属性", {180, 50}), "totals")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_ATTR_VIEW, kOpen);
     });
+    layout_.add(this, newShowcaseLink(Showcase::Titles, "极品称号"), "showcase", {0.5f, 0.5f});
     tabs->onButtonSelectChanged([this](int tab) {
         category_ = TitleModel::Category(tab);
         isChosen_ = false;

@@ -3,6 +3,7 @@
 
 #include "gameconfig/equip_wuhun_attr.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -17,6 +18,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/wuHun/WuHunModel.h"
+#include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/UITabBasePanel.h"
@@ -53,6 +55,10 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
     level_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "level", {0, 0.5f});
     layout_.add(this, ui::newHelpButton(kHelp), "help");
+    inject_ = layout_.add(this,
+                          make<LblBtnLineView>(LblBtnLineView::Options{
+                              .text = "注灵", .onClick = [this] { ZhuLinController::openAlone(chosen_); }}),
+                          "inject");
     const Vec2 first = layout_.at("star");
     for (int i = 0; i < 10; ++i)
         stars_.push_back(addChild(ui::newSpr("#wuHun/0_0.png"), {first.x + 42 * float(i), first.y}));
@@ -102,6 +108,7 @@ void WuHunView::showPiece(const GoodsModel* piece) {
         ui::changeSpr(stars_[i], "#wuHun/" + std::to_string(page.grade) + "_" +
                                      std::to_string(int(i) < soul.star ? soul.level + 1 : 0) + ".png");
 
+    inject_->setVisible(piece != nullptr);
     step_->setVisible(piece != nullptr);
     if (!piece) return;
     const int had = soul.now ? soul.now->level_value : 0;

@@ -30,7 +30,7 @@ private:
     class PickGrid* grid_ = nullptr;
     class GoodsItem* item_ = nullptr;
     class Label *name_ = nullptr, *level_ = nullptr;
-    Node* nothing_ = nullptr;
+    Node *nothing_ = nullptr, *inject_ = nullptr;
     std::vector<class Sprite*> stars_;
     class GrowthStep* step_ = nullptr;
 };

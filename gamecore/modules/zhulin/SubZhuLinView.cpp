@@ -44,8 +44,8 @@ static void openInscription() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MINGKE_VIEW, kOpen);
 }
 
-SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
-    : BaseLayer({.enabled = false}), layout_("SubZhuLinView"), chosen_(preselected) {
+SubZhuLinView::SubZhuLinView(Size room, int64_t preselected, Place place)
+    : BaseLayer({.enabled = false}), layout_("SubZhuLinView"), chosen_(preselected), isAlone_(place == Place::Alone) {
     constexpr int kHelp = 140;
     setContentSize(room);
     empty_ = layout_.add(this, ui::newNothing("击败80级以上的首领可获得主宰装备", "#nothing/swords.png"), "empty");
@@ -83,7 +83,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     layout_.add(detail_, ui::newBlueButton("分解主宰"), "fenjie")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW, kOpen);
     });
-    layout_.add(detail_, ui::newBlueButton("铭 刻"), "mingke")->onClick(openInscription);
+    if (!isAlone_) layout_.add(detail_, ui::newBlueButton("铭 刻"), "mingke")->onClick(openInscription);
 }
 
 void SubZhuLinView::onEnter() {
@@ -111,7 +111,13 @@ void SubZhuLinView::refresh() {
     if (chosen) showPiece(*chosen);
 }
 
-void SubZhuLinView::showPiece(const GoodsModel& piece) {
+void SubZhuLinView::showPiece(const GoodsModel& shown) {
+    GoodsModel piece(shown.p_goods);
+    if (isAlone_) {
+        p_goods plain = piece.p_goods;
+        plain.fuling_level = 0;
+        piece.setGoods(plain);
+    }
     const auto seen = ZhuLinModel::look(piece);
     if (!seen.row) return;
     name_->setString(std::string(piece.itemConfig->name));

@@ -9,7 +9,8 @@ class GoodsModel;
 /// Dominator gear takes in spirit value; a full piece is promoted to the next tier.
 class SubZhuLinView : public BaseLayer {
 public:
-    SubZhuLinView(Size room, int64_t preselected);
+    enum class Place { Tab, Alone };  // alone it counts and offers nothing but injection
+    SubZhuLinView(Size room, int64_t preselected, Place place = Place::Tab);
     void onEnter() override;
 
 protected:
@@ -23,6 +24,7 @@ private:
     Layout layout_;
     std::vector<GoodsModel*> equipData_;
     int64_t chosen_;  // goods id
+    const bool isAlone_;
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
     class Label *name_ = nullptr, *targetName_ = nullptr, *level_ = nullptr;

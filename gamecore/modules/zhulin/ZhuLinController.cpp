@@ -35,28 +35,43 @@ namespace {
 
 constexpr int kSoulTab = 2;
 
-class ZhuLingMainView : public UITabBasePanel {
+/// For a second one sees what became of the piece, whatever one taps.
+template <class Window>
+class Lingering : public Window {
 public:
-    explicit ZhuLingMainView(const ItemWindow& what)
-        : UITabBasePanel({.title = "主宰装备"},
-                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
-                          {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
-                         {.mayChoose = [this](int index) {
-                             return !isBusy_ &&
-                                    (index != kSoulTab || GameUtil::mayOpen(GameUtil::LaterSystem::GodSoul));
-                         }}) {}
-    /// For a second one sees what became of the piece, whatever one taps.
+    using Window::Window;
     void linger() {
         constexpr float kSeconds = 1;
         isBusy_ = true;
-        TimerManager::after(scope, kSeconds, [this] { isBusy_ = false; });
+        TimerManager::after(this->scope, kSeconds, [this] { isBusy_ = false; });
     }
     void onCloseClickedHandler() override {
-        if (!isBusy_) UITabBasePanel::onCloseClickedHandler();
+        if (!isBusy_) Window::onCloseClickedHandler();
     }
 
-private:
+protected:
     bool isBusy_ = false;
+};
+
+class ZhuLingMainView : public Lingering<UITabBasePanel> {
+public:
+    explicit ZhuLingMainView(const ItemWindow& what)
+        : Lingering({.title = "主宰装备"},
+                    {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
+                     {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
+                    {.mayChoose = [this](int index) {
+                        return !isBusy_ && (index != kSoulTab || GameUtil::mayOpen(GameUtil::LaterSystem::GodSoul));
+                    }}) {}
+};
+
+/// The page of injection without the tabs.
+class ZhuLinView : public Lingering<BasePanel> {
+public:
+    explicit ZhuLinView(int64_t piece) : Lingering({.size = {940, 528}, .title = "注 灵"}) {
+        const Rect inner = getInner();
+        addChild(make<SubZhuLinView>(Size{inner.width, inner.height}, piece, SubZhuLinView::Place::Alone),
+                 {inner.x, inner.y});
+    }
 };
 
 /// Refusals never come here: the player has read why.
@@ -68,9 +83,14 @@ void granted(const std::optional<p_goods>& piece) {
 void grown(const std::optional<p_goods>& piece) {
     granted(piece);
     if (auto* window = PanelManager::getView<ZhuLingMainView>()) window->linger();
+    if (auto* window = PanelManager::getView<ZhuLinView>()) window->linger();
 }
 
 }  // namespace
+
+void ZhuLinController::openAlone(int64_t piece) {
+    if (!PanelManager::getView<ZhuLinView>()) PanelManager::push(make<ZhuLinView>(piece));
+}
 
 MODULE(zhulin) {
     PanelManager::opens<ZhuLingMainView>(EventType::OPEN_CLOSE_ZHULIN_VIEW, {.may = [](const ItemWindow& what) {

@@ -8,6 +8,7 @@ void sendInject(const GoodsModel& piece);
 void sendPromote(const GoodsModel& piece);
 void sendDecompose(const GoodsModel& piece);
 void sendInscribe(const GoodsModel& piece);
+void openAlone(int64_t piece);  // its injection, over the window that one is in
 }  // namespace ZhuLinController
 
 namespace EventType {

@@ -4,11 +4,9 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/zhulin/SubZhuLinView.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
-#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void prepare(int stones = 24) {
@@ -81,10 +79,7 @@ SHOW_VIEW(ShenhunComposeView) {
     }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
 }
-/// The page of injection in a window of its own, for whoever wants it without the tabs.
 SHOW_VIEW(ZhuLinView) {
     prepare();
-    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.size = {940, 528}, .title = "注 灵"}));
-    const Rect inner = window->getInner();
-    window->addChild(make<SubZhuLinView>(Size{inner.width, inner.height}, 190), {inner.x, inner.y});
+    ZhuLinController::openAlone(190);
 }

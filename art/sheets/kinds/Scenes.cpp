@@ -76,10 +76,10 @@ Painted logo(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A bronze bowl of embers on three short legs.
+/// A bronze bowl of embers on three short legs; a picture that is taller has a post of stone below them.
 Painted brazier(const Entry& e) {
     Canvas c(e.w, e.h, 2);
-    const float w = c.w(), h = c.h();
+    const float w = c.w(), h = std::min(c.h(), w * 2 / 3), foot = c.h();
     const auto drawn = [&](auto&& path) {
         return c.shape([&](cairo_t* k) {
             path(k);
@@ -93,6 +93,18 @@ Painted brazier(const Entry& e) {
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
         });
     };
+    const auto block = [&](float top, float above, float bottom, float below) {  // half its width at both ends
+        const Mask face = drawn([&](cairo_t* k) {
+            cairo_move_to(k, w / 2 - above, top), cairo_line_to(k, w / 2 + above, top);
+            cairo_line_to(k, w / 2 + below, bottom), cairo_line_to(k, w / 2 - below, bottom);
+        });
+        c.raise(face, {.ramp = stone, .bevel = 5, .light = 0.34f, .contrast = 0.8f, .slope = -0.3f, .grain = 0.22f});
+    };
+    if (foot > h + 20) {
+        block(h + 4, w * 0.34f, foot, w * 0.38f);
+        for (float y = h + 34; y < foot - 10; y += 34) c.fill(ellipse(y, w * 0.36f, 1), Tint(0x0c0e12, 0.5f));
+        block(h - 7, w * 0.46f, h + 8, w * 0.46f);
+    }
     const Relief metal{
         .ramp = wood, .bevel = 9, .light = 0.5f, .contrast = 1, .slope = -0.25f, .shine = 0.4f, .grain = 0.05f};
     for (const float side : {-1.f, 1.f}) {

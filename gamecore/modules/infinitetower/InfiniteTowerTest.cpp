@@ -61,7 +61,7 @@ TEST_F(Tower, CallsHimAsSoonAsHeIsStrongEnough) {
                                  [&](std::string_view key) { isTold |= key == "rune_tower"; });
     for (const int attack : {1, model().cleared.next().config().recommended_attack}) {
         client.receive(m_role2_fight_reload_toc{
-            .role_fight = {.max_attack = attack, .combat_power = 1000 + attack, .max_magic = attack}});
+            .role_fight = {.combat_power = 1000 + attack, .max_attack = attack, .max_magic = attack}});
         EXPECT_TRUE(std::exchange(isTold, false));
         EXPECT_EQ(HudEntries::find("rune_tower")->notice().shown, attack > 1);
     }

@@ -101,6 +101,7 @@ constexpr struct {
      }},
     {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
     {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
+    {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
     {kind<207>,  // blood of the races: their hall is where the bloodline rises
      [](const GoodsModel&, int) { Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW"); }},
     {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
@@ -115,7 +116,6 @@ constexpr struct {
     {kind<203>, useBuff},
     {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
     {item<kTracker>, [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
-    {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
     {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
     {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
     {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},

@@ -84,7 +84,7 @@ CreateRoleView::CreateRoleView() {
         auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
         fire->setAnchorPoint({0.5f, 0});
         fire->setScale(0.6f);
-        brazier->addChild(std::move(fire), Vec2{42, 168}, -1);  // rises from within
+        brazier->addChild(std::move(fire), Vec2{42, 144}, -1);  // rises from within
     }
     Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
     for (int i = 0; i < 3; ++i) {

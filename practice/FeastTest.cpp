@@ -13,12 +13,15 @@
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/baifu.h"
+#include "proto/chat.h"
 #include "proto/checkIn.h"
 #include "proto/dungeon.h"
+#include "proto/fair.h"
 #include "proto/findBack.h"
 #include "proto/fish.h"
 #include "proto/gm.h"
 #include "proto/goalact.h"
+#include "proto/goods.h"
 #include "proto/hefu.h"
 #include "proto/hud.h"
 #include "proto/hunt.h"
@@ -416,6 +419,28 @@ TEST(Holidays, WhoeverPaysGetsWhatThePagesPromise) {
     EXPECT_EQ(pay(200000).second, 2);
     for (int i = 0; i < 40; ++i) pay(600);
     EXPECT_GT(play.world.countItems(client.hero(), kTreasure), 0);
+}
+
+TEST(Flowers, AnAdmirerWithoutANameHearsThanksAndKissesAllTheSame) {
+    constexpr int kNine = 20503001, kUnnamed = 2;
+    Play play({.others = 0, .ready = {"giver:1:60", "beauty:2:60"}});
+    Client giver(play, "giver"), beauty(play, "beauty");
+    play.world.give(giver.hero(), kNine, 1, true);
+    const auto& bag = giver.hero().account->goods;
+    const auto roses = std::ranges::find(bag, kNine, &p_goods::typeid_);
+    ASSERT_NE(roses, bag.end());
+    giver.send(m_item_use_tos{
+        .itemid = roses->id, .usenum = 1, .effect_ids = {0, kUnnamed}, .extra_params = {beauty.hero().name}});
+    const auto gifts = beauty.heard<m_jieri_kesmor_toc>();
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0].num, 9);
+    EXPECT_EQ(gifts[0].model, kUnnamed);
+    EXPECT_EQ(gifts[0].role_name, giver.hero().name);
+    giver.heard<m_chat_in_pairs_toc>();
+    beauty.send(m_jieri_kesmor_hw_tos{gifts[0].role_id});
+    const auto kisses = giver.heard<m_chat_in_pairs_toc>();
+    ASSERT_EQ(kisses.size(), 1u);
+    EXPECT_EQ(kisses[0].from_role_info.rolename, beauty.hero().name);
 }
 
 TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {

@@ -382,7 +382,7 @@ TEST(ThemeWeek, APrayerBringsWhatItPromisesAndTheFreeOneCallsUntilItIsSaid) {
     Client client(play, "hero");
     client.send(m_gm_command_tos{.text = "season theme"});
     const auto calls = [&] {
-        Event::step(play.world);
+        shiftTime(1), Event::step(play.world);
         const auto told = client.heard<m_theme_reward_list_toc>();
         return !told.empty() && std::ranges::count(told.back().type_list, kPrayer);
     };

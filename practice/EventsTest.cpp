@@ -32,6 +32,8 @@ TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
     Play play({.others = 12});
     constexpr int kLong = 18000, kLongest = 300, kPeace = 590;
     const bool before = std::exchange(Event::onlyWished, false);
+    for (const Event& event : Event::all())
+        for (const int id : event.ids) Event::end(play.world, id);  // what another test has begun
     int quiet = 0;
     int64_t asked = 0;
     std::map<const Event*, int> begun;

@@ -14,6 +14,7 @@
 #include "proto/bossfb.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
+#include "proto/guaji.h"
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -277,6 +278,23 @@ TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
     EXPECT_EQ(leaves(830001, kWorldBoss), 1470001);
     EXPECT_EQ(leaves(830001, kWorldBoss), 1480001);
     EXPECT_EQ(leaves(840001, 84000101), 1500001);
+}
+
+TEST(Rest, HoursOutsideBringGiftsThatAreTakenOnce) {
+    constexpr int kPill = 22800102;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    {
+        Client client(play, "hero");
+    }
+    shiftTime(190);  // three hours of the practice world
+    Client back(play, "hero");
+    const int64_t before = play.world.countItems(back.hero(), kPill);
+    ASSERT_EQ(back.heard<m_lixianguaji_info_toc>().at(0).giftnum, 3);
+    for (const bool isFirst : {true, false}) {
+        back.send(m_lixianguaji_fetch_tos{.type = 1});
+        EXPECT_EQ(back.heard<m_lixianguaji_fetch_toc>().at(0).err_code == 0, isFirst);
+        EXPECT_EQ(play.world.countItems(back.hero(), kPill), before + 3);
+    }
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
 #include "practice/TestPlay.h"
+#include "proto/bossfb.h"
 #include "proto/crossserver.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
@@ -61,6 +62,14 @@ TEST_F(People, AFriendIsHimselfWhateverHeIsCalled) {
     rename(*one, "远山");
     two.emplace(play, "two");
     EXPECT_EQ(friendsOf(*two).at(0).rolename, "远山") << "also of who was away";
+}
+
+TEST_F(People, WhoIsAskedOutOfATeamIsToldAndFree) {
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    ASSERT_NE(two->hero().account->role.base.team_id, 0);
+    two->send(m_gm_command_tos{.text = "askout"});
+    EXPECT_EQ(two->heard<m_team_boss_kick_toc>().at(0).role_id, two->hero().id);
+    EXPECT_EQ(two->hero().account->role.base.team_id, 0);
 }
 
 TEST_F(People, FriendshipIsMadeRestoredAndEndedWhileOneIsAway) {

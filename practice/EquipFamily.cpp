@@ -3,6 +3,7 @@
 #include <map>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/equipReinforce2.h"
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/fengling.h"
@@ -91,6 +92,15 @@ void addItem(const Player& p, const itemVORow& item, p_role_fight& f) {
     f.combat_power += item.combatPower;
 }
 
+int temperedPower(const p_goods& g) {
+    const auto* item = gameconfig::itemVO[g.typeid_];
+    const auto* row = gameconfig::equipReinforce2[g.reinforce_result];
+    if (!item || !row || item->kind < 101 || item->kind > 110) return 0;
+    return item->kind == 101   ? row->weaponCombatPower
+           : item->kind == 102 ? row->clothCombatPower
+                               : row->equipCombatPower;
+}
+
 int worthOf(const p_goods& g) {
     const auto* item = gameconfig::itemVO[g.typeid_];
     if (!item) return 0;
@@ -106,7 +116,7 @@ int worthOf(const p_goods& g) {
         if (const auto* in = gameconfig::itemVO[gem.typeid_]) made += in->combatPower;
     for (const p_fursuit_stone& stone : g.fursuit_stone_list)
         if (const auto* in = gameconfig::itemVO[stone.type_id]) made += in->combatPower;
-    made += GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g);
+    made += temperedPower(g) + GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g);
     return made ? int(item->combatPower + made) : 0;
 }
 

@@ -60,6 +60,15 @@ std::optional<Step> stepOf(int type, int slot, int level) {
              : std::nullopt;
 }
 
+/// What he strengthens in a slot tempers the piece that is worn there, and stays with it.
+void temper(Player& p, int slot, int most) {
+    const auto worn = std::ranges::find(p.account->goods, slot, &p_goods::loadposition);
+    if (worn == p.account->goods.end() || worn->reinforce_result >= most) return;
+    ++worn->reinforce_result;
+    worn->power = worthOf(*worn);
+    p.send(m_equip_update_toc{.equips = {*worn}});
+}
+
 void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
     if (m.slot < 101 || m.slot > 110 || (m.type != Strengthen && m.type != Sublime)) return refuse(p, "没有这个部位");
     p_slot_foster& slot = forge(p).slots[m.slot];
@@ -78,6 +87,7 @@ void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
     if (!succeeds(world, p, now->chance)) return p.send(m_equip_slot_foster_toc{.type = m.type});
     ++level;
     (m.type == Strengthen ? slot.reinforce_power : slot.shenghua_power) = next->power;
+    if (m.type == Strengthen) temper(p, m.slot, level);
     p.send(m_equip_slot_foster_toc{.is_succ = true, .type = m.type, .data = slot});
     world.showStrength(p);
     world.count(p, deed);
@@ -200,7 +210,9 @@ void inherit(World& world, Player& p, const m_equip_inheritance_tos& m) {
     if (const int missing = world.pay(p, Money::BoundSilver, int64_t(price->basePrice) * from->reinforce_result))
         return p.send(m_equip_inheritance_toc{.err_code = missing});
     to->reinforce_result = std::exchange(from->reinforce_result, 0);
+    from->power = worthOf(*from), to->power = worthOf(*to);
     p.send(m_equip_inheritance_toc{.source_equip = *from, .target_equip = *to});
+    world.showStrength(p);
 }
 
 /// Stones of a kind fill the realm token; then a higher one takes the place of the lowest.
@@ -226,6 +238,7 @@ void inlay(World& world, Player& p, const m_equip_inlay_tos& m) {
     token = p.account->findGoods(m.equip_id);
     token->stones = std::move(stones);
     p.send(m_equip_inlay_toc{.equip = *token});
+    world.showStrength(p);
 }
 
 /// A worn part becomes the next one of its line.
@@ -327,6 +340,8 @@ void addForged(Player& p, p_role_fight& f) {
         if (!item) continue;
         ++pieces, lowest = std::min(lowest, int(g.tipin_level));
         addSmelted(*item, g.ronglian, f);
+        const int tempered = temperedPower(g);  // half of it in attack, half in defence
+        add(tempered / 20, tempered / 20, tempered / 20, tempered / 20, tempered);
         if (const auto it = forge(p).slots.find(g.loadposition); it != forge(p).slots.end())
             for (const auto& [type, level] :
                  {std::pair{int(Strengthen), std::min(it->second.reinforce_lv, item->maxReinforceLevel)},

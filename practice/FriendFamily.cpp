@@ -5,6 +5,7 @@
 #include "practice/Events.h"
 #include "practice/Friends.h"
 #include "practice/Proud.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/chat.h"
 #include "proto/friend.h"
@@ -144,6 +145,17 @@ FAMILY(friends) {
     requests.on<m_friend_request_list_tos>([&world](Player& p, const m_friend_request_list_tos&) {
         for (p_friend& who : known(p).asking) renew(world, who);
         p.send(m_friend_request_list_toc{.request_list = known(p).asking});
+    });
+    requests.on<m_friend_recommend_tos>([&world](Player& p, const m_friend_recommend_tos&) {
+        constexpr size_t kMost = 8;
+        m_friend_recommend_toc reply{.succ = true};
+        for (const auto& other : world.players) {
+            if (reply.friend_info.size() == kMost) break;
+            if (other.get() != &p && other->map && other->map != p.map && Teams::of(world, *other).empty() &&
+                !Friends::shuns(*other, p))
+                reply.friend_info.push_back(seen(*other, 0));
+        }
+        p.send(reply);
     });
     requests.on<m_friend_request_tos>([&world](Player& p, const m_friend_request_tos& m) { request(world, p, m); });
     requests.on<m_friend_accept_tos>([&world](Player& p, const m_friend_accept_tos& m) { accept(world, p, m.name); });

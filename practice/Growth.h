@@ -16,6 +16,7 @@ void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
 bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply);
 /// What fits a hero of this level and grade best; the finer pieces or the plain ones.
 std::vector<int> gear(int level, int grade, int category, bool isFine);
+int temperedPower(const p_goods& piece);  // what it has from strengthening, or inherited
 /// What a piece is worth with all that was made of it; 0: what its card says.
 int worthOf(const p_goods& piece);
 /// The power of what an alchemist has put into it.

@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "practice/Events.h"
+#include "practice/Guilds.h"
 #include "practice/Post.h"
 #include "practice/Proud.h"
 #include "practice/World.h"
@@ -127,7 +128,8 @@ void welcome(World& world, Player& p) {
     writeLetter(world, p.name, "欢迎来到咸阳",
                 "<font color='#fcfaaf'>" + p.name +
                     "</font>：<br>城里的人都在谈论你。随信附上几瓶疗伤药，送人也好，自己用也好。<br>缺什么，就去" +
-                    linkTo("MARKET", "商城") + "看看。",
+                    linkTo("MARKET", "商城") + "看看。<br>一个人走不远，也" + linkTo("ADD_FRIEND", "结识几位朋友") +
+                    "吧。",
                 {{24000101, 5}});
 }
 
@@ -238,12 +240,19 @@ FAMILY(letter) {
     requests.on<m_letter_family_send_tos>([&world](Player& p, const m_letter_family_send_tos& m) {
         const int64_t guild = p.account->role.base.family_id;
         if (!guild) return p.send(m_letter_send_toc{.reason = "您还没有加入行会"});
+        if (Guilds::titleOf(world, p) > Guilds::ViceLeader)
+            return p.send(m_letter_send_toc{.reason = "只有会长和副会长可以群发信件"});
+        if (m.text.empty()) return p.send(m_letter_send_toc{.reason = "信件无法寄出"});
         p.send(m_letter_send_toc{.succ = true, .letter = {.type = OfGuild, .sender = p.name}});
-        for (auto& other : world.players)
-            if (other->session && other.get() != &p && other->account->role.base.family_id == guild)
-                deliver(
-                    world, *other,
-                    {.type = OfGuild, .sender = p.name, .receiver = other->name, .title = "行会来信", .text = m.text});
+        for (const Account* hero : world.accounts.heroes()) {
+            const auto& other = hero->role.base;
+            if (other.family_id != guild || other.role_id == p.id) continue;
+            Letter letter{
+                .type = OfGuild, .sender = p.name, .receiver = other.role_name, .title = "行会来信", .text = m.text};
+            Player* there = world.player(other.role_id);
+            if (there && there->session) deliver(world, *there, std::move(letter));
+            else post(world)[other.role_name].push_back(std::move(letter));
+        }
     });
     requests.on<m_letter_delete_tos>([](Player& p, const m_letter_delete_tos& m) {
         m_letter_delete_toc reply{.succ = true};

@@ -11,6 +11,7 @@
 #include "proto/crossserver.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
+#include "proto/letter.h"
 #include "proto/mission.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
@@ -95,6 +96,21 @@ TEST_F(People, FriendshipIsMadeRestoredAndEndedWhileOneIsAway) {
     one->send(m_friend_delete_tos{.roleid = hisId});
     two.emplace(play, "two");
     EXPECT_TRUE(friendsOf(*two).empty());
+}
+
+TEST_F(People, ALeadersLetterReachesHisWholeGuild) {
+    one->send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    two->send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
+    two->heard<m_letter_send_toc>();
+    two->send(m_letter_family_send_tos{.text = "八点集合"});
+    EXPECT_FALSE(two->heard<m_letter_send_toc>().at(0).succ) << "he is a plain member";
+    two.reset();
+    one->heard<m_letter_send_toc>();
+    one->send(m_letter_family_send_tos{.text = "八点集合"});
+    EXPECT_EQ(one->heard<m_letter_send_toc>().size(), 1u) << "that it has left, and no copy";
+    two.emplace(play, "two");
+    const auto letters = two->heard<m_letter_send_toc>();
+    EXPECT_TRUE(std::ranges::any_of(letters, [](auto& l) { return l.letter.title == "行会来信"; }));
 }
 
 TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {

@@ -109,7 +109,7 @@ constexpr LinkRow kGuide[] = {
     {192, "SYSTEM_WINDOW", ""},
     {193, "PET", ""},
     {194, "OPEN_VIP_PANEL", ""},
-    {195, "FORGE_RONGLU", ""},
+    {195, "FORGE_RONGLU", "OPEN_CLOSE_FURNACE_VIEW", {1}},
     {196, "NOT_OPEN_FUNCTION", ""},
     {197, "OPEN_MERGE_SERVER_GIFT", ""},
     {198, "MARKET_PANEL", ""},

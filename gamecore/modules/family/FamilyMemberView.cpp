@@ -137,6 +137,12 @@ void FamilyMemberView::addButtons() {
     layout_.add(this, ui::newBlueButton("行会列表", kButton), "list")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kOpen, FamilyWindow::List});
     });
+    if (const int own = model().getTitle(); own >= Model::Leader && own <= Model::ViceLeader)
+        layout_.add(this, ui::newBlueButton("群发信件", kButton), "letter")->onClick([] {
+            LetterWindow letter;
+            letter.index = LetterWindow::Write, letter.toFamily = true;
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW, letter);
+        });
     if (model().getTitle() != Model::Leader) {
         layout_.add(this, ui::newCommonButton("退出行会", kButton), "leave")->onClick([] {
             ask("离开行会后，您的行会贡献度及所有行会福利将会被清空，请问您是否确定退出行会？",

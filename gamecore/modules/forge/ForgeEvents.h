@@ -5,6 +5,7 @@
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_FORGE_VIEW{"OPEN_CLOSE_FORGE_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_JEWELER_VIEW{"OPEN_CLOSE_JEWELER_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_FURNACE_VIEW{"OPEN_CLOSE_FURNACE_VIEW"};
 inline constexpr Event<p_slot_foster> EQUIP_SLOT_UPDATE_SINGLE{"EQUIP_SLOT_UPDATE_SINGLE"};  // a slot grew
 inline constexpr Event<int> SHOW_RECIPE{"SHOW_RECIPE"};           // of that item, in the window that is open
 inline constexpr Event<> ITEM_COMPOSE_SUCC{"ITEM_COMPOSE_SUCC"};  // for every window that makes items

@@ -19,7 +19,6 @@
 #include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/forge/RestoreDialog.h"
 #include "gamecore/modules/forge/SmeltView.h"
-#include "gamecore/modules/gemstone/GemstoneController.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -133,13 +132,10 @@ SHOW_VIEW(EquipAdvanceView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW, EquipAdvanceWindow{{}, 1530003, 153});
 }
 
-// Pages and windows that nothing in the game opens yet.
 template <class Page>
-static Page* showPage(const char* title) {
-    // as high as its page: there is no row of tabs
-    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.size = {940, 528}, .title = title}));
-    const Rect inner = window->getInner();
-    return window->addChild(make<Page>(Size{inner.width, inner.height}), {inner.x, inner.y});
+static Page* showPage(int tab) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FURNACE_VIEW, OpenClose{.index = tab});
+    return dynamic_cast<Page*>(PanelManager::getView<UITabBasePanel>()->getPage());
 }
 SHOW_VIEW(SmeltView) {
     prepare();
@@ -149,7 +145,7 @@ SHOW_VIEW(SmeltView) {
         g.bagid = 1, g.position = int32_t(20 + id), g.ronglian = id == 1 ? 1 : 0;
         bag.addGoods(g, {.quiet = true});
     }
-    showPage<SmeltView>("熔 炼");
+    showPage<SmeltView>(1);
     ForgeModel::getInstance().setSmeltTargetModel(bag.getBagGoodsById(1));
     ForgeModel::getInstance().setSmeltCostModel(bag.getBagGoodsById(2));
     Dispatcher::dispatchEvent(EventType::UPDATE_SMELT_VIEW);
@@ -159,13 +155,12 @@ SHOW_VIEW(InheritView) {
     p_goods sword = myRole().getEquipsByLoadPosition(101)->p_goods;
     sword.reinforce_result = 12;
     myRole().loadEquip(sword);
-    auto* page = showPage<InheritView>("继 承");
+    auto* page = showPage<InheritView>(2);
     page->pick(*myRole().getEquipsByLoadPosition(101));
     page->pick(*BagModel::getInstance().getBagGoodsById(1001));
 }
 SHOW_VIEW(GemstoneInlayPanel) {
     prepare();
-    GemstoneController::init();
     p_goods token = piece(170, 910002);
     token.loadposition = 170, token.stones = {811002, 811003};
     myRole().loadEquip(token);
@@ -178,11 +173,9 @@ SHOW_VIEW(GemstoneInlayPanel) {
 }
 SHOW_VIEW(GemstoneRecipes) {
     prepare();
-    GemstoneController::init();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW_1, kOpen);
 }
 SHOW_VIEW(RealmCopyPanel) {
     prepare();
-    GemstoneController::init();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_COPY_PANEL, kOpen);
 }

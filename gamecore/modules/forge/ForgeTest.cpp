@@ -17,7 +17,6 @@
 #include "gamecore/modules/forge/InheritView.h"
 #include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/forge/SmeltView.h"
-#include "gamecore/modules/gemstone/GemstoneController.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/remind/Reminders.h"
@@ -324,7 +323,6 @@ TEST_F(Forge, StrengthPassesOnlyFromAPieceThatIsThere) {
 }
 
 TEST_F(Forge, StonesAreMadeAsLongAsThereIsMaterial) {
-    GemstoneController::init();
     put(1, 811001, 7);  // three make a better one
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW_1, kOpen);
     client.frames(2);

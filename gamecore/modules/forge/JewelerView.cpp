@@ -13,6 +13,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/forge/ForgeController.h"
+#include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
@@ -120,6 +121,9 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     layout_.add(page, ui::newBlueButton("兑换宝石"), "exchange")->onClick([] {
         if (!Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 2}))
             NotifyOnScreen::add("系统尚未开放");
+    });
+    layout_.add(page, ui::newBlueButton("镶嵌灵玉"), "stones")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW, kOpen);
     });
 }
 

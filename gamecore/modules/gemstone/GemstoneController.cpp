@@ -1,9 +1,8 @@
-#include "gamecore/modules/gemstone/GemstoneController.h"
-
-#include "engine/base/Singleton.h"
+// 境界令牌: stones for the realm token, and the trials that win the next one.
 #include "gameconfig/realmCopy.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/forge/CastingView.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/gemstone/GemstoneInlayView.h"
@@ -37,10 +36,6 @@ public:
                          {.first = what.index == Recipes ? Recipes : Inlay}) {}
 };
 
-struct Started {
-    bool yes = false;
-};
-
 bool hasNextTrial(const OpenClose&) {
     if (gameconfig::realmCopy[RealmCopyPanel::getNextLevel()]) return true;
     NotifyOnScreen::add("您的境界令牌已经是最高级，无需再挑战。");
@@ -49,8 +44,7 @@ bool hasNextTrial(const OpenClose&) {
 
 }  // namespace
 
-void GemstoneController::init() {
-    if (std::exchange(singleton<Started>().yes, true)) return;
+MODULE(gemstone) {
     PanelManager::opens<GemstoneInlayPanel>(EventType::OPEN_CLOSE_GEMSTONE_VIEW);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GEMSTONE_VIEW_1, [] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW, OpenClose{.index = Recipes});

@@ -15,5 +15,7 @@ public:
     void updateCopyInfo(const std::vector<Foes>& all);
 
 private:
+    void countGuard();
+    bool hasCome_ = false;
     Node* lines_ = nullptr;
 };

@@ -65,6 +65,8 @@ constexpr NpcFunction kFunctions[] = {
     {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW", 0, temples},
     {"246", "OPEN_CLOSE_SILVERFB_VIEW", 0, crystalRealm},
     {"247", "OPEN_CLOSE_JEWELER_VIEW"},
+    {"furnace", "OPEN_CLOSE_FURNACE_VIEW"},
+    {"realm", "OPEN_CLOSE_REALM_COPY_PANEL"},
     {"280", "OPEN_CLOSE_YIJIERUQIN_VIEW"},
     {"281", "OPEN_CLOSE_SILVERFB_VIEW", 2},
     {"282", "OPEN_CLOSE_SILVERFB_VIEW", 3},

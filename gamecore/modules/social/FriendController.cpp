@@ -80,6 +80,7 @@ void friend_delete(const m_friend_delete_toc& m) {
 }  // namespace
 
 void FriendController::refresh() { ProtoManager::send(m_friend_list_tos{}); }
+void FriendController::recommend() { ProtoManager::send(m_friend_recommend_tos{}); }
 void FriendController::add(const std::string& name, int64_t id) {
     ProtoManager::send(m_friend_request_tos{.name = name, .target_id = id});
 }
@@ -124,6 +125,8 @@ MODULE(friends) {
             if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
         },
         ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(
+        [](const m_friend_recommend_toc& m) { model().setModel(&FriendModel::recommended, m.friend_info); });
     ProtoManager::addListenServer(friend_black);
     ProtoManager::addListenServer(friend_delete);
 }

@@ -4,7 +4,8 @@
 
 /// What the player asks of those he knows. Answers come through FriendModel.
 namespace FriendController {
-void refresh();  // the server tells who is online only when it is asked
+void refresh();    // the server tells who is online only when it is asked
+void recommend();  // whom he could meet
 void add(const std::string& name, int64_t id = 0);
 void accept(const std::string& name);
 void refuse(const std::string& name);

@@ -8,7 +8,6 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/MailController.h"
@@ -19,7 +18,6 @@
 namespace {
 
 constexpr const char* kWholeGuild = "行会全体成员";
-constexpr float kPatience = 5;  // seconds until an unanswered letter may be sent again
 
 bool isPrecious(const GoodsModel& goods) { return goods.getKind() >= 188 && goods.getKind() <= 193; }
 
@@ -94,7 +92,7 @@ void MailWritePage::onEnter() {
     BaseLayer::onEnter();
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     MailModel::getInstance().answered.connect(scope, [this](bool sent) {
-        isSending_ = false;
+        sending_.answered();
         if (!std::exchange(awaitsAnswer_, false) || !sent) return;  // else it is about a letter written before
         name_->setString(toFamily_ ? kWholeGuild : "");
         text_->setString("");
@@ -174,9 +172,8 @@ void MailWritePage::send() {
     if (name.empty()) return NotifyOnScreen::add("收件人为空");
     if (MailModel::isOwn(name)) return NotifyOnScreen::add("不能给自己发邮件！");
     if (text.empty()) return NotifyOnScreen::add("发件内容不能为空");
-    if (isSending_) return;
-    isSending_ = awaitsAnswer_ = true;
-    TimerManager::after(scope, kPatience, [this] { isSending_ = false; });
+    if (!sending_.may()) return;  // its goods would be sent twice
+    awaitsAnswer_ = true;
     if (toFamily_) return MailController::sendToFamily(text);
     std::vector<p_letter_goods> goods;
     for (const Pick& p : picks_) goods.push_back({.goods_id = p.id, .num = p.num});

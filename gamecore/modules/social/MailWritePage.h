@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
@@ -34,7 +35,8 @@ private:
     void send();
 
     Layout layout_;
-    bool toFamily_, isSending_ = false;  // for some seconds at most
+    bool toFamily_;
+    AskOnce sending_;
     bool awaitsAnswer_ = false;
     std::vector<Pick> picks_;
     EditBox *name_ = nullptr, *text_ = nullptr;

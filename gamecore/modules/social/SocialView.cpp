@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/social/FriendController.h"
@@ -69,4 +70,8 @@ MODULE(socialWindow) {
         if (SocialView* shown = PanelManager::getView<SocialView>(); shown && !asked.close) shown->turnTo(asked);
     });
     PanelManager::opens<SocialView>(EventType::OPEN_CLOSE_SOCIAL_VIEW);
+    Links::provide("ADD_FRIEND", [](const Links::Values& tab) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW,
+                                  SocialWindow{{.index = tab.empty() ? int(SocialWindow::Friends) : int(tab[0])}});
+    });
 }

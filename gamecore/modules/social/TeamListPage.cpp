@@ -65,6 +65,10 @@ TeamListPage::TeamListPage(Size room, Options options) : options_(std::move(opti
                              if (size_t(i) <= rows_.size()) row.show(rows_[size_t(i) - 1]);
                          }),
                      {kEdge, foot});
+    if (options_.choose)
+        list_->setSelectItemHandler([this](int i, int, Vec2 at) {
+            if (size_t(i) <= rows_.size()) options_.choose(TeamRow(rows_[size_t(i) - 1]), at);
+        });
     none_ = addChild(ui::newNothing(options_.empty), middle);
     float x = room.width - kEdge - 75;
     for (size_t i = options_.more.size(); i-- > 0; x -= 166) {

@@ -25,6 +25,7 @@ public:
         const char* button;
         std::function<void(int64_t id)> act;
         const char* empty;
+        std::function<void(const TeamRow& row, Vec2 at)> choose;          // a tap beside the button
         std::vector<std::pair<const char*, std::function<void()>>> more;  // buttons below
     };
     TeamListPage(Size room, Options options);

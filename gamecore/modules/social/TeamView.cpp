@@ -4,11 +4,15 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/modules/social/FriendController.h"
+#include "gamecore/modules/social/FriendMenu.h"
+#include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/MyTeamPage.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamListPage.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 
@@ -40,8 +44,28 @@ std::vector<TeamRow> nearbyPlayers() {
                 {.id = p.role_id,
                  .texts = {p.role_name, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)},
                  .category = p.category});
+    for (const auto& p : FriendModel::getInstance().recommended)
+        if (!model().getMember(p.roleid) && !std::ranges::count(rows, p.roleid, &TeamRow::id))
+            rows.push_back(
+                {.id = p.roleid,
+                 .texts = {p.rolename, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)},
+                 .state = "不在此地",
+                 .category = std::clamp(p.category, 1, 3)});
     return rows;
 }
+/// Those on the map come by themselves; who is elsewhere is asked for.
+void refreshPlayers() {
+    constexpr int64_t kPause = 3;
+    struct Asked {
+        int64_t at = -kPause - 1;
+    };
+    int64_t& last = ofRole<Asked>().at;
+    const int64_t now = GameGlobal().serverTime;
+    if (now - last <= kPause) return NotifyOnScreen::add("3秒内不能重复刷新");
+    last = now;
+    FriendController::recommend();
+}
+
 std::vector<TeamRow> familyTeams() {
     std::vector<TeamRow> rows;
     for (const auto& t : model().family_team_list)
@@ -75,7 +99,13 @@ std::vector<UITabBasePanel::Tab> TeamView::tabs(std::function<void(int tab)> cho
                  return list(room, {.rows = nearbyPlayers,
                                     .button = "邀请入队",
                                     .act = TeamController::invite,
-                                    .empty = "附近没有可以邀请的玩家"});
+                                    .empty = "附近没有可以邀请的玩家",
+                                    .choose =
+                                        [](const TeamRow& who, Vec2 at) {
+                                            FriendMenu::show(FriendModel::STRANGER,
+                                                             {.roleid = who.id, .rolename = who.texts[0]}, at);
+                                        },
+                                    .more = {{"刷 新", refreshPlayers}}});
              }},
             {"诛魔队伍", [](Size room) {
                  TeamController::queryFamily();

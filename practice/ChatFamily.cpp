@@ -163,6 +163,7 @@ FAMILY(chat) {
                                                 .msg = answerTo(m.msg),
                                                 .voice_guid = "voice-" + std::to_string(world.newId()),
                                                 .voice_len = world.random(2, 9)});
+        if (other && m.channel_sign == "channel_cross") return say(world, *other, m.channel_sign, answerTo(m.msg));
         if (!other || m.channel_sign != "channel_world") return;
         say(world, *other, m.channel_sign, answerTo(m.msg));
         if (m.msg.find("你好") == m.msg.npos) return;

@@ -20,6 +20,8 @@ std::map<int, ExchangeOffer>& exchangeOffers() {
 }
 
 void gainScore(Player& p, int type, int64_t amount) {
+    constexpr int kOfWar = 3;
+    if (type == kOfWar && amount > 0) earnedMerit(p)[weekOf(today())] += amount;
     scores(p)[type] += amount;
     p.send(m_role_score_change_toc{.type = type, .score = amount});
 }

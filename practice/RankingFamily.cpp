@@ -118,6 +118,27 @@ int note(Player& p, int board, int64_t day) {
     return days[day];
 }
 
+/// Those of all servers who fought in their contests: in all, or last week.
+std::vector<p_cross_rank> merits(World& world, bool inAll) {
+    constexpr int kListed = 50, kServers = 4;
+    constexpr const char *kHome = "练习一区", *kOthers[kServers] = {"练习二区", "练习三区", "练习四区", "练习五区"};
+    std::vector<p_cross_rank> all;
+    for (Account* account : world.accounts.heroes()) {  // before their equals
+        Player p = asLastSeen(*account);
+        int64_t merit = 0;
+        for (const auto& [week, earned] : earnedMerit(p))
+            if (inAll || week == weekOf(today()) - 1) merit += earned;
+        if (merit) all.push_back({0, kHome, p.name, p.category, account->role.attr.grade, merit, p.id});
+    }
+    for (int i = 0; i < kListed; ++i)
+        all.push_back({0, kOthers[i % kServers], nameOf(i * 3 + 2), i % 3 + 1, gradeOf(i),
+                       int64_t((inAll ? 200'000 : 20'000) * std::exp(-0.12 * i)), kPlaces + i + 1});
+    std::ranges::stable_sort(all, std::greater(), &p_cross_rank::score);
+    all.resize(kListed);
+    for (int i = 0; i < kListed; ++i) all[size_t(i)].index = i + 1;
+    return all;
+}
+
 }  // namespace
 
 Player asLastSeen(Account& account) {
@@ -220,10 +241,12 @@ FAMILY(ranking) {
                    : money == "silver_unbind" ? Money::Silver
                                               : Money::BoundGold,
                    row.award_num);
+        if (row.item_id) world.give(p, row.item_id, row.item_num, true);
         p.send(m_ranking_reward_toc{.succ = true, .rank_key = m.rank_key});
     });
-    requests.on<m_cross_1v1_global_rank_tos>([](Player& p, const m_cross_1v1_global_rank_tos& m) {
-        p.send(m_cross_1v1_global_rank_toc{.type = m.type});  // there is but one server here
+    requests.on<m_cross_1v1_global_rank_tos>([&world](Player& p, const m_cross_1v1_global_rank_tos& m) {
+        constexpr int kInAll = 3;
+        p.send(m_cross_1v1_global_rank_toc{.type = m.type, .rank_list = merits(world, m.type == kInAll)});
     });
 }
 

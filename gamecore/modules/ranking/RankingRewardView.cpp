@@ -1,5 +1,6 @@
 #include "gamecore/modules/ranking/RankingRewardView.h"
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/rankReward.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/RankTable.h"
@@ -8,12 +9,15 @@
 #include "gamecore/ui/ScreenCover.h"
 
 static std::string rewardOf(const rankRewardRow& row) {
-    if (row.award_num <= 0) return "";
+    const auto* item = gameconfig::itemVO[row.item_id];
+    const std::string thing = item ? std::string(item->name) + "X" + std::to_string(row.item_num) + "  " : "";
+    if (row.award_num <= 0) return thing;
     const std::string_view money = row.award_silverOrGold;
-    return GameUtil::expToOther(row.award_num) + (money == "gold_unbind"     ? "不绑定元宝"
-                                                  : money == "silver_bind"   ? "绑定金币"
-                                                  : money == "silver_unbind" ? "不绑定金币"
-                                                                             : "绑定元宝");
+    return thing + GameUtil::expToOther(row.award_num) +
+           (money == "gold_unbind"     ? "不绑定元宝"
+            : money == "silver_bind"   ? "绑定金币"
+            : money == "silver_unbind" ? "不绑定金币"
+                                       : "绑定元宝");
 }
 
 static std::string coinOf(const rankRewardRow& row) {

@@ -16,6 +16,7 @@ namespace {
 constexpr int kPage = 1024;  // side of a glyph texture
 constexpr size_t kMostPages = 12;
 constexpr int kSpot = 3;
+constexpr int kHinted = FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP;
 
 struct Page {
     std::shared_ptr<Texture> texture;
@@ -89,6 +90,12 @@ struct Fonts {
             open(Face::Text, path);
             open(Face::Title, path);
         }
+        // the first character of a script makes FreeType measure the whole font: the first frame would wait for it
+        for (FT_Face f : faces[size_t(Face::Text)]) {
+            FT_Set_Char_Size(f, 0, 16 * 64, 72, 72);
+            for (const char32_t code : {U'国', U'0'})
+                if (const FT_UInt index = FT_Get_Char_Index(f, code)) FT_Load_Glyph(f, index, kHinted);
+        }
     }
 
     FT_Face faceFor(char32_t code, Face face, FT_UInt& index) const {
@@ -111,8 +118,8 @@ struct Fonts {
         if (!face) return;
         FT_Set_Char_Size(face, FT_F26Dot6(strike.size.x * 64), FT_F26Dot6(strike.size.y * 64), 72, 72);
         // the brush has no straight edges that belong on whole pixels
-        const int hinting = strike.face == Face::Title ? FT_LOAD_NO_HINTING : FT_LOAD_TARGET_LIGHT;
-        if (FT_Load_Glyph(face, index, hinting | FT_LOAD_NO_BITMAP)) return;
+        const int hinting = strike.face == Face::Title ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : kHinted;
+        if (FT_Load_Glyph(face, index, hinting)) return;
         const FT_GlyphSlot slot = face->glyph;
         if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return;
         if (strike.stroke > 0) fatten(slot->outline, FT_Pos(strike.stroke * 64));

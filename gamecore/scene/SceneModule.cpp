@@ -48,7 +48,8 @@ constexpr double kTransferTime = 5;  // seconds; a refused teleport is not answe
 
 struct State {
     std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
-    Owned<SceneView> nextView;                   // built while the server still looks for the answer
+    Owned<SceneView> nextView;                   // built while the server still looks for the answer,
+    vuzivu::MCAstar nextWays;                    // and so are these
     Ref<SceneView> view;
     Ref<> netStatus;
     Scope scope;
@@ -191,7 +192,7 @@ void map_enter(const m_map_enter_toc& reply) {
     s.next.reset();
     setMapRecord(*s.map);
     setServerTime(reply.server_time);
-    astar().setMap(*s.map);
+    std::swap(astar(), s.nextWays);
     s.view = LayerManager().sceneLayer->addChild(std::move(s.nextView));
     ElementsManager::setView(s.view->map->getElements());
     for (auto& r : reply.roles)
@@ -308,6 +309,7 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
         return NotifyOnScreen::add("地图资源未下载，无法进入");
     }
     state().nextView = std::make_unique<SceneView>(*state().next);
+    state().nextWays.setMap(*state().next);
     ProtoManager::send(m_map_enter_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty)}, true);
 }
 

@@ -8,9 +8,12 @@ inline std::string_view takeLine(std::string_view& text) {
     text.remove_prefix(std::min(line.size() + 1, text.size()));
     return line;
 }
+inline bool isBlank(char c) { return c == ' ' || c == '\t' || c == '\r'; }
 inline std::string_view takeWord(std::string_view& line) {
-    const size_t from = std::min(line.find_first_not_of(" \t\r"), line.size());
-    const size_t to = std::min(line.find_first_of(" \t\r", from), line.size());
+    size_t from = 0;
+    while (from < line.size() && isBlank(line[from])) ++from;
+    size_t to = from;
+    while (to < line.size() && !isBlank(line[to])) ++to;
     const std::string_view word = line.substr(from, to - from);
     line.remove_prefix(to);
     return word;

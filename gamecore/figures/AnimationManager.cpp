@@ -57,8 +57,8 @@ SheetsPtr use(const std::string& key, const FigureDef& def) {
         record->missing = def.sheets.size();
         record->arrived.resize(def.sheets.size());
         for (size_t i = 0; i < def.sheets.size(); ++i) {
-            if (const PicturePtr sheet = Pictures::find(def.sheets[i].path))
-                record->megabytes += double(sheet->pixels.width) * double(sheet->pixels.height) * 4 / (1 << 20);
+            const PicturePtr sheet = Pictures::find(def.sheets[i].path);  // kept, or its file would be opened twice
+            if (sheet) record->megabytes += double(sheet->pixels.width) * double(sheet->pixels.height) * 4 / (1 << 20);
             Pictures::load(record->loads, def.sheets[i].path,
                            [key, sheet = def.sheets[i], i](bool) { arrived(key, sheet, i); });
         }

@@ -11,13 +11,21 @@
 
 namespace {
 
+/// A new land brings tens of thousands of them in one frame: no word is cut out, and no library asked.
 bool takeNumbers(std::string_view& line, float* out, int count) {
+    const char *at = line.data(), *const end = at + line.size();
     for (int i = 0; i < count; ++i) {
-        const std::string_view word = takeWord(line);
-        int value = 0;
-        if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc{}) return false;
-        out[i] = float(value);
+        while (at != end && isBlank(*at)) ++at;
+        const bool isNegative = at != end && *at == '-';
+        at += isNegative;
+        const char* const first = at;
+        float value = 0;
+        for (; at != end && *at >= '0' && *at <= '9'; ++at) value = value * 10 + float(*at - '0');
+        if (at == first) return false;
+        out[i] = isNegative ? -value : value;
+        while (at != end && !isBlank(*at)) ++at;
     }
+    line.remove_prefix(size_t(at - line.data()));
     return true;
 }
 

@@ -173,6 +173,20 @@ TEST(FigureDef, WhoNeverWalksRuns) {
     EXPECT_EQ(hero->find("walk", 0)->action, &hero->actions.at("run_d0"));
 }
 
+TEST(FigureDef, ItsNumbersMayBeNegativeButNeverMissing) {
+    const auto parse = [](const std::string& frame) {
+        return FigureDef::parse("figure beast dirs 1\nsheet a.webp\naction stand_d0 1\n" + frame + "\n");
+    };
+    const auto beast = parse("0 10 20 8 9 -14 305\t12 \r");
+    ASSERT_TRUE(beast);
+    const auto& frame = beast->actions.at("stand_d0").frames.front();
+    EXPECT_EQ(frame.source, (Rect{10, 20, 8, 9}));
+    EXPECT_EQ(frame.offset, (Vec2{-14, 305}));
+    EXPECT_FLOAT_EQ(frame.seconds, 0.2f);
+    for (const char* broken : {"0 0 0 8 8 0 0", "0 0 0 8 8 - 0 9", "0 0 0 8 wide 0 0 9", "1 0 0 8 8 0 0 9"})
+        EXPECT_FALSE(parse(broken)) << broken;
+}
+
 TEST_F(Figures, SixtyComeAndGoUnderTheMemoryLimit) {
     constexpr int kInSight = 12, kMinutes = 10;
     Renderer::start({});

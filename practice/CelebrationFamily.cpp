@@ -136,7 +136,7 @@ void celebrate(World& world, Requests& requests) {
         constexpr int kFirstSetting = 100;
         m_festival_activity_config_toc reply;
         for (const auto& row : gameconfig::jieri_all.rows())
-            if (row.tab_id < kFirstSetting && isListed(world, row.type))
+            if (row.platform == "default" && row.tab_id < kFirstSetting && isListed(world, row.type))
                 reply.list.push_back(
                     {row.numberid, row.type, row.tab_id, std::string(row.title), std::string(row.rule)});
         std::ranges::sort(reply.list, {}, &p_festival_page::tab_id);

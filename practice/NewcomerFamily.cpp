@@ -59,7 +59,7 @@ FAMILY(newcomer) {
     world.strength.push_back(wear);
     world.onMission.push_back([&world](Player& p, int mission) {
         const auto* row = gameconfig::jipinshow[mission];
-        if (!row) return;
+        if (!row || !row->load_id) return;
         lent(p).until[row->piece[p.category]] = 0;
         for (auto& [item, until] : lent(p).until) until = unixTime() + kLentSeconds;  // they go together
         world.showStrength(p);

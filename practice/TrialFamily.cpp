@@ -12,6 +12,8 @@ enum State { Offered = 1, Running, Done };
 constexpr int kHunt = 1001, kHunts = 12, kGather = 1013, kGathers = 4, kFirstRing = 10,
               kRings = 30;  // near enough to a great reward
 
+constexpr int kBeasts = 8, kHerbs = 3;  // so many are enough here: each counts for dozens
+
 struct Trial {
     int round = kFirstRing, state = Offered, progress = 0;
 };
@@ -58,7 +60,9 @@ FAMILY(trial) {
         const auto& task = taskOf(p);
         if (typeId != task.target || trials(p).state != Running) return;
         Trial& t = trials(p);
-        if (++t.progress >= task.number) t.state = Done;
+        const int asked = task.type == 1 ? kBeasts : kHerbs;
+        t.progress = std::min(task.number, t.progress + (task.number + asked - 1) / asked);
+        if (t.progress == task.number) t.state = Done;
         p.send(m_round_mission_update_toc{.progress = t.progress, .task_state = t.state});
     });
     requests.on<m_round_mission_do_tos>([&world](Player& p, const m_round_mission_do_tos& m) {

@@ -86,6 +86,7 @@ TEST_F(Gen, RefusesWrongTablesByFileAndLine) {
         {"id:int\n%index a list id\n", "t.tsv:2: \"id\" stands before"},
         {"id:int\tx:pairs\n%index a map by x\n", "t.tsv:2: \"x\" is a column of pairs"},
         {"id:int\n%index a list where id=one\n", "t.tsv:2: \"one\" is no int"},
+        {"id:int\tx:int:server\n%index a map by x\n", "t.tsv:2: \"x\" is the server's"},
         {"id:int\n%index a list\n%index a list\n", "t.tsv:3: the name a belongs to"},
         {"id:int\n%index other list\n", "t.tsv:2: the name other belongs to .*other.tsv"},
     };

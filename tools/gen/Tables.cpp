@@ -14,6 +14,7 @@ namespace {
 
 struct Column {
     std::string name, type;  // type as the table writes it
+    bool isServers = false;  // only the game server reads it: phones skip its cells
     bool isSimple() const {
         return type == "int" || type == "long" || type == "num" || type == "bool" || type == "text" || type == "time";
     }
@@ -40,7 +41,11 @@ struct Table {
     std::vector<Column> columns;
     std::vector<Index> indexes;
 
-    const Column& find(const std::string& column, int line) const { return find(column, file, line); }
+    const Column& find(const std::string& column, int line) const {
+        const Column& c = find(column, file, line);
+        if (c.isServers) fail(file, line, "\"" + column + "\" is the server's");
+        return c;
+    }
     const Column& find(const std::string& column, const std::string& from, int line) const {
         for (const Column& c : columns)
             if (c.name == identifier(column)) return c;
@@ -137,7 +142,9 @@ Table parse(const std::string& file) {
             for (const std::string& cell : split(text, '\t')) {
                 const size_t colon = cell.find(':');
                 if (colon == cell.npos || colon == 0) fail(file, 1, "a column is name:type, not \"" + cell + "\"");
-                const Column c{identifier(cell.substr(0, colon)), cell.substr(colon + 1)};
+                Column c{identifier(cell.substr(0, colon)), cell.substr(colon + 1)};
+                if (constexpr std::string_view kServer = ":server"; c.type.ends_with(kServer) && !t.columns.empty())
+                    c.isServers = true, c.type.resize(c.type.size() - kServer.size());
                 if (!kTypes.contains(c.type)) fail(file, 1, "no type \"" + c.type + "\"");
                 for (const Column& other : t.columns)
                     if (other.name == c.name) fail(file, 1, "two columns \"" + c.name + "\"");
@@ -231,7 +238,16 @@ void write(const Table& t, const std::string& out) {
     h << "#pragma once\n#include \"gamecore/config/Table.h\"\n\nstruct " << row << " {\n";
     cpp << "#include \"gameconfig/" << t.name << ".h\"\n\n#include \"gamecore/config/TableLoad.h\"\n\n"
         << "void " << row << "::read(Cells& cells) {\n";
+    int skipped = 0;
     for (const Column& c : t.columns) {
+        if (c.isServers) {
+            ++skipped;
+            continue;
+        }
+        if (skipped)
+            cpp << "    for (auto [i, cell] = std::pair(0, std::string_view()); i < " << skipped
+                << "; ++i) cells.read(cell);\n";
+        skipped = 0;
         h << "    " << kTypes.at(c.type) << " " << c.name << "{};\n";
         cpp << "    cells.read(" << c.name << ");\n";
     }

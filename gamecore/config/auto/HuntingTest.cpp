@@ -88,7 +88,7 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
     int quests = 0;
     for (const missionRow* quest = after[kOut]; quest; quest = after[quest->id], ++quests) {
         if (quest->level >= 85 && quest->opendayLimit > 1) break;  // from here on it is a tale a day
-        double hunted = 0;  // minutes, as measured above
+        double hunted = 0;                                         // minutes, as measured above
         for (; level < quest->level; level = std::floor(level) + 1)
             hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);
         // up to 45 he is new: an evening takes him there, from one story to the next, and a second one far beyond 60

@@ -65,8 +65,7 @@ void rise(const auto& rows, auto column, const char* what) {
         const auto& tier = [&]() -> const auto& {
             if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(row)>>) return *row;
             else return row;
-        }
-        ();
+        }();
         EXPECT_GT(tier.*column, before) << what;
         before = tier.*column;
     }
@@ -80,6 +79,7 @@ TEST(Offers, EveryOpeningDayHasItsEntriesInOrder) {
     std::map<std::pair<int, int>, std::set<int>> days;  // kind and day → ids
     std::map<int, std::pair<int, int>> spans;
     for (const auto& row : openServerActivity.rows()) {
+        if (!row.type) continue;  // it says which version holds when
         EXPECT_TRUE(row.startDay >= 1 && row.startDay <= row.endDay && row.endDay <= 7) << row.name;
         for (int day = row.startDay; day <= row.endDay; ++day)
             EXPECT_TRUE(days[std::pair(row.type, day)].insert(row.id).second) << row.name;

@@ -3,10 +3,18 @@
 #include <fstream>
 #include <set>
 
+#include "gameconfig/activity.h"
 #include "gameconfig/activityIcons2.h"
+#include "gameconfig/activityShow.h"
+#include "gameconfig/arena.h"
+#include "gameconfig/bossScoreExchange.h"
 #include "gameconfig/buffTypeEffect.h"
 #include "gameconfig/buffVO.h"
+#include "gameconfig/crossEtc.h"
+#include "gameconfig/crossFamilyBoss.h"
 #include "gameconfig/elementpos.h"
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/everyRecharge.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guideVO.h"
 #include "gameconfig/itemVO.h"
@@ -16,8 +24,10 @@
 #include "gameconfig/mapTransferVO.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/mount2.h"
 #include "gameconfig/newcomerRoll.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/openServerPackageVO.h"
 #include "gameconfig/skillVO.h"
 #include "gameconfig/trap.h"
 #include "gamecore/config/auto/Checks.h"
@@ -196,4 +206,24 @@ TEST(Tables, GuideLeadsToPeopleWhoExist) {
         if (at != std::string_view::npos)
             has(npcBaseVo, std::atoi(std::string(entry.command.substr(at + 4)).c_str()), "npc", entry.title);
     }
+}
+
+TEST(Tables, IndexesKeepWhatTheirTablesWouldHide) {
+    EXPECT_EQ(arena[1]->rankStart, 501) << "of several bands the last one answers";
+    EXPECT_EQ(arena.size(), 4u);
+    EXPECT_EQ(arena.rows().size(), 44u);
+    EXPECT_EQ(activityById[3], activity[3]);
+    EXPECT_TRUE(
+        std::ranges::none_of(activitytable2[activity[3]->actType], [](const auto* row) { return row->id == 3; }));
+    EXPECT_EQ(allEveryDayFBVO[630003], everyDayFBVO[630003]);
+    EXPECT_EQ(everyRecharge_info(8, 12800)->id, 104);
+    EXPECT_EQ(mount222[1], mount2[1240001]);
+    EXPECT_EQ(crossFamilyBoss[0]->server_num, 4);
+    EXPECT_EQ(activityShow["practice"].front()->uuid, 1);
+    EXPECT_TRUE(activityShow["elsewhere"].empty());
+    EXPECT_EQ(bossScoreExchange2.size() + crossEtcTime.size() + crossEtcType.size(), 0u);
+
+    std::string tabs;
+    for (const auto* tab : openServerPackageVO2) tabs += std::string(tab->labelName) + ' ';
+    EXPECT_EQ(tabs, "圣诞时装 一转衣服 一转武器 英雄速成 新手装备 ");
 }

@@ -55,7 +55,7 @@ std::vector<EventTab> tabs() {
          .end = end}};
     for (int tab = Model::FirstRace; const auto* race = Model::raceOf(tab); ++tab) {
         const auto& places = gameconfig::openServerActivityRank[race->type];
-        if (!places.empty())
+        if (!places.empty() && Model::rowsOf(tab).size() > places.size())  // the week has targets for it
             tabs.push_back({.type = tab,
                             .title = race->title,
                             .page = EventPage::of<RacePage>(),

@@ -102,7 +102,8 @@ constexpr struct {
     {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
     {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
     {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
-    {kind<207>,  // blood of the races: their hall is where the bloodline rises
+    // blood of the races, among all that systems are raised with: the bloodline rises in their hall
+    {[](const GoodsModel& g) { return g.getKind() == 207 && g.p_goods.typeid_ / 1000 == 21000; },
      [](const GoodsModel&, int) { Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW"); }},
     {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
     {kind<297>,

@@ -13,6 +13,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/Schedule.h"
@@ -22,7 +23,9 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/daBaoNpc/IdleMaps.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -209,6 +212,8 @@ void MapEntryView::addButtons() {
     if (kind_.plainMap) {
         go = "VIP挂机";
         layout.add(this, ui::newBlueButton("普通挂机"), "leftBtn")->onClick([this] { enter(kind_.plainMap()); });
+        others_ =
+            layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::lightBlue, .stroke = 1}), "others");
         members_ = layout.add(this, ui::newLabel(byVip(mapId_).text + "专享", {.size = 18, .stroke = 1}), "members");
     } else if (kind_.noPass && gameconfig::quickbuyshop2[pass_]) {
         layout.add(this, ui::newBlueButton(kind_.buy), "leftBtn")->onClick([this] { buyPass(); });
@@ -223,6 +228,10 @@ void MapEntryView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
     YueKaModel::getInstance().registerModelChanged(scope, &YueKaModel::info, [this] { refreshSoon(); });
+    if (kind_.plainMap) {
+        DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::guajiNum, [this] { refreshSoon(); });
+        askAnew(scope, DungeonController::requestGuajiNumInfo);
+    }
     if (pass_)
         BagModel::getInstance().getKindOfGoodsModelByTypeid(pass_).registerModelChanged(scope, &GoodsModel::p_goods,
                                                                                         [this] { refreshSoon(); });
@@ -252,7 +261,16 @@ void MapEntryView::refresh() {
     }
     const bool isMember = !kind_.plainMap || byVip(mapId_).isMet, isAllowed = kind_.condition(mapId_).isMet;
     condition_->setColor(isAllowed ? ui::color::green : ui::color::red, 2);
-    if (members_) members_->setColor(isMember ? ui::color::gold : ui::color::red);
+    if (members_) {  // where there is company
+        const auto crowd = [](int map) {
+            const auto& told = DungeonModel::getInstance().guajiNum;
+            const auto it = told.find(map);
+            return it == told.end() ? std::string() : std::to_string(it->second) + "人挂机中";
+        };
+        others_->setString(crowd(kind_.plainMap()));
+        members_->setString(byVip(mapId_).text + "专享  " + crowd(mapId_));
+        members_->setColor(isMember ? ui::color::gold : ui::color::red);
+    }
     enter_->setGrey(!isAllowed || !hasPass() || !isMember);
 }
 

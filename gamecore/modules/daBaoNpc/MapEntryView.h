@@ -26,7 +26,7 @@ private:
     const int mapId_;
     int pass_ = 0, passes_ = 0;  // the item that opens the way, and how many
     MultiLabel *cost_, *condition_;
-    Label* members_ = nullptr;  // "VIP1专享"
+    Label *members_ = nullptr, *others_ = nullptr;  // "VIP1专享", and how many rest there
     UIButton* enter_;
 };
 

@@ -73,7 +73,13 @@ static void becomeHunter() {
         becomeHunter();                                     \
         Dispatcher::dispatchEvent(EventType::EVENT, kOpen); \
     }
-SHOW_ENTRY(AnQuanGuaJiFBView, OPEN_CLOSE_ANQUANGUAJI_FB_VIEW)
+SHOW_VIEW(AnQuanGuaJiFBView) {
+    becomeHunter();
+    std::map<int, int> resting;
+    for (int map = 61001; map < 61020; ++map) resting[map] = map % 7 + 3;
+    DungeonModel::getInstance().setModel(&DungeonModel::guajiNum, std::move(resting));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANQUANGUAJI_FB_VIEW, kOpen);
+}
 SHOW_ENTRY(NewPlayerDaBaoFBView, OPEN_CLOSE_NEWPLAYER_DABAO_FB_VIEW)
 SHOW_ENTRY(VipDaBaoFBView, OPEN_CLOSE_VIP_DABAO_FB_VIEW)
 SHOW_ENTRY(YueKaFBView, OPEN_CLOSE_YUEKADABAO_VIEW)

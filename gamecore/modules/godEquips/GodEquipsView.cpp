@@ -6,6 +6,7 @@
 #include "gameconfig/bestGoods.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
@@ -144,7 +145,9 @@ void GodEquipsView::onEnter() {
     BasePanel::onEnter();
     if (showDatas_.empty()) NotifyOnScreen::add("当前没有售卖商品");
     Dispatcher::addEventListener(scope, EventType::BAG_GOODS_ADD, [this](GoodsModel* goods) {
-        if (goods && curBuyGoods_ && goods->p_goods.typeid_ == curBuyGoods_) onCloseClickedHandler();
+        if (!goods || !curBuyGoods_ || goods->p_goods.typeid_ != curBuyGoods_) return;
+        askOnceOf<GodEquipsView>().answered();
+        onCloseClickedHandler();
     });
 }
 
@@ -172,7 +175,7 @@ void GodEquipsView::show(int index) {
 
 void GodEquipsView::buy() {
     const auto* offer = curData_ ? gameconfig::shop3[curData_->itemId] : nullptr;
-    if (!offer) return;
+    if (!offer || !askOnceOf<GodEquipsView>().may()) return;
     curBuyGoods_ = offer->typeId;
     ShopController::buyGoodsHandler(offer->shopId, offer->goodsId, 1);
 }

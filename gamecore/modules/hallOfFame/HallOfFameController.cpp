@@ -61,7 +61,7 @@ void halloffame_fb_status(const m_halloffame_fb_status_toc& told) {
 /// For whoever comes from something else than the contests around it.
 class HallOfFameWindow : public BasePanel {
 public:
-    HallOfFameWindow() : BasePanel({.title = "名人堂"}) {
+    HallOfFameWindow() : BasePanel({.size = {940, 528}, .title = "名人堂"}) {
         const Rect inner = getInner();
         addChild(make<HallOfFameView>(Size{inner.width, inner.height}), {inner.x, inner.y});
     }

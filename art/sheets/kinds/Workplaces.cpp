@@ -266,11 +266,6 @@ Painted bazaar(const Entry& e) {
         p.lamp(x0 + side * w * (0.05f + 0.43f * near * near), h * (0.47f - 0.33f * near), 3 + 17 * near * near);
     }
     vignette(c, x0, h * 0.5f, 0.42f, 0.6f);
-    constexpr int kHeap = 150;  // what is earned here
-    const Picture heap =
-        kinds().at("hoard")({.w = kHeap, .h = kHeap * 2 / 3, .words = {"hoard"}, .values = {{"rank", "7"}}}).picture;
-    c.fill(c.ellipse(74, h * 0.805f, 70, 10).blurred(10), Tint(0x0a0404, 0.9f));
-    c.picture(heap, 2, h * 0.84f - kHeap * 0.64f, kHeap - 8, kHeap * 0.62f);
     return {c.finished(), {}};
 }
 

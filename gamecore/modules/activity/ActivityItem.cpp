@@ -30,6 +30,7 @@ public:
         back_ = addChild(ui::new9Spr("#common/smallBj.png", {width - 8, kHigh - 8}), getBox().center(), -2);
         Layout layout("ActivityItem");
         view_ = layout.add(this, make<MapPicture>(kView), "view", -1);
+        view_->addChild(make<ColorBox>(kView, Color{10, 6, 4, 110}), 1);  // what stands on it is read first
         light_ = layout.add(this, make<ClipNode>(kView), "view", {0.5f, 0.5f}, -1);
         light_->addChild(ui::newRays(), light_->getBox().center())->setOpacity(120);
         lit_ = layout.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kView.width + 8, kView.height + 8}), "view",

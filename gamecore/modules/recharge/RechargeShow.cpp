@@ -31,7 +31,7 @@ static void openPage(int page) {
                        {1011, 50000, 21500000, 7},
                        {1012, 100000, 22000000, 7}});
     model.extras = {{RechargeModel::Extra::Double, {{3000, 2}}}, {RechargeModel::Extra::Multiple, {{9800, 10}}}};
-    MainUIModel::getInstance().onSaveIconList({26, 27});
+    MainUIModel::getInstance().onSaveIconList({26, 27, 91, 92});
     openRecharge(page);
 }
 

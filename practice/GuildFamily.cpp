@@ -439,11 +439,13 @@ COMMAND(recruit) { recruit(world, *find(world, kHelpful)); }
 COMMAND(apply) {  // apply 3: so many want to become members of his guild
     if (const Guild* guild = Guilds::of(world, p)) coming(world)[guild->id] = int(words.number(0, 1));
 }
-APPROACH(guild) {  // somebody wants him in his guild
-    if (Guilds::of(world, p) || p.level < kLevel) return false;
+APPROACH(guild) {  // somebody wants him in his guild; one answer is enough for the day
+    static const KeptToday<bool> asked{"invited to a guild"};
+    if (Guilds::of(world, p) || p.level < kLevel || asked(p)) return false;
     const Guild& guild = *find(world, kHelpful);
     const auto mates = present(world, guild);
     if (mates.empty()) return false;
+    asked(p) = true;
     p.send(m_family_invite_toc{
         .succ = true, .role_name = mates.front()->name, .family_id = guild.id, .family_name = guild.name});
     return true;

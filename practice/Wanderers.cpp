@@ -17,10 +17,7 @@ static bool hasRoom(const Map& map, const Player& p, Tile at) {
     constexpr int kOffArrival = 3, kApart = 3;
     const auto& people = gameconfig::elementmapnpc[map.id];
     return distance(at, arrivalOn(map)) >= kOffArrival &&
-           std::ranges::none_of(people,
-                                [&](auto* npc) {
-                                    return distance(at, {npc->tx, npc->ty}) < kApart;
-                                }) &&
+           std::ranges::none_of(people, [&](auto* npc) { return distance(at, {npc->tx, npc->ty}) < kApart; }) &&
            std::ranges::none_of(map.players, [&](const Player* other) {
                return other != &p && distance(at, other->path.empty() ? other->tile : other->path.front()) < kApart;
            });
@@ -89,15 +86,15 @@ static bool isBusy(const Player& p, double time) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     const bool isContest = p.map->isCopy || (rules && (rules->is_copy || rules->force_pk_mode > 0));
     if (p.isDead() || !p.path.empty() || isContest || time - p.foughtAt < 15) return true;
-    if (std::ranges::any_of(p.map->drops, [&](auto& d) {
-            return d.owner == p.id && distance({d.tx, d.ty}, p.tile) <= kNear;
-        }))
+    if (std::ranges::any_of(p.map->drops,
+                            [&](auto& d) { return d.owner == p.id && distance({d.tx, d.ty}, p.tile) <= kNear; }))
         return true;
     const auto& people = gameconfig::elementmapnpc[p.map->id];
-    return std::any_of(people.begin(), people.end(), [&](auto* npc) {
-        return distance({npc->tx, npc->ty}, p.tile) <= 3;
-    });
+    return std::any_of(people.begin(), people.end(),
+                       [&](auto* npc) { return distance({npc->tx, npc->ty}, p.tile) <= 3; });
 }
+
+static const Kept<int64_t> leftAlone{"left alone"};  // until then, also when he logs in again
 
 void World::approach(Player& p, double time) {
     static constexpr int kYoung = 600, kLooksAround = 60;  // seconds: of a life, on a map
@@ -105,12 +102,12 @@ void World::approach(Player& p, double time) {
     if (time < p.nextApproach || Approach::all().empty()) return;
     p.nextApproach = time + 5;
     if (p.level < kFirstErrands || unixTime() - p.account->role.base.create_time < kYoung ||
-        time - p.enteredAt < kLooksAround || isBusy(p, time))
+        time - p.enteredAt < kLooksAround || unixTime() < leftAlone(p) || isBusy(p, time))
         return;
     // whose turn it is is left to chance; who has no business lets the next one go
     std::vector<Approach::Come> all;
     for (auto& [name, come] : Approach::all()) all.push_back(come);
     std::shuffle(all.begin(), all.end(), dice_);
     if (std::any_of(all.begin(), all.end(), [&](auto come) { return come(*this, p); }))
-        p.nextApproach = time + random(900, 1800);  // who is in town for a while wants to get something done
+        leftAlone(p) = unixTime() + random(900, 1800);  // who is in town for a while wants to get something done
 }

@@ -99,8 +99,15 @@ void arrive() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
 }
 
+/// Questions wait until he lives: they covered his way back, and its seconds ran.
+void showQuestions(bool on) {
+    for (const auto& child : LayerManager().alertLayer->getChildren())
+        if (auto* question = dynamic_cast<AlertView*>(child.get())) question->setVisible(on);
+}
+
 void openCloseBossRebornView(OpenClose how) {
     static Ref<BossRebornView> dialog;
+    if (how.close || !dialog) showQuestions(how.close);
     if (how.close) {
         if (dialog) dialog->removeSelf();
     } else if (!dialog) {

@@ -1,4 +1,5 @@
 #include "gamecore/modules/kfEscort/KFEscortViews.h"
+#include "gamecore/modules/activity/ActivityState.h"
 
 #include "gameconfig/activityplay.h"
 #include "gameconfig/cross_yabiao_reward.h"
@@ -28,6 +29,8 @@ static constexpr int kCarts[] = {12006001, 12006002};
 
 static const char* nameOf(int kind) { return kind == Model::Ordinary ? "普通镖车" : "高级镖车"; }
 static void askToGo() {
+    constexpr int kEvent = 79;
+    if (!ActivityState::getInstance().isActivityOpenedById(kEvent)) return NotifyOnScreen::add("活动尚未开启");
     ui::createAlertView(
         {.btns = {{"取 消"}, {"确 定", [] { CrossHub::enter(Model::kMap); }}},
          .text = "注意：跨服押镖不能打开背包，请确保背包带有足够的补给药水<br/><br/>是否现在进入跨服押镖？",

@@ -22,6 +22,7 @@
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/rechargePacks/RechargePacksModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -40,6 +41,7 @@
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/pay.h"
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/siege.h"
@@ -293,6 +295,23 @@ TEST_F(Mission, AStatueThatWasWorshippedIsOfferedNoMore) {
     EXPECT_EQ(ways(), "膜拜城主,膜拜第一法师,");
     client.receive(m_worship_info_toc{.info = {{1, 1}}});
     EXPECT_EQ(ways(), "膜拜第一法师,");
+}
+
+TEST_F(Mission, WhatAnOfferGivesIsAWayAsLongAsItIsThere) {
+    myRole().attr.level = 61;
+    const std::tuple<int, const char*, bool> kCases[] = {{10000148, "挂机打宝,商城购买,新手猎场,", true},
+                                                         {10000178, "个人Boss,宝藏,", true},
+                                                         {10000147, "十二神殿,", false}};
+    for (const bool isThere : {false, true}) {
+        if (isThere) client.receive(m_pay_rebate_info_toc{.pay_type = RechargePacksModel::First});
+        for (const auto& [quest, others, anyhow] : kCases) {
+            list({{.id = quest, .current_status = STATUS_INDO, .listener_list = {{10, 2, 0, 1}}}});
+            std::string all;
+            for (const auto* way : MissionTips::offered(quest)) all += HtmlUtil::getLinkDesc(way->cmd) + ",";
+            EXPECT_EQ(all, others + std::string(isThere ? "快速获得," : "")) << quest;
+            EXPECT_EQ(MissionTips::hasOtherFinishWay(quest), anyhow || isThere) << quest;
+        }
+    }
 }
 
 TEST_F(Mission, TheCountsOfTheDayReachTheTracker) {

@@ -98,7 +98,7 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
 void ZiyuanjiazaiView::onEnter() {
     TimerManager::every(scope, 1, [this](float) { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ENABLE_PACKAGE_REWARD, [this] { refreshSoon(); });
-    SettingModel::getInstance().registerModelChanged(scope, &SettingModel::loadedpackage, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::UPDATE_PACKAGE_LOADED, [this] { refreshSoon(); });
 }
 void ZiyuanjiazaiView::refresh() { list_->flushView(); }
 

@@ -43,6 +43,7 @@ MODULE(packageRewards) {
     });
     ProtoManager::addListenServer([](const m_role2_packageloaded_toc& m) {
         model().setModel(&SettingModel::loadedpackage, m.loadedpackage, true);
+        Dispatcher::dispatchEvent(EventType::UPDATE_PACKAGE_LOADED, m.loadedpackage);
         if (m.index > 0) NotifyOnScreen::add("恭喜，成功领取100绑定元宝");
         updateNotice();
     });

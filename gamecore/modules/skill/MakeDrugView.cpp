@@ -83,7 +83,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
                 "cost");
     layout_.add(detail, ui::new9Spr("#common/smallBj.png", {right - 36, 104}), "supply", -1);
     energy_ = fact("当前活力:", "energy");
-    wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点活力", ui::color::def}}), "wait");
+    wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点体力", ui::color::def}}), "wait");
     layout_.add(detail,
                 make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}),
                 "potion", {0, 0.5f});

@@ -1,6 +1,7 @@
 // The three heroes among whom a player chooses: photographed to the waist, their features painted by hand.
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 
 #include "art/common/Numbers.h"
@@ -26,6 +27,7 @@ struct Chosen {
     Colour magic;                                  // of what shines by itself
     float x, y;                                    // the middle of the head, in shares of the picture
     float size;                                    // one unit of the model, in heights of the picture
+    float jaw = 0, lids = 0;                       // how much narrower, and how much lower, than the model's
 };
 
 const std::map<std::string, Chosen>& everybody() {
@@ -39,7 +41,7 @@ const std::map<std::string, Chosen>& everybody() {
                    .leftHand = {-0.205f, -0.370f, 0.290f},
                    .rightFoot = {-0.30f, 0, -0.10f},
                    .leftFoot = {0.30f, 0, 0.18f},
-                   .blade = {-0.62f, 0.80f, 0.16f},
+                   .blade = {-0.53f, 0.85f, 0.16f},
                    .look = -0.30f,
                    .wind = -0.34f},
           .turn = 0.55f,
@@ -50,8 +52,8 @@ const std::map<std::string, Chosen>& everybody() {
           .earth = {0.05f, 0.03f, 0.03f},
           .magic = {1.0f, 0.36f, 0.10f},
           .x = 0.53f,
-          .y = 0.30f,
-          .size = 0.98f}},
+          .y = 0.29f,
+          .size = 0.92f}},
         // the staff before her, light in her other hand
         {"archmage",
          {.pose = {.hips = {-0.05f, 0.93f, 0},
@@ -76,7 +78,9 @@ const std::map<std::string, Chosen>& everybody() {
           .magic = {0.52f, 0.62f, 1.0f},
           .x = 0.50f,
           .y = 0.33f,
-          .size = 0.90f}},
+          .size = 0.90f,
+          .jaw = 0.06f,
+          .lids = 0.030f}},
         // two fingers raised, and swords of light that wait behind her
         {"swordmaid",
          {.pose = {.hips = {0.04f, 0.94f, 0},
@@ -100,7 +104,9 @@ const std::map<std::string, Chosen>& everybody() {
           .magic = {0.30f, 1.0f, 0.72f},
           .x = 0.52f,
           .y = 0.31f,
-          .size = 0.94f}}};
+          .size = 0.94f,
+          .jaw = 0.14f,
+          .lids = 0.042f}}};
     return all;
 }
 
@@ -200,6 +206,40 @@ Body maneOf(const Bones& bones, const Sitter& sitter) {
     return studio::mane(way, 0.052f, 1100, {0.065f, 0.052f, 0.048f});
 }
 
+/// A lady's head is small on a poster, her jaw soft and her look calm: moves what is painted of it. `on` tells where a
+/// place of her head is seen.
+Picture refined(const Picture& from, const Chosen& hero, const std::function<Spot(Vec)>& on) {
+    const Spot chin = on({0, -1, 0.7f}), eyes[2] = {on({-0.335f, 0.09f, 0.72f}), on({0.335f, 0.09f, 0.72f})};
+    const float unit = chin.y - on({0, 0, 0.75f}).y;
+    const auto bell = [](float x) { return std::exp(-x * x); };
+    Picture to = from;
+    for (int row = 0; row < from.h; ++row)
+        for (int column = 0; column < from.w; ++column) {
+            float x = (float(column) - chin.x) / unit, y = (chin.y - float(row)) / unit;  // from the chin, which stays
+            const float smaller = 0.085f * softly(-0.5f, 0.15f, y) * (1 - softly(1.05f, 2.5f, std::abs(x)));
+            x *= 1 + smaller, y *= 1 + smaller;
+            const float low = bell((y - 0.15f) / 0.40f) * (1 - softly(0.55f, 1.15f, std::abs(x)));
+            float lowered = 0;
+            for (const Spot& eye : eyes)
+                lowered += bell((x - (eye.x - chin.x) / unit) / 0.24f) * bell((y - (chin.y - eye.y) / unit) / 0.09f);
+            x *= 1 + hero.jaw * low, y += hero.lids * lowered;
+            const float px = std::clamp(chin.x + x * unit, 0.f, float(from.w) - 1.01f),
+                        py = std::clamp(chin.y - y * unit, 0.f, float(from.h) - 1.01f);
+            if (px == float(column) && py == float(row)) continue;
+            float sum[4] = {};
+            for (int k = 0; k < 4; ++k) {
+                const int i = int(px) + k % 2, j = int(py) + k / 2;
+                const float share = (1 - std::abs(px - float(i))) * (1 - std::abs(py - float(j)));
+                const Pixel p = from.at(i, j);
+                const float a = share * float(p.a);
+                sum[0] += a * float(p.r), sum[1] += a * float(p.g), sum[2] += a * float(p.b), sum[3] += a;
+            }
+            const auto tone = [&](int c) { return uint8_t(std::min(255.f, sum[c] / std::max(sum[3], 0.01f) + 0.5f)); };
+            to.at(column, row) = {tone(0), tone(1), tone(2), uint8_t(std::min(255.f, sum[3] + 0.5f))};
+        }
+    return to;
+}
+
 /// What shines lights the air around it.
 void bloom(Picture& person, const Picture& glow, float unit) {
     std::array<Mask, 3> light;
@@ -271,6 +311,14 @@ Painted chosen(const Entry& e) {
     if (outfit.female) comb(held, sitter, outfit.hair);
     if (isMane) return {studio::photograph(maneOf(bones, sitter), shot), {}};
     Sitter::Photograph taken = sitter.photographed(shot, held);
+    if (outfit.female) {
+        const auto on = [&](Vec place) {
+            const Vec v = sitter.onHead(place) - bones.head;
+            return Spot{v.x * hero.size * float(h) + hero.x * float(w),
+                        (v.z * 0.5f - v.y * 0.866f) * hero.size * float(h) + hero.y * float(h)};
+        };
+        for (Picture* part : {&taken.picture, &taken.glow}) *part = refined(*part, hero, on);
+    }
     Picture& person = taken.picture;
     bloom(person, taken.glow, hero.size * float(h));
     for (int y = 0; y < h; ++y)  // they stand in the mist

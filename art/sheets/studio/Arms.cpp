@@ -132,21 +132,13 @@ Body mane(const std::vector<Vec>& way, float wide, int hairs, Colour colour) {
 
 Body greatSword(Colour glow) {
     const Skin gilt = all(gold(0.95f, 0.20f)), bevel = steel({0.66f, 0.67f, 0.71f}, 0.22f);
-    const Skin signs = [=](float u, float v) {  // strokes of an old script, each another
-        const float row = v * 26, k = std::floor(row), y = row - k, x = u;
-        const auto luck = [k](int n) { return chance(int(k) * 7, n); };
-        const bool inside = v > 0.10f && v < 0.80f && y > 0.14f && y < 0.86f && x < 0.62f;
-        bool stroke = false;
-        for (int i = 0; i < 3; ++i)
-            stroke = stroke || (std::abs(y - 0.25f - 0.25f * float(i) - 0.10f * (luck(i) - 0.5f)) < 0.055f &&
-                                x < 0.22f + 0.40f * luck(4 + i));
-        stroke = stroke || std::abs(x - 0.12f - 0.35f * luck(9)) < 0.055f;
-        if (inside && stroke) return Stuff{glow, 0.5f, false, 5.5f};
+    const Skin fuller = [=](float u, float v) {  // dark, an ember glows along its ground
         if (v > 0.86f) return Stuff{{0.50f, 0.50f, 0.54f}, 0.25f};
-        return Stuff{{0.20f, 0.17f, 0.17f}, 0.35f, true};
+        if (u < 0.11f && v > 0.05f && v < 0.80f) return Stuff{glow, 0.5f, false, 2.6f * (1 - softly(0.50f, 0.80f, v))};
+        return Stuff{Colour{0.30f, 0.28f, 0.29f} * (0.75f + 0.5f * u), 0.30f, true};
     };
-    Body b = blade({{0.11f, 0.050f}, {0.26f, 0.058f}, {0.62f, 0.050f}, {0.84f, 0.056f}, {0.96f, 0.044f}, {1.10f, 0.0f}},
-                   0.024f, bevel, signs);
+    Body b = blade({{0.11f, 0.050f}, {0.26f, 0.058f}, {0.62f, 0.050f}, {0.80f, 0.055f}, {0.91f, 0.044f}, {1.04f, 0.0f}},
+                   0.024f, bevel, fuller);
     // the guard: two beasts' horns, flames over them
     for (const float k : {-1.f, 1.f}) {
         horn(b, {{0, 0.075f, 0}, {k * 0.065f, 0.070f, 0}, {k * 0.128f, 0.095f, 0}, {k * 0.150f, 0.165f, 0}}, 0.020f,
@@ -246,18 +238,17 @@ Body jadeSword(Colour glow) {
 }
 
 Body spiritSword(Colour glow) {
+    const Colour pale = glow * 0.25f + Colour{0.52f, 0.57f, 0.58f};  // steel, with a breath of light
     const Skin edge = [=](float u, float v) {
-        return Stuff{glow * (1.f - 0.35f * u), 0.6f, false, 0.55f + 0.9f * u * u, 0, 0, 0.30f + 0.55f * u + 0.1f * v};
+        return Stuff{pale, 0.30f, false, 0.10f + 0.30f * u * u, 0, 0, 0.55f + 0.25f * u + 0.1f * v};
     };
-    const Skin core = [=](float, float v) {
-        return Stuff{glow * 0.4f + Colour{0.6f, 0.6f, 0.6f}, 0.6f, false, 2.2f, 0, 0, 0.75f + 0.2f * v};
-    };
-    Body b = blade({{0.05f, 0.020f}, {0.45f, 0.017f}, {0.52f, 0.0f}}, 0.006f, edge, core);
+    const Skin core = [=](float, float v) { return Stuff{pale * 0.8f, 0.35f, false, 0.32f, 0, 0, 0.60f + 0.2f * v}; };
+    Body b = blade({{0.05f, 0.0165f}, {0.45f, 0.0135f}, {0.52f, 0.0f}}, 0.006f, edge, core);
     for (const float k : {-1.f, 1.f})
         horn(b, {{0, 0.045f, 0}, {k * 0.035f, 0.040f, 0}, {k * 0.055f, 0.065f, 0}}, 0.008f, 0.006f,
-             all({glow, 0.6f, false, 1.6f}));
+             all({pale, 0.3f, false, 0.40f}));
     b.tube(
-        {{0, 0.04f, 0}, {0, 0, 0}, {0, -0.06f, 0}}, [](float) { return 0.0075f; }, all({glow, 0.6f, false, 0.9f}), 10);
+        {{0, 0.04f, 0}, {0, 0, 0}, {0, -0.06f, 0}}, [](float) { return 0.0075f; }, all({pale, 0.4f, false, 0.30f}), 10);
     return b;
 }
 

@@ -3,6 +3,7 @@
 
 #include "gameconfig/activity.h"
 #include "gameconfig/invade.h"
+#include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/World.h"
 #include "proto/chat.h"
@@ -118,7 +119,7 @@ FAMILY(invasion) {
         const auto* row = gameconfig::activity[55];
         if (!isFort(m.map_id) || !endOf(world) || (row && p.level < row->level) || p.map->isCopy)
             return p.send(m_invade_enter_toc{.err_code = kNotOpen});
-        world.moveTo(p, m.map_id, {30, 46});
+        world.moveTo(p, m.map_id, Dungeons::arrivalOn(m.map_id));
         p.whenThere([&world, &p] {
             p.send(m_invade_enter_toc{});
             if (const int64_t end = endOf(world)) p.send(m_map_option_toc{.countdown = end});

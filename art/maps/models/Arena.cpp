@@ -74,6 +74,15 @@ Thing dragonPillar(int variant) {
     return model;
 }
 
+/// A yellow paper with red signs that hangs from `at`.
+static void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down) {
+    mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.25f));
+    for (const float t : {0.15f, 0.4f, 0.65f})
+        mesh.quad(at + out + side * 0.6f + down * t, at + out - side * 0.6f + down * t,
+                  at + out - side * 0.3f + down * (t + 0.14f), at + out + side * 0.5f + down * (t + 0.1f),
+                  plain(Rgb(0xb02418)));
+}
+
 Thing plantedSword(int variant) {
     Thing model;
     Random dice(variant * 9 + 3);
@@ -92,9 +101,8 @@ Thing plantedSword(int variant) {
     face(1, wide * 0.6f, wide, thick * 0.8f, 0, dark);
     for (const float s : {1.f, -1.f})
         sword.quad({s * wide, high, 0}, {0, high, -thick}, {0, -0.3f, -thick}, {s * wide * 0.82f, -0.3f, 0}, dark);
-    for (int i = 0; i < 5; ++i)  // signs that still glow
-        sword.box({-0.07f, 1.2f + 0.62f * float(i), thick * 0.5f},
-                  {0.07f, 1.5f + 0.62f * float(i), thick * 0.5f + 0.03f}, plain(Rgb(0x7fd8ff), 0.9f));
+    for (const Vec at : {Vec{-0.2f, 3.7f, thick + 0.04f}, Vec{0.22f, 2.95f, thick + 0.05f}})  // it is sealed
+        sealPaper(sword, at, {-0.17f, 0.02f * at.x, 0}, {0, 0, 0.02f}, {0.12f * at.x, -0.9f, 0.04f});
     sword.tube({{-1.25f, high + 0.32f, 0}, {-0.7f, high + 0.05f, 0}, {0.7f, high + 0.05f, 0}, {1.25f, high + 0.32f, 0}},
                {0.1f, 0.2f, 0.2f, 0.1f}, gold, 9);
     sword.ball({0, high + 0.1f, 0}, {0.36f, 0.3f, 0.28f}, gold, 12);
@@ -115,7 +123,7 @@ Thing plantedSword(int variant) {
         model.mesh.add(slab, {r * std::cos(a), 0, r * std::sin(a) * 0.85f}, pi / 2 - a);
     }
     model.blocked = {circle(0, 0, 1.05f * size)};
-    model.flames = {{{0, 1.8f, 0.6f}, 4.5f * size, {0.4f, 0.75f, 1}}};
+    model.flames = {{{0, 1.8f, 0.6f}, 2.6f * size, {0.42f, 0.32f, 0.2f}}};
     return model;
 }
 
@@ -218,7 +226,7 @@ Thing weaponRack() {
             mesh.sheet(
                 6, 3,
                 [&](float u, float t) {
-                    return Vec{x + 0.02f + 0.3f * t * std::sin(pi * (0.15f + 0.85f * u)), top + 0.75f * (1 - u),
+                    return Vec{x + 0.02f + 0.3f * t * std::sin(pi * (0.15f + 0.85f * u)), top - 0.6f + 0.75f * (1 - u),
                                -0.05f};
                 },
                 steel);
@@ -248,11 +256,7 @@ Thing wardPost(int variant) {
         const Vec at{r * std::cos(a), y, r * std::sin(a)}, side{-0.14f * std::sin(a), 0, 0.14f * std::cos(a)};
         const Vec out{0.02f * std::cos(a), 0, 0.02f * std::sin(a)},
             down{0.05f * std::cos(a), -0.75f, 0.05f * std::sin(a)};
-        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.25f));
-        for (const float t : {0.15f, 0.4f, 0.65f})
-            mesh.quad(at + out + side * 0.6f + down * t, at + out - side * 0.6f + down * t,
-                      at + out - side * 0.3f + down * (t + 0.14f), at + out + side * 0.5f + down * (t + 0.1f),
-                      plain(Rgb(0xb02418)));
+        sealPaper(mesh, at, side, out, down);
     }
     model.blocked = {circle(0, 0, 0.75f)};
     model.flames = {{{0, 3.8f, 0.4f}, 4.5f, {1, 0.42f, 0.3f}}};
@@ -299,9 +303,9 @@ Thing fireBowl() {
                    {1.02f * std::cos(a), 2.3f, 1.02f * std::sin(a)}},
                   {0.07f}, bronze, 7);
     }
-    for (int i = 0; i < 70; ++i) {
-        const float a = dice(0, 2 * pi), r = 0.68f * std::sqrt(dice()), high = dice(0.5f, 1.5f) * (1.25f - r);
-        mesh.leaf({r * std::cos(a), 1.8f, r * std::sin(a)}, {dice(-0.15f, 0.15f), high, 0}, {0.2f, 0, 0}, {0, 1, 0},
+    for (int i = 0; i < 140; ++i) {  // each flame is rooted below the coals
+        const float a = dice(0, 2 * pi), r = 0.68f * std::sqrt(dice()), high = 0.35f + dice(0.5f, 1.5f) * (1.25f - r);
+        mesh.leaf({r * std::cos(a), 1.45f, r * std::sin(a)}, {dice(-0.15f, 0.15f), high, 0}, {0.1f, 0, 0}, {0, 1, 0},
                   plain(mix(Rgb(0xff5a14), Rgb(0xffd868), dice()), 1.1f));
     }
     model.blocked = {circle(0, 0, 1.35f)};

@@ -11,17 +11,20 @@ namespace {
 
 const Skin gold = plain(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
 
-/// A round body whose outline is given from its top to its foot; `folds` run down it.
+/// How far the plates of a stone armour stand out: each row a little over the next.
+float plated(float t, int rows) { return 0.055f * std::fmod(t * float(rows) + 0.01f, 1.f); }
+
+/// A round body whose outline is given from its top to its foot; `folds` run down it, or `rows` of plates around it.
 void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outline, float deep, float folds,
-          const Skin& skin) {
+          const Skin& skin, int rows = 0) {
     const int last = int(outline.size()) - 1;
     mesh.sheet(
-        48, 5 * last,
+        48, rows ? 5 * rows : 5 * last,
         [&](float u, float t) {
             const float at = t * float(last), a = -2 * pi * u;
             const int i = std::min(last - 1, int(at));
             const float part = eased(at - float(i)), r = std::lerp(outline[i].first, outline[i + 1].first, part);
-            const float wide = r * (1 + folds * t * std::sin(11 * a + 2 * std::sin(3 * a)));
+            const float wide = r * (1 + folds * t * std::sin(11 * a + 2 * std::sin(3 * a))) + plated(t, rows);
             return foot + Vec{wide * std::cos(a), std::lerp(outline[i].second, outline[i + 1].second, at - float(i)),
                               deep * wide * std::sin(a)};
         },
@@ -35,8 +38,7 @@ Thing stoneGeneral(int variant) {
     Mesh& mesh = model.mesh;
     const bool isClay = variant % 2;
     const Rgb tone = isClay ? Rgb(0xa8714c) : Rgb(0x9a9486), deep = isClay ? Rgb(0x7b4c33) : Rgb(0x6f7260);
-    const Skin body = rock(tone * 1.12f, deep), plates = roofTiles(tone), smoothed = plain(tone * 1.08f),
-               cut = plain(deep * 0.45f);
+    const Skin body = rock(tone * 1.12f, deep), smoothed = plain(tone * 1.08f), cut = plain(deep * 0.45f);
     for (int i = 0; i < 3; ++i) {
         const float r = 1.5f - 0.2f * float(i);
         mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));
@@ -48,7 +50,7 @@ Thing stoneGeneral(int variant) {
     }
     robe(mesh, {0, base, 0}, {{0.72f, 2.6f}, {0.86f, 1.9f}, {1.08f, 0.75f}}, 0.78f, 0.05f, body);
     robe(mesh, {0, base, 0}, {{0.66f, 4.3f}, {0.92f, 3.9f}, {0.86f, 3.1f}, {0.78f, 2.6f}, {0.98f, 1.75f}}, 0.76f, 0,
-         plates);
+         smoothed, 7);
     mesh.lathe({0, base + 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, smoothed, 20);
     mesh.ball({0, base + 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, isClay ? smoothed : gold, 10);
     // a cloak falls from his shoulders
@@ -65,20 +67,26 @@ Thing stoneGeneral(int variant) {
         const Vec shoulder{s * 0.92f, base + 3.95f, 0}, elbow{s * 1.12f, base + 3.05f, 0.42f};
         mesh.tube({shoulder, elbow, grip + Vec{s * 0.12f, 0.02f, -0.08f}}, {0.32f, 0.27f, 0.17f}, body, 12);
         mesh.sheet(  // plates over his upper arm
-            14, 5,
+            14, 20,
             [&](float u, float t) {
-                const float a = -2 * pi * u, r = 0.36f + 0.14f * t;
+                const float a = -2 * pi * u, r = 0.36f + 0.14f * t + plated(t, 4);
                 return shoulder + Vec{s * (0.06f + 0.16f * t) + r * std::cos(a), 0.3f - 0.95f * t, r * std::sin(a)};
             },
-            plates);
+            smoothed);
         mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, smoothed, 12);
-        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.17f, 0.15f, 0.17f}, smoothed, 10);
+        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.16f, 0.15f, 0.15f}, smoothed, 10);
+        for (int i = 0; i < 4; ++i) {  // fingers close around the hilt
+            const float y = 0.12f - 0.08f * float(i);
+            mesh.tube(
+                {grip + Vec{s * 0.25f, y, 0.05f}, grip + Vec{s * 0.17f, y, 0.18f}, grip + Vec{s * 0.03f, y, 0.17f}},
+                {0.035f, 0.042f, 0.03f}, smoothed, 7);
+        }
     }
     // the sword before him, its point on the stone
     const Skin steel = isClay ? plain(Rgb(0x8a7a55)) : plain(Rgb(0xa9b0b2));
     mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
     mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
-    mesh.box(grip + Vec{-0.42f, -0.3f, -0.1f}, grip + Vec{0.42f, -0.14f, 0.1f}, gold);
+    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.32f, 0.07f, 0.16f}, smoothed, 14);
     mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, base, 1.2f}, {-0.13f, base + 0.25f, 1.12f},
               steel);
     mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, base + 0.25f, 1.12f}, {0, base, 1.2f},
@@ -102,19 +110,19 @@ Thing stoneGeneral(int variant) {
     }
     mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, cut, 8);
     mesh.sheet(
-        26, 8,
+        26, 15,
         [&](float u, float t) {
-            const float a = -2 * pi * u, r = 0.54f * std::sin(0.5f * pi * (0.04f + 0.96f * t));
+            const float a = -2 * pi * u, r = plated(t, 3) + 0.54f * std::sin(0.5f * pi * (0.04f + 0.96f * t));
             return head + Vec{r * std::cos(a), 0.2f + 0.5f * std::cos(0.5f * pi * t), r * std::sin(a) - 0.02f};
         },
-        plates);
+        smoothed);
     mesh.sheet(  // it guards his cheeks and neck
-        26, 6,
+        26, 15,
         [&](float u, float t) {
-            const float a = pi * (0.3f + 1.4f * u), r = 0.54f + 0.2f * t * t;
+            const float a = pi * (0.3f + 1.4f * u), r = 0.54f + 0.2f * t * t + plated(t, 3);
             return head + Vec{r * std::sin(a), 0.22f - 0.75f * t, r * std::cos(a) - 0.03f};
         },
-        plates);
+        smoothed);
     mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, smoothed, 24);
     mesh.lathe(head + Vec{0, 0.68f, -0.02f}, {{0.12f, 0}, {0.09f, 0.12f}, {0.03f, 0.42f}, {0, 0.42f}},
                isClay ? smoothed : gold, 10);
@@ -333,10 +341,14 @@ Thing tribune() {
                            seat + Vec{s * 0.07f, 0.2f, 0.3f}},
                           {0.09f, 0.09f, 0.07f}, cloth, 7);
             mesh.ball(seat + Vec{0, 0.84f, 0.03f}, {0.16f, 0.19f, 0.17f}, plain(Rgb(0xd9a77e)), 10);
+            for (const float s : {-1.f, 1.f})
+                mesh.ball(seat + Vec{s * 0.065f, 0.84f, 0.18f}, {0.028f, 0.022f, 0.02f}, dark, 6);
+            mesh.ball(seat + Vec{0, 0.74f, 0.17f}, {0.045f, 0.014f, 0.02f}, plain(Rgb(0x9a4034)), 6);
             mesh.ball(seat + Vec{0, 0.91f, -0.03f}, {0.17f, 0.17f, 0.17f}, plain(Rgb(0x2a211c)), 10);
             mesh.ball(seat + Vec{0, 1.1f, -0.04f}, {0.07f, 0.08f, 0.07f}, plain(Rgb(0x2a211c)), 7);
         }
     }
+    mesh.box({-half, 0, -2.08f}, {half, 3.6f, -2.02f}, plain(Rgb(0xb08a5c), 0.3f));  // light cloth behind them
     for (const float x : {-half, 0.f, half}) {
         mesh.pillar({x, 0, -2}, 3.75f, 0.11f, timber(lacquer), 9);
         mesh.pillar({x, 0, 0.95f}, 3.3f, 0.1f, timber(lacquer), 9);

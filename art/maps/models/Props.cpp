@@ -48,9 +48,7 @@ Thing stall(int variant) {
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.sheet(
         18, 1,
-        [](float u, float t) {
-            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
-        },
+        [](float u, float t) { return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f}; },
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
     for (int i = 0; i < 22; ++i) {  // goods in heaps
@@ -112,11 +110,7 @@ Thing banner(Rgb colour) {
     mesh.tube({{-0.1f, 4.6f, 0}, {0.95f, 4.6f, 0}}, {0.035f}, darkWood, 6);
     const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
     mesh.sheet(
-        8, 16,
-        [&](float u, float t) {
-            return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)};
-        },
-        plain(colour));
+        8, 16, [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)}; }, plain(colour));
     mesh.sheet(
         4, 10,
         [&](float u, float t) {
@@ -227,10 +221,8 @@ Thing boat() {
         return Vec{x, 0.5f + 0.45f * round - (0.5f + 0.25f * round) * t, side * wide * (1 - 0.35f * t)};
     };
     const Skin boards = planks(Rgb(0x7d5636));
-    mesh.sheet(
-        18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
-    mesh.sheet(
-        18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
+    mesh.sheet(18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
+    mesh.sheet(18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
     mesh.sheet(
         18, 3,
         [&](float u, float t) {
@@ -251,7 +243,8 @@ Thing boat() {
 
 /// A tall tablet with a round head between two dragons, on a stepped plinth; gilded signs are cut into it.
 Thing stele(int variant) {
-    static const std::u32string texts[] = {U"咸阳郊野", U"迷雾大泽", U"浩气长存", U"书山有路", U"学海无涯"};
+    static const std::u32string texts[] = {U"咸阳郊野", U"迷雾大泽", U"浩气长存",
+                                           U"书山有路", U"学海无涯", U"一路平安"};
     Thing model;
     const Skin slab = plain(Rgb(0x4c5250)), trim = plain(Rgb(0x6e726c)), gilt = plain(Rgb(0xd8a840));
     const Skin old = rock(Rgb(0x99927f), Rgb(0xa39e8a));
@@ -260,7 +253,7 @@ Thing stele(int variant) {
     model.mesh.box({-0.74f, 0.34f, -0.48f}, {0.74f, 0.44f, 0.48f}, old);
     constexpr float w = 0.44f, thick = 0.13f, foot = 0.44f, shoulder = 2.62f;
     model.mesh.box({-w, foot, -thick}, {w, foot + 0.1f, thick}, slab);
-    carvedSlab(model.mesh, {-w, foot + 0.1f, -thick}, {w, shoulder, thick}, texts[variant % 5], slab, gilt);
+    carvedSlab(model.mesh, {-w, foot + 0.1f, -thick}, {w, shoulder, thick}, texts[variant % 6], slab, gilt);
     for (int i = 0; i < 16; ++i) {  // the round head
         const float low = w * float(i) / 16, high = w * float(i + 1) / 16, half = std::sqrt(w * w - low * low);
         model.mesh.box({-half, shoulder + low, -thick}, {half, shoulder + high, thick}, slab);
@@ -291,10 +284,10 @@ Thing brazier() {
     }
     model.mesh.lathe({0, 1.05f, 0}, {{0.12f, 0}, {0.38f, 0.2f}, {0.44f, 0.38f}, {0.36f, 0.38f}, {0, 0.28f}},
                      plain(Rgb(0x4a443c)), 14);
-    for (int i = 0; i < 26; ++i) {
+    for (int i = 0; i < 52; ++i) {  // each flame is rooted below the coals
         const float a = dice(0, 2 * pi), r = 0.28f * std::sqrt(dice());
-        model.mesh.leaf({r * std::cos(a), 1.35f, r * std::sin(a)},
-                        {dice(-0.1f, 0.1f), dice(0.25f, 0.75f) * (1.2f - r * 2), 0}, {0.16f, 0, 0}, {0, 1, 0},
+        model.mesh.leaf({r * std::cos(a), 1.18f, r * std::sin(a)},
+                        {dice(-0.1f, 0.1f), 0.17f + dice(0.25f, 0.75f) * (1.2f - r * 2), 0}, {0.08f, 0, 0}, {0, 1, 0},
                         plain(mix(Rgb(0xff6a18), Rgb(0xffd25a), dice()), 1.1f));
     }
     model.blocked = {circle(0, 0, 0.45f)};

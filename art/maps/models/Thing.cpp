@@ -154,7 +154,7 @@ const std::map<std::string, Maker>& makers() {
             {"lotus", {3, lotus}},
             {"pier", {4, pier}},
             {"reeds", {2, reeds}},
-            {"stele", {5, stele}},
+            {"stele", {6, stele}},
             {"brazier", {1, [](int) { return brazier(); }}},
             {"tent", {2, tent}},
             {"grave", {8, grave}},

@@ -328,19 +328,19 @@ Thing tribune() {
     constexpr float half = 3.4f;
     for (int row = 0; row < 3; ++row) {
         const float z = 0.9f - 0.95f * float(row), high = 0.5f + 0.55f * float(row);
-        mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0x7d5a3a)));
+        mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0xa27a52)));
         mesh.box({-half, high, z - 0.62f}, {half, high + 0.3f, z - 0.3f}, timber(lacquer));
         for (int i = 0; i < 8; ++i) {  // who came to watch
             static const Rgb robes[] = {Rgb(0x35597a), Rgb(0x8a3a2c), Rgb(0x6d7f4a), Rgb(0xb79a5c), Rgb(0x5b4a6e)};
             const Vec seat{-half + 0.5f + 0.83f * float(i) + dice(-0.1f, 0.1f), high + 0.3f, z - 0.46f};
             if (dice() < 0.22f) continue;
-            const Skin cloth = plain(robes[dice.below(5)] * dice(0.85f, 1.15f));
+            const Skin cloth = plain(robes[dice.below(5)] * dice(0.85f, 1.15f), 0.16f);
             mesh.lathe(seat, {{0.3f, 0}, {0.27f, 0.2f}, {0.24f, 0.5f}, {0.1f, 0.66f}}, cloth, 10);
             for (const float s : {-1.f, 1.f})
                 mesh.tube({seat + Vec{s * 0.22f, 0.5f, 0}, seat + Vec{s * 0.26f, 0.25f, 0.14f},
                            seat + Vec{s * 0.07f, 0.2f, 0.3f}},
                           {0.09f, 0.09f, 0.07f}, cloth, 7);
-            mesh.ball(seat + Vec{0, 0.84f, 0.03f}, {0.16f, 0.19f, 0.17f}, plain(Rgb(0xd9a77e)), 10);
+            mesh.ball(seat + Vec{0, 0.84f, 0.03f}, {0.16f, 0.19f, 0.17f}, plain(Rgb(0xd9a77e), 0.12f), 10);
             for (const float s : {-1.f, 1.f})
                 mesh.ball(seat + Vec{s * 0.065f, 0.84f, 0.18f}, {0.028f, 0.022f, 0.02f}, dark, 6);
             mesh.ball(seat + Vec{0, 0.74f, 0.17f}, {0.045f, 0.014f, 0.02f}, plain(Rgb(0x9a4034)), 6);

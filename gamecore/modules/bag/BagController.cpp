@@ -4,6 +4,7 @@
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -129,7 +130,8 @@ void BagController::sendSplitGoods(int64_t id, int num) {
     ProtoManager::send(m_goods_divide_tos{.id = id, .num = num, .bagposition = cell, .bagid = BagModel::kBag});
 }
 void BagController::sendOpenBagGridHandler(int cells) {
-    ProtoManager::send(m_item_extend_bag_tos{.extend_num = cells});
+    // so many more than there are: asked again before the answer, he would pay for the cells behind them, too
+    askOnceOf<BagModel>().send(m_item_extend_bag_tos{.extend_num = cells});
 }
 void BagController::requestMaintainEquip(Repair which, int64_t id) {
     ProtoManager::send(m_equip_fix_tos{.fix_type = which == Repair::Worn, .equip_id = id});
@@ -191,6 +193,7 @@ MODULE(bag) {
         notice("出售物品成功获得金币" + std::to_string(m.get_silver));
     });
     ProtoManager::addListenServer([](const m_item_extend_bag_toc& m) {
+        askOnceOf<BagModel>().answered();
         bag().bagGridChanged(m.grid_number);
         notice("开背包成功");
     });

@@ -60,7 +60,11 @@ void BagItem::clickedHandler() {
 void BagItem::offerExtension() const {
     const int cells = position_ - store_.getOpenedCells();
     const auto cost = store_.getOpenGridCost(cells);
-    ui::createAlertView({.btns = {{}, {.action = [cells, &store = store_] { store.askToOpen(cells); }}},
+    // he may have got some of them meanwhile
+    const auto open = [cell = position_, &store = store_] {
+        if (const int locked = cell - store.getOpenedCells(); locked > 0) store.askToOpen(locked);
+    };
+    ui::createAlertView({.btns = {{}, {.action = open}},
                          .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
                                  store_.extension.name + "或者花费" + std::to_string(cost.gold) +
                                  "元宝<br/><font color='#ff7562' size='19'>(完成每日充值即可免费领取" +

@@ -256,6 +256,14 @@ TEST_F(ItemUse, MindsTheStateOfTheRole) {
     EXPECT_EQ(use(201), "use1");
 }
 
+TEST_F(ItemUse, ABoxThatCostsIngotsIsOpenedOnceBeforeTheAnswer) {
+    constexpr int kCosts = 298;
+    EXPECT_EQ(use(kCosts), "use1");
+    EXPECT_EQ(use(kCosts), "");
+    client.receive(m_item_use_toc{.type_id = 1});
+    EXPECT_EQ(use(kCosts), "use1");
+}
+
 TEST_F(ItemUse, TheStoneWithTheFewestUsesLeftGoesFirst) {
     std::vector<p_goods> stones{stack(1, kStone, 1, 1), stack(2, kStone, 1, 2), stack(3, kStone, 1, 3)};
     stones[0].current_endurance = 9, stones[1].current_endurance = 2, stones[2].current_endurance = 50;

@@ -86,8 +86,10 @@ TEST_F(BagWindow, WhatTakesThePlaceOfACarriedThingStaysWhereItIs) {
 
 TEST_F(BagWindow, ALockedCellOffersToOpenAllUpToIt) {
     open();
-    play("tap BagView/cell35");
-    play("tap \"AlertView/确 定\"");
+    for (int i = 0; i < 2; ++i) {  // the second time before the answer
+        play("tap BagView/cell35");
+        play("tap \"AlertView/确 定\"");
+    }
     const auto asked = client.allSent<m_item_extend_bag_tos>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_EQ(asked[0].extend_num, 5);
@@ -96,6 +98,12 @@ TEST_F(BagWindow, ALockedCellOffersToOpenAllUpToIt) {
     play("tap BagView/cell36");
     play("tap \"AlertView/确 定\"");
     EXPECT_EQ(client.allSent<m_item_extend_bag_tos>().at(0).extend_num, 1);
+    client.receive(m_item_extend_bag_toc{.grid_number = 36});
+    client.frames();
+    play("tap BagView/cell38");
+    client.receive(m_item_extend_bag_toc{.grid_number = 46});  // he has risen
+    play("tap \"AlertView/确 定\"");
+    EXPECT_TRUE(client.allSent<m_item_extend_bag_tos>().empty()) << "it is open already";
 }
 
 TEST_F(BagWindow, RemindsOfTheLastTenCellsAndOfMissingMedicine) {

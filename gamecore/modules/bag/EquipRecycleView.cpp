@@ -103,7 +103,10 @@ void EquipRecycleView::onEnter() {
                                  [this](const RecycledGoods& gained) { recycled(gained); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     BagModel::getInstance().registerModelChanged(scope, &BagModel::recyleLeft, [this] { refreshSoon(); });
-    askAnew(scope, [] { ProtoManager::send(m_equip_recycle_info_tos{}); });  // how many may go today
+    askAnew(scope, [] {
+        ProtoManager::send(m_goods_inbag_list_tos{.bagid = BagModel::kBag});  // nothing is offered that has gone
+        ProtoManager::send(m_equip_recycle_info_tos{});                       // how many may go today
+    });
 }
 void EquipRecycleView::onExit() {
     BagModel::getInstance().equipRecyleViewOpened = false;

@@ -7,6 +7,7 @@
 #include "gameconfig/fashions_activate.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -39,6 +40,7 @@ struct State {
     std::string lockMessage;
     int usedCell = 0;
     std::vector<unsigned> unannounced{};  // requests
+    AskOnceEach paid{};                   // boxes that open for ingots
 };
 State& state() { return ofRole<State>(); }
 BagModel& bag() { return BagModel::getInstance(); }
@@ -198,7 +200,9 @@ void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std:
     state().usedCell = g.position;
     if (gameconfig::box2[g.typeid_]) return open(OPEN_CLOSE_SELECTGIT_VIEW, goods);
     endUnannounced();  // what was refused
-    ProtoManager::send(m_item_use_tos{.itemid = g.id, .usenum = count, .effect_ids = std::move(effectIds)}, true);
+    const m_item_use_tos use{.itemid = g.id, .usenum = count, .effect_ids = std::move(effectIds)};
+    if (goods.costNeedShowAlert()) state().paid.send(g.id, use, true);
+    else ProtoManager::send(use, true);
 }
 
 void BagController::setUseGoodsEnabled(bool enabled, const std::string& message) {

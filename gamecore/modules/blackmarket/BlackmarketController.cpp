@@ -7,6 +7,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -26,6 +27,7 @@ constexpr int kIcon = 2091;
 
 struct State {
     int waiting = 0;  // the question that goes out in a moment
+    AskOnceEach purchases;
 };
 
 /// Many lists of icons within a second ask once.
@@ -44,7 +46,9 @@ void updateIconList() {
 }  // namespace
 
 void BlackmarketController::askInfo() { ProtoManager::send(m_black_market_info_tos{}); }
-void BlackmarketController::buy(int typeId) { ProtoManager::send(m_black_market_buy_tos{.type_id = typeId}); }
+void BlackmarketController::buy(int typeId) {
+    singleton<State>().purchases.send(typeId, m_black_market_buy_tos{.type_id = typeId});
+}
 
 MODULE(blackmarket) {
     HudEntries::provide("black_market",

@@ -83,6 +83,12 @@ TEST_F(Blackmarket, APurchaseIsConfirmedAndFollowedByTheNewStock) {
     EXPECT_TRUE(client.allSent<m_black_market_buy_tos>().empty());
     client.tap("AlertView/确 定");
     EXPECT_EQ(client.sent<m_black_market_buy_tos>().type_id, kOre);
+    open(true), open();
+    client.receive(info(true, 9));
+    client.tap("BlackmarketView/buyBtn");
+    client.tap("AlertView/确 定");
+    EXPECT_TRUE(client.allSent<m_black_market_buy_tos>().empty()) << "he came back before the answer";
+    asked();
     client.receive(m_black_market_buy_toc{});
     EXPECT_EQ(asked(), 1u);
     client.receive(m_black_market_buy_toc{.err_code = 1401, .reason = "已经售罄"});

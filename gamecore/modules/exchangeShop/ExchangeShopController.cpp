@@ -1,8 +1,10 @@
 // 兑换: goods for other goods.
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/scoreName.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -22,6 +24,8 @@
 namespace {
 
 ExchangeShopModel& model() { return ExchangeShopModel::getInstance(); }
+
+struct Deals : AskOnceEach {};
 
 void tellGain(int type, int64_t gain) {
     const auto* row = gameconfig::scoreName[type];
@@ -44,7 +48,7 @@ void askFirst() {
 
 void ExchangeShopController::askScore(int type) { ProtoManager::send(m_role_score_query_tos{.type = type}); }
 void ExchangeShopController::deal(int exchangeId, int count) {
-    ProtoManager::send(m_exchange_npc_deal_tos{.deal_id = exchangeId, .deal_amount = count});
+    singleton<Deals>().send(exchangeId, m_exchange_npc_deal_tos{.deal_id = exchangeId, .deal_amount = count});
 }
 void ExchangeShopController::askLog(int log) { ProtoManager::send(m_exchange_npc_log_tos{.deal_log_id = log}); }
 void ExchangeShopController::askActivity() { ProtoManager::send(m_jieri_kesmor_exchange_tos{}); }

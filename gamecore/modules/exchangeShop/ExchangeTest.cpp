@@ -5,6 +5,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeView.h"
@@ -77,6 +78,16 @@ TEST_F(Exchange, WarMeritIsRewardedOnce) {
     EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
     client.receive(m_exchange_4v4_log_update_toc{.deal_id = least->exchangeId});
     EXPECT_FALSE(model.hasZhangongReward());
+}
+
+TEST_F(Exchange, OneThingIsPaidOnceBeforeItsAnswer) {
+    constexpr int kOne = 1, kOther = 2;
+    for (const int thing : {kOne, kOne, kOther}) ExchangeShopController::deal(thing);
+    EXPECT_EQ(client.allSent<m_exchange_npc_deal_tos>().size(), 2u);
+    client.receive(m_exchange_npc_deal_toc{});
+    for (const int thing : {kOne, kOther}) ExchangeShopController::deal(thing);
+    EXPECT_EQ(client.sent<m_exchange_npc_deal_tos>().deal_id, kOne);
+    EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
 }
 
 TEST_F(Exchange, AnotherRoleHasHisOwnScoresAndRewards) {

@@ -26,8 +26,10 @@
 #include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -59,6 +61,7 @@ CurrentMapView::CurrentMapView(Size room) {
     addMarks();
     addPeople(room);
     addStone(room);
+    addFlight(room);
     ring_ = addChild(make<TransferRing>());
     place_ = Layout("CurrentMapView")
                  .add(this, ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
@@ -362,6 +365,20 @@ void CurrentMapView::addStone(Size) {
     show();
 }
 
+/// For developers: charms pay for it, which cost them nothing.
+void CurrentMapView::addFlight(Size room) {
+    if (!GameGlobal().isDebug) return;
+    constexpr int kCharm = 20700101, kFreeArea = 99901, kBought = 30;
+    UIButton* button = addChild(ui::newBlueButtonSmall("现在是走状态", {140, 36}), {82, room.height - 24}, 2);
+    button->setName("flight");
+    button->onClick([this, button] {
+        istransfer_ = !istransfer_;
+        button->setString(istransfer_ ? "现在是飞状态" : "现在是走状态");
+        if (istransfer_ && BagModel::getInstance().getGoodsNumByTypeId(kCharm) <= 0)
+            ShopController::buyGoodsHandler(kFreeArea, kCharm, kBought);
+    });
+}
+
 void CurrentMapView::onEnter() {
     if (!picture_) return;
     TimerManager::every(scope, 0.2f, [this](float) { updatePosition(); });
@@ -410,7 +427,10 @@ bool CurrentMapView::onTouchBegan(const Touch& touch) {
     const Tile tile = pixelToGrid_22(picture_->fromScreen(touch.at) / ratio_);
     const auto there = astar().getValidNodeByPos(tile.x, tile.y, kReach);
     if (there && ring_->carryTo({there->x, there->y})) way_->clear();
-    else if (there) walkTo(there->x, there->y);
+    else if (there && istransfer_) {
+        way_->clear();
+        SceneModule::startTransfer(GameGlobal().map.mapId, there->x, there->y);
+    } else if (there) walkTo(there->x, there->y);
     return true;
 }
 

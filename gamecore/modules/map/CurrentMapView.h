@@ -33,6 +33,7 @@ private:
     };
     void addNames(const std::vector<Mark>& marks);
     void addStone(Size room);
+    void addFlight(Size room);
     void walkTo(int tx, int ty);
     void drawWay(std::string_view path);
     void updatePosition();
@@ -42,7 +43,8 @@ private:
     Vec2 onPicture(vuzivu::Tile tile) const;
 
     Node* picture_ = nullptr;
-    float ratio_ = 1;  // of the picture to the map
+    float ratio_ = 1;          // of the picture to the map
+    bool istransfer_ = false;  // a developer flies where he taps
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr,
          *holders_ = nullptr;         // of flags, beside the map

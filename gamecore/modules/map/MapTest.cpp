@@ -15,6 +15,7 @@
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/shop.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Map, TheRingCarriesWhoAskedForItAndRestsThen) {
@@ -30,6 +31,19 @@ TEST(Map, TheRingCarriesWhoAskedForItAndRestsThen) {
     worn.end_time = GameGlobal().serverTime + 40;
     myRole().loadEquip(worn);
     EXPECT_FALSE(ring->carryTo({5, 6}));
+}
+
+TEST(Map, ADeveloperFliesWhereHeTapsUntilHeWalksAgain) {
+    TestClient client{inGame(level(20))};
+    client.open("MapPanel");
+    client.allSent<m_map_transfer_tos>();
+    client.tap("MapPanel/flight");
+    EXPECT_EQ(client.sent<m_shop_buy_tos>().buy_itemid, 20700101) << "what pays for it";
+    client.tap("MapPanel/map");
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().mode, 0);
+    client.tap("MapPanel/flight");
+    client.tap("MapPanel/map");
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
 }
 
 TEST(Map, WhatAFullBagRefusedIsWantedAgainWhenThereIsRoom) {

@@ -3,6 +3,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/newerGuide/FakeMissionView.h"
+#include "gamecore/modules/newerGuide/MissionGuideTip.h"
 #include "gamecore/modules/newerGuide/PlotTalkView.h"
 #include "gamecore/modules/newerGuide/WelcomePanel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -26,6 +27,12 @@ SHOW_VIEW(JipinShowView) {
 SHOW_VIEW(JipinExpireView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW,
                               JipinExpire{{}, {1021019, 1011019, 1230009, 1240009}});
+}
+SHOW_VIEW(MissionGuideTip) {
+    using Tip = MissionGuideTip;
+    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{.say = "点击这里，继续你的任务"}), {200, 400});
+    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{Tip::Dir::Right, "任务完成，回城领赏", {260, 70}}),
+                                      {200, 260});
 }
 SHOW_VIEW(PlotTalkView) {
     DataGlobal().myCategory = 2;

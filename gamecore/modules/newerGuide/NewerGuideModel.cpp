@@ -1,6 +1,7 @@
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
 
 #include <algorithm>
+#include <iterator>
 #include <set>
 
 #include "gameconfig/guide_bianqiang.h"
@@ -43,4 +44,47 @@ char NewerGuideModel::rating(int64_t power, int64_t recommended) {
     for (const auto& [percent, mark] : kMarks)
         if (power * 100 >= std::max<int64_t>(1, recommended) * percent) return mark;
     return 'D';
+}
+
+const NewerGuideModel::Place* NewerGuideModel::getConfigByName(std::string_view key) {
+    static constexpr Place kPlaces[] = {
+        {"expTask", "经验任务", 85100777},
+        {"daycopy", "进阶副本", 5100309},
+        {"yasongqiufan", "押送囚犯", 10000225},
+        {"tdboss", "封魔岭", 10000228},
+        {"guideboss", "行会BOSS", 10000227},
+        {"youmingdad", "幽冥大殿", 5100351},
+        {"goldtask", "金币任务", 10000233},
+        {"guyutai", "古域台", 10000228},
+        {"ssfb", "神石神本", 10000231},
+        {"xunbao", "寻宝", 0, "OPEN_CLOSE_FIND_TREASURE_VIEW"},
+        {"chengzhudiaoxiang", "开服礼包", 0, "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW"},
+        {"chengzhuactivy", "膜拜城主活动", 10000218},
+        {"guajixiulian", "挂机修练", 5100314},
+        {"gongchengzhan", "攻城战"},
+        {"family", "行会交流", 0, "OPEN_CLOSE_FAMILY_VIEW"},
+        {"equipzhuzao", "装备铸造", 0, "OPEN_CLOSE_FORGE_VIEW", 3},
+        {"equipronglian", "装备熔练", 0, "OPEN_CLOSE_FURNACE_VIEW"},
+        {"dabaoditu", "打宝地图", 5100317},
+        {"shengbingboss", "神兵BOSS", 5100311},
+        {"darkboss", "暗之BOSS", 5100312},
+        {"worldboss", "世界BOSS", 10000307},
+        {"herocopy", "英雄副本", 10000243},
+        {"onlinegift", "在线礼包", 0, "OPEN_CLOSE_ONLINEREWARD_VIEW"},
+        {"shop", "商城购买", 0, "OPEN_CLOSE_SHOP_VIEW"},
+        {"fetchreward", "排行奖励", 0, "OPEN_CLOSE_RANKING_VIEW"},
+        {"equipstrong", "装备强化", 0, "OPEN_CLOSE_FORGE_VIEW", 1},
+        {"wearchenghao", "佩戴称号", 0, "OPEN_CLOSE_TITLE_VIEW"},
+        {"tishengjingjie", "提升境界", 0, "OPEN_CLOSE_REALM_VIEW"},
+        {"shiwangdian", "尸王殿", 5100312},
+        {"sqjh", "神器激活", 0, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
+        {"sqqh", "神器强化", 0, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
+        {"cjxz", "成就勋章", 0, "OPEN_CLOSE_ACHIEVEMENT_VIEW"},
+        {"jinengshengji", "打宝地图", 5100317},
+        {"czgz", "城主工资", 10000218},
+        {"bsjf", "BOSS积分", 0, "OPEN_CLOSE_BOSSFB_VIEW", 3},
+        {"bxzdz", "宝箱争夺战", 0, "OPEN_CLOSE_CS_BATTLE_CHEST_VIEW"},
+    };
+    const auto* it = std::ranges::find(kPlaces, key, &Place::key);
+    return it == std::end(kPlaces) ? nullptr : it;
 }

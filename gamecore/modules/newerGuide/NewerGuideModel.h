@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "gamecore/ui/BaseModel.h"
@@ -28,4 +29,13 @@ public:
     /// "开服第7天开启"; empty when the way is open.
     static std::string whyLocked(const guide_bianqiangRow& way, const Hero& hero);
     static char rating(int64_t power, int64_t recommended);  // 'S', 'A', 'B', 'C', 'D'
+
+    /// Where something is done or had: with a townsperson, or in a window.
+    struct Place {
+        std::string_view key, name;
+        int npcId = 0;
+        std::string_view event = {};
+        int index = 0;  // its page
+    };
+    static const Place* getConfigByName(std::string_view key);  // "equipstrong"; null: nobody knows it
 };

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gameconfig/guide_bianqiang.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -113,4 +114,50 @@ TEST(NewerGuide, RatesFromSToD) {
     const std::pair<int, char> cases[] = {{8000, 'S'}, {7999, 'A'}, {6999, 'B'}, {5999, 'C'}, {3999, 'D'}};
     for (const auto& [power, mark] : cases) EXPECT_EQ(NewerGuideModel::rating(power, 10000), mark) << power;
     EXPECT_EQ(NewerGuideModel::rating(0, 0), 'D');
+}
+
+TEST(NewerGuide, KnownPlacesLeadToSomebodyOrToAWindow) {
+    TestClient client;
+    for (const char* key : {"expTask",
+                            "daycopy",
+                            "yasongqiufan",
+                            "tdboss",
+                            "guideboss",
+                            "youmingdad",
+                            "goldtask",
+                            "guyutai",
+                            "ssfb",
+                            "xunbao",
+                            "chengzhudiaoxiang",
+                            "chengzhuactivy",
+                            "guajixiulian",
+                            "family",
+                            "equipzhuzao",
+                            "equipronglian",
+                            "dabaoditu",
+                            "shengbingboss",
+                            "darkboss",
+                            "worldboss",
+                            "herocopy",
+                            "onlinegift",
+                            "shop",
+                            "fetchreward",
+                            "equipstrong",
+                            "wearchenghao",
+                            "tishengjingjie",
+                            "shiwangdian",
+                            "sqjh",
+                            "sqqh",
+                            "cjxz",
+                            "jinengshengji",
+                            "czgz",
+                            "bsjf",
+                            "bxzdz"}) {
+        const auto* place = NewerGuideModel::getConfigByName(key);
+        ASSERT_TRUE(place) << key;
+        EXPECT_TRUE(place->npcId ? gameconfig::npcBaseVo[place->npcId] != nullptr
+                                 : Dispatcher::hasListener(place->event))
+            << key;
+    }
+    EXPECT_FALSE(NewerGuideModel::getConfigByName("nowhere"));
 }

@@ -64,7 +64,13 @@ Answer target(Drive::Step& step) {
     int kind = 0;
     for (const auto& [word, type] : kKinds)
         if (step.word(1) == word) kind = type;
-    std::vector<std::pair<float, const Element*>> found;
+    struct Found {
+        bool isAlike;  // his name only holds the word: whoever has it for his whole name comes first
+        float distance;
+        const Element* element;
+        auto operator<=>(const Found&) const = default;
+    };
+    std::vector<Found> found;
     const auto bodyOf = [](const Element& e) { return e.getStand() + Vec2{0, e.getHeight() / 2}; };
     ElementsManager::eachElement([&](Element& e) {
         const float off = (e.getPosition() - me->getPosition()).length();
@@ -77,11 +83,11 @@ Answer target(Drive::Step& step) {
         if (isHidden && (isPlayer || (waits && kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty()))) return;
         if (const auto* walker = dynamic_cast<const Walker*>(&e); waits && isPlayer && walker && walker->isWalkOrRun())
             return;
-        found.emplace_back(off, &e);
+        found.push_back({nameOf(e) != step.word(2), off, &e});
     });
     if (found.empty()) return step.why = "nobody of that kind is near", step.waitFor(10);
     std::ranges::sort(found);
-    for (const auto& [distance, element] : found) {
+    for (const auto& [isAlike, distance, element] : found) {
         step.why.clear();
         const Answer answer = tapMap(step, bodyOf(*element));
         if (step.stage > 0 || step.why.empty()) return answer;  // the finger is on him, or rests

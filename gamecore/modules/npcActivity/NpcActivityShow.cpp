@@ -17,6 +17,7 @@ static void showBoard(NpcActivityModel::Kind kind) {
 }
 SHOW_VIEW(NpcActivityView) { showBoard(NpcActivityModel::RCFB); }
 SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
+SHOW_VIEW(NpcActivityHuntingGrounds) { showBoard(NpcActivityModel::DBDT); }
 SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);

@@ -101,6 +101,7 @@ constexpr NpcFunction kFunctions[] = {
     {"TransferStone_192", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
     {"TransferStone_193", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
     {"NpcActivity_1", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 1},
+    {"NpcActivity_2", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 2},
     {"NpcActivity_3", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 3},
     {"NpcActivity_6", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 6},
     {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", 2},

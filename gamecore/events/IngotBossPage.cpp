@@ -84,6 +84,7 @@ void IngotBossPage::show(const EventRecord&) {
     state_->setString(now == State::Closed    ? "活动未开启"
                       : now == State::Unknown ? "正在打探BOSS的消息"
                       : now == State::Alive   ? "BOSS存活中"
+                      : boss_->isHefu         ? "BOSS被击杀"
                                               : "BOSS已被击杀");
     state_->setColor(now == State::Alive     ? ui::color::green
                      : now == State::Unknown ? ui::color::plain

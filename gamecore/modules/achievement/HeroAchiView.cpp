@@ -32,8 +32,8 @@ public:
                                                MultiLabel::Options{.fontSize = 18}),
                               place, {0, 0.5f});
         };
-        score_ = reward("成就积分：", "score");
-        coins_ = reward("绑定金币：", "coins");
+        score_ = reward("成就积分:", "score");
+        coins_ = reward("绑定金币:", "coins");
         claim_ = layout.add(this, ui::newGreenButton("领取奖励", {116, 42}), "state");
         claim_->setCoolingTime(1);
         claim_->onClick([this] {

@@ -85,7 +85,8 @@ void ActivityDetailView::addFacts(LabelContentUtil& lines) {
     line("副本入口：", map ? std::string(map->mapName) : facts_.name, ui::color::lightBlue);
     const auto* grade = facts_.grade > 0 ? gameconfig::flyRaiseVO[facts_.grade] : nullptr;
     if (grade || facts_.level > 0)
-        line("参与条件：", grade ? std::string(grade->name) : std::to_string(facts_.level) + "级",
+        line(grade ? "境界等级：" : "活动等级：",
+             grade ? std::string(grade->name) : std::to_string(facts_.level) + "级",
              facts_.mayJoin() ? ui::color::lightBlue : ui::color::red);
     line("活动时间：", facts_.time, ui::color::lightBlue);
     if (facts_.left) left_ = line("剩余次数：", "", ui::color::green);

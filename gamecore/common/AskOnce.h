@@ -9,6 +9,7 @@
 class AskOnce {
 public:
     bool may();  // and takes the turn
+    bool isWaiting() const { return Awaited::isOpen(asked_); }
     template <class M>
     void send(const M& message) {
         if (may() && !ProtoManager::send(message)) answered();

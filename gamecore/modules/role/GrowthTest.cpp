@@ -3,6 +3,7 @@
 #include "gameconfig/mount2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -13,6 +14,7 @@
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -121,6 +123,24 @@ TEST_F(Advancing, PillsInTheBagAreUsedBeforeAnyAreSold) {
     EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
 }
 
+TEST_F(Advancing, ASlowLineSellsOneOrder) {
+    GameGlobal().openedTime = GameGlobal().serverTime - 2 * 86400;
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 250}}});
+    const auto pay = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kOpen, kMount});
+        client.seconds(2);
+        client.tap("RoleStrongerUpgradeView/8折进阶");
+        if (Drive::find("AlertView")) client.tap("AlertView/确 定");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});
+        client.frames();
+        return client.allSent<m_equip_upgrade_request_tos>().size();
+    };
+    EXPECT_EQ(pay(), 1u);
+    EXPECT_EQ(pay(), 0u) << "the window was only opened again";
+    client.receive(m_equip_upgrade_request_toc{.item_type = kMount, .order = 2});
+    EXPECT_EQ(pay(), 1u);
+}
+
 TEST_F(Advancing, AnotherTabEndsIt) {
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 0}, {kSeal, 1, 0}}});
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = kMount});
@@ -227,6 +247,11 @@ TEST_F(Advancing, SoulTrainingOffersWhatTheResultAllows) {
     client.receive(m_peiyang_info_toc{.gj = -1});
     EXPECT_EQ(runs(), 1u);
     client.seconds(2);
+    EXPECT_EQ(runs(), 0u) << "the line is slow";
+    client.receive(m_common_error_toc{.error_code = 4});
+    PanelManager::clearView();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = 1});
+    client.frames();
     EXPECT_EQ(runs(), 1u) << "the last one was refused";
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+class AskOnce;
 class GoodsModel;
 
 /// Keeps the role's record current, tells everybody what changed, and asks the server for what the role wants.
@@ -19,4 +20,5 @@ void sendMountDown();
 
 enum class AdvanceBy { Experience = 1, Gold };  // what was collected, or paying for the rest
 void sendDoEquipUpgrade(int itemType, AdvanceBy how);
+AskOnce& advancing();  // one step at a time, whatever advances: the next one has another price
 }  // namespace RoleController

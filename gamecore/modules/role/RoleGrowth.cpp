@@ -1,5 +1,6 @@
 // 坐骑, 翅膀: mounts and the systems that advance order by order.
 #include "gameconfig/errorCode.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -14,6 +15,8 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+
+class RolePeiYangView;
 
 namespace {
 
@@ -37,6 +40,7 @@ void rideDefault(int wanted) {
 void equip_upgrade_request(const m_equip_upgrade_request_toc& m) {
     constexpr int kTooPoor[] = {4, 181001, 188012};
     RoleController::waitForGodStone(false);  // also after a refusal
+    RoleController::advancing().answered();
     if (!m.reason.empty()) return NotifyOnScreen::add(m.reason);
     if (std::count(std::begin(kTooPoor), std::end(kTooPoor), m.err_code)) {
         Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW");
@@ -61,8 +65,9 @@ void RoleController::sendMountUp(int mountId) {
 }
 void RoleController::sendMountDown() { ProtoManager::send(m_mount_down_tos{}); }
 void RoleController::sendDoEquipUpgrade(int itemType, AdvanceBy how) {
-    ProtoManager::send(m_equip_upgrade_request_tos{.item_type = itemType, .op_type = int(how)});
+    advancing().send(m_equip_upgrade_request_tos{.item_type = itemType, .op_type = int(how)});
 }
+AskOnce& RoleController::advancing() { return askOnceOf<m_equip_upgrade_request_tos>(); }
 
 MODULE(roleGrowth) {
     ProtoManager::addListenServer([](const m_mount_ride_toc&) { GameMusicManager::playEffect("sounds/mount.mp3"); });
@@ -92,6 +97,7 @@ MODULE(roleGrowth) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW, SystemSkillWindow{kClose});
     });
     ProtoManager::addListenServer([](const m_peiyang_info_toc& m) {
+        askOnceOf<RolePeiYangView>().answered();
         myRole().peiYangData = m;
         Dispatcher::dispatchEvent(EventType::FLESH_PEIYANG_SHUXING_VIEW);
     });

@@ -1,8 +1,8 @@
 #include "gamecore/modules/role/RolePeiYangView.h"
 
-#include "engine/app/Clock.h"
 #include "gameconfig/peiyangVO.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/MaterialItem.h"
@@ -27,7 +27,9 @@
 #include "proto/mount.h"
 
 static constexpr int kPacks = 3, kPackShop = 8003;
-static constexpr double kPatience = 1;  // seconds for an answer, which a refusal may never be
+
+/// The next run wipes out what the last one brought: nobody loses, or keeps, a result that he has not seen.
+static AskOnce& running() { return askOnceOf<RolePeiYangView>(); }
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
@@ -42,8 +44,8 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     train_ = layout_.add(this, ui::newRedButton("炼 魂"), "train", {0.5f, 0.5f});
     train_->onClick([this] { train(); });
     save_ = layout_.add(this, ui::newGreenButton("保 存"), "save", {0.5f, 0.5f});
-    save_->onClick([this] {
-        if (!isWaiting()) ProtoManager::send(m_peiyang_replace_tos{});
+    save_->onClick([] {
+        if (!running().isWaiting()) ProtoManager::send(m_peiyang_replace_tos{});
     });
     success_ = layout_.add(this, ui::newSpr("#peiYang/success.png"), "success", 5);
     success_->setVisible(false);
@@ -96,7 +98,6 @@ void RolePeiYangView::onExit() {
 // --- one result after the other ---
 
 void RolePeiYangView::fleshUI() {
-    askedAt_ = -kPatience;
     const bool isSaved = std::exchange(myRole().isBaoCun, false);
     if (isSaved) showSaved();
     for (int i = 0; i < SoulAttribute::kCount; ++i) balls_[size_t(i)]->show(SoulAttribute::get(i));
@@ -132,16 +133,10 @@ void RolePeiYangView::select(int count) {
     times_->setString("炼魂" + std::to_string(count) + "次");
 }
 
-/// The next run wipes out what the last one brought: nobody loses, or keeps, a result that he has not seen.
-bool RolePeiYangView::isWaiting() const { return Clock::seconds() - askedAt_ < kPatience; }
-
 void RolePeiYangView::train() {
     if (SoulTraining::isALLFull()) return NotifyOnScreen::add("所有属性炼魂已满！");
-    if (isWaiting()) return;
-    const auto go = [self = Ref(this), count = selectNum_] {
-        if (self) self->askedAt_ = Clock::seconds();
-        ProtoManager::send(m_peiyang_info_tos{.num = count});
-    };
+    if (running().isWaiting()) return;
+    const auto go = [count = selectNum_] { running().send(m_peiyang_info_tos{.num = count}); };
     const int missing = selectNum_ - BagModel::getInstance().getGoodsNumByTypeId(SoulTraining::kMaterial);
     if (missing <= 0) return go();
     const int gold = missing * gameconfig::peiyangVO[1]->gold;

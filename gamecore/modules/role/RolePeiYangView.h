@@ -22,7 +22,6 @@ private:
     void showButtons(bool isResting);
     void select(int count);
     void train();
-    bool isWaiting() const;
 
     Layout layout_{"RolePeiYangView"};
     std::vector<SoulBall*> balls_;
@@ -32,6 +31,5 @@ private:
     Node* success_ = nullptr;
     UIButton *train_ = nullptr, *save_ = nullptr, *packs_ = nullptr;
     int selectNum_ = 1;
-    double askedAt_ = 0;  // for the run whose result is still to come
-    Scope resting_;       // a moment after saving
+    Scope resting_;  // a moment after saving
 };

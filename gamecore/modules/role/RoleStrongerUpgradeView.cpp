@@ -6,6 +6,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -179,6 +180,7 @@ int RoleStrongerUpgradeView::countToBuy() const {
 
 /// What the bar still lacks comes out of his bag.
 void RoleStrongerUpgradeView::advance() {
+    if (RoleController::advancing().isWaiting()) return;
     int64_t missing = getMissingExp();
     for (const GoodsModel* pills : pillsFor(row_)) {
         if (missing <= 0) break;

@@ -6,6 +6,7 @@
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/role/EquipsInBagView.h"
 #include "gamecore/modules/role/RoleAttrView.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -70,7 +71,10 @@ void RoleEquipView::showPage(Page page) {
         return;
     }
     addSwitch("霸 主", [this] { showPage(Dominator); });
-    if (role_.isOwn()) addWay("时 装", "OPEN_CLOSE_WARDROBE_VIEW");
+    if (role_.isOwn()) {
+        addWay("时 装", "OPEN_CLOSE_WARDROBE_VIEW");
+        addSwitch("换 装", [] { PanelManager::pushAnew(make<EquipsInBagView>()); });
+    }
     addSwitch("兽 魂", [this] {
         if (GameUtil::mayOpen(GameUtil::LaterSystem::BeastSoul)) showPage(BeastSoul);
     });
@@ -85,11 +89,16 @@ void RoleEquipView::addWay(const char* text, std::string_view window) {
 }
 
 void RoleEquipView::addSwitch(const char* text, std::function<void()> click) {
+    constexpr float kRoom = 364;  // between the lowest slots
     UIButton* button = switches_->addChild(ui::newBlueButtonSmall(text));
     button->onClick(std::move(click));
     // all of them side by side around the middle
     const auto& all = switches_->getChildren();
-    for (size_t i = 0; i < all.size(); ++i) all[i]->setPosition(112 * (float(i) - float(all.size() - 1) / 2), 0);
+    const float step = std::min(112.f, kRoom / float(all.size()));
+    for (size_t i = 0; i < all.size(); ++i) {
+        all[i]->setPosition(step * (float(i) - float(all.size() - 1) / 2), 0);
+        if (step < 112) static_cast<UIButton&>(*all[i]).setContentSize({step - 4, 42});
+    }
 }
 
 /// Equipment is put on and taken off by carrying it, too.

@@ -4,6 +4,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/EquipsInBagView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
@@ -48,6 +49,16 @@ void dressHero() {
 SHOW_VIEW(RolePanel) {
     dressHero();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+}
+SHOW_VIEW(EquipsInBagView) {
+    dressHero();
+    BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
+    int place = 0;
+    for (const int type : {1011012, 1021014, 1030012, 1060014, 1080003, 1880001})
+        BagModel::getInstance().addGoods(
+            {.id = ++place, .typeid_ = type, .num = 1, .bagid = BagModel::kBag, .position = place}, {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+    PanelManager::push(make<EquipsInBagView>());
 }
 SHOW_VIEW(RolePanelOfAnother) {
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,

@@ -131,10 +131,11 @@ struct Sweeps {
 std::vector<int>& unpaid() { return ofRole<Sweeps>().unpaid; }
 
 struct Claiming {
-    AskOnce ask, entry;
+    AskOnce ask, entry, sweep;
 };
 AskOnce& claiming() { return singleton<Claiming>().ask; }
 AskOnce& buying() { return singleton<Claiming>().entry; }
+AskOnce& sweeping() { return singleton<Claiming>().sweep; }
 
 void enterGame() {
     claiming().answered();  // a lost line was asked
@@ -167,7 +168,7 @@ void DungeonController::requestInfoFBEnterNum() { ProtoManager::send(m_copy_prog
 void DungeonController::requestEnterFB(int mapId) { ProtoManager::send(m_copy_enter_tos{.map_id = mapId}); }
 void DungeonController::requestBuyEntry(int mapId) { buying().send(m_copy_buy_tos{.map_id = mapId}); }
 void DungeonController::requestSweep(int mapId) {
-    ProtoManager::send(m_copy_sweep_tos{.action_type = 1, .map_id = mapId, .reward_type = 1});
+    sweeping().send(m_copy_sweep_tos{.action_type = 1, .map_id = mapId, .reward_type = 1});
 }
 void DungeonController::requestSweepReward(int mapId, bool isMultiple) {
     ProtoManager::send(m_copy_sweep_tos{.action_type = 2, .map_id = mapId, .reward_type = isMultiple ? 2 : 1});
@@ -242,6 +243,7 @@ MODULE(dungeon) {
     ProtoManager::addListenServer(copy_reward);
     ProtoManager::addListenServer([](const m_copy_sweep_toc& m) {
         constexpr int kSweep = 1;
+        sweeping().answered();
         if (m.action_type == kSweep || m.map_id == kGuardedAltar) {
             model().onSwept(m.map_id);
             countsChanged();

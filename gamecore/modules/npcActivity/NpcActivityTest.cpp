@@ -59,6 +59,11 @@ TEST(NpcActivity, ASweepTellsWhatItBrought) {
               (m_copy_sweep_tos{.action_type = 1, .map_id = kMount, .reward_type = 1}));
     client.tap("NpcActivityView/sweepBtn");
     EXPECT_TRUE(client.allSent<m_copy_sweep_tos>().empty()) << "two taps sweep once";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NPC_ACTIVITY_VIEW, kClose);
+    openBoard(Kind::RCFB);
+    client.frames();
+    client.tap("NpcActivityView/sweepBtn");
+    EXPECT_TRUE(client.allSent<m_copy_sweep_tos>().empty()) << "the first is still on its way";
     client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kMount});
     EXPECT_FALSE(Drive::find("ActivityTip")) << "its reward is still to be chosen";
     const m_copy_sweep_toc result{.action_type = 2,

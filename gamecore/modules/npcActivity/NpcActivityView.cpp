@@ -151,9 +151,8 @@ void NpcActivityView::addDetail() {
     buy_ = layout.add(detail_, ui::newBlueButtonSmall("购买卷轴", {120, 44}), "buy", Vec2{0, 0.5f});
     buy_->onClick([this] {
         if (const auto* offer = gameconfig::shop3[kScrolls])
-            Dispatcher::dispatchEvent(
-                EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                OpenGoodsBuy{.data = *offer, .num = DungeonRules::costOf(*place_.daily).toBuy()});
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                      OpenGoodsBuy{.data = *offer, .num = DungeonRules::costOf(*place_.daily).toBuy()});
     });
     sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");
     sweep_->onClick([this] { sweep(); });

@@ -1,5 +1,7 @@
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/ActivityItemView.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
@@ -19,6 +21,10 @@ SHOW_VIEW(NpcActivityView) { showBoard(NpcActivityModel::RCFB); }
 SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
 SHOW_VIEW(NpcActivityHuntingGrounds) { showBoard(NpcActivityModel::DBDT); }
 SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
+SHOW_VIEW(ActivityItemView) {
+    auto* cell = LayerManager().windowLayer->addChild(make<ActivityItemView>(), {600, 320});
+    cell->setData("icon/skill/20200101.png");
+}
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);
     Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP,

@@ -374,7 +374,7 @@ void CurrentMapView::addFlight(Size room) {
     button->onClick([this, button] {
         istransfer_ = !istransfer_;
         button->setString(istransfer_ ? "现在是飞状态" : "现在是走状态");
-        if (istransfer_ && BagModel::getInstance().getGoodsNumByTypeId(kCharm) <= 0)
+        if (istransfer_ && BagModel::getInstance().getGoodsNumByTypeId(kCharm) <= 0 && charms_.may())
             ShopController::buyGoodsHandler(kFreeArea, kCharm, kBought);
     });
 }

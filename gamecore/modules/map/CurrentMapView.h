@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "vuzivu/MCAstar.h"
 
@@ -45,6 +46,7 @@ private:
     Node* picture_ = nullptr;
     float ratio_ = 1;          // of the picture to the map
     bool istransfer_ = false;  // a developer flies where he taps
+    AskOnce charms_;           // that pay for it
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr,
          *holders_ = nullptr;         // of flags, beside the map

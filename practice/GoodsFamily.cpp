@@ -150,8 +150,9 @@ FAMILY(goods) {
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
         if (item->kind == Book && !world.readBook(p, item->typeid_, m.usenum))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
-        if (item->kind == kSealed && world.pay(p, Money::Gold, int64_t(item->reserveField) * m.usenum))
-            return p.send(m_common_error_toc{.error_str = "元宝不足"});
+        if (item->kind == kSealed)
+            if (const int missing = world.pay(p, Money::Gold, int64_t(item->reserveField) * m.usenum))
+                return refuse(missing);
         bool helps = item->kind == Book || mayOpen(*item);
         if (item->kind == TransferStone && m.effect_ids.size() == 3) {  // where it shall lead
             const int map = int(m.effect_ids[0]);

@@ -300,8 +300,10 @@ TEST(Quests, WhatGuardsOrFriendsFellCountsForWhoSentThemOrStoodBeside) {
     quest.accept(kAltar);
     quest.client.send(m_copy_enter_tos{.map_id = kAltarMap});
     quest.client.arrive();
-    quest.client.hero().tile = {12, 16};
-    quest.client.send(m_td_plant_tos{.type = gameconfig::tdFb[kAltarMap]->help_npc1});
+    for (const int row : {14, 16, 18, 20}) {  // wherever they pass
+        quest.client.hero().tile = {12, row};
+        quest.client.send(m_td_plant_tos{.type = gameconfig::tdFb[kAltarMap]->help_npc1});
+    }
     quest.client.send(m_td_start_tos{});
     quest.play.until([&] { return quest.state(kAltar).listener_list.at(0).current_num >= kGuard; });
 

@@ -11,8 +11,11 @@ public:
     bool may();  // and takes the turn
     bool isWaiting() const { return Awaited::isOpen(asked_); }
     template <class M>
-    void send(const M& message) {
-        if (may() && !ProtoManager::send(message)) answered();
+    bool send(const M& message) {  // false: not now
+        if (!may()) return false;
+        const bool isSent = ProtoManager::send(message);
+        if (!isSent) answered();
+        return isSent;
     }
     void answered() { Awaited::end(asked_); }
 

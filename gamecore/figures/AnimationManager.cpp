@@ -6,7 +6,6 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/figures/AnimationView.h"
-#include "gamecore/figures/ShownMemory.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"

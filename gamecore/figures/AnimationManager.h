@@ -36,6 +36,7 @@ bool hasResource(std::string_view folder, std::string_view id);
 void freeResource();  // one tick of freeing
 /// Megabytes of pictures at which freeing begins, and at which it ends.
 void setMemoryLimits(double begin, double end);
+double shownMegabytes();  // of all figures and effects that somebody shows, also while they are on their way
 
 struct Effect {
     std::string id, action;  // no action: the id again

@@ -7,7 +7,7 @@ class Label;
 class UIButton;
 
 /// What a streaming site gives to players: for an account there, or a code for its draws. Its web pages answer.
-/// Nothing of the game opens it: an edition that has such a site dispatches OPEN_CLOSE_BIND_ACCOUNT_VIEW.
+/// Cards of the activity hall lead here.
 class BindAccountView : public BasePanel {
 public:
     explicit BindAccountView(const OpenClose& what);

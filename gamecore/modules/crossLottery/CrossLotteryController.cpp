@@ -7,7 +7,7 @@
 #include "gamecore/modules/crossLottery/CrossDuBaoHistoryView.h"
 #include "gamecore/modules/crossLottery/CrossDuBaoView.h"
 #include "gamecore/modules/crossLottery/CrossLotteryEvents.h"
-#include "gamecore/modules/recharge/OrderEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 
 using Model = CrossLotteryModel;
 

@@ -150,9 +150,9 @@ private:
         button->setName("spin" + std::to_string(times));
         button->onClick([this, times] {
             // also what he asked for before he closed the window
-            if (isBusy() || !askOnceOf<LotteryView>().may()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
-            isAsked_ = ProtoManager::send(m_festival_turn_do_tos{.num = times});
-            if (!isAsked_) askOnceOf<LotteryView>().answered();
+            if (isBusy() || askOnceOf<LotteryView>().isWaiting())
+                return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
+            isAsked_ = askOnceOf<LotteryView>().send(m_festival_turn_do_tos{.num = times});
         });
         auto* price =
             addChild(ui::newLabel(std::to_string(20 * times) + "元宝", {.size = 20, .color = ui::color::gold}),

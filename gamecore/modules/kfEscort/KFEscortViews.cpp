@@ -1,5 +1,4 @@
 #include "gamecore/modules/kfEscort/KFEscortViews.h"
-#include "gamecore/modules/activity/ActivityState.h"
 
 #include "gameconfig/activityplay.h"
 #include "gameconfig/cross_yabiao_reward.h"
@@ -14,6 +13,7 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/kfEscort/KFEscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"

@@ -28,13 +28,8 @@
 void RealmController::requestGradePanel() { ProtoManager::send(m_grade_pannel_tos{}); }
 bool RealmController::requestGradeOperate(Operation what) {
     AskOnce& asking = askOnceOf<RealmView>();  // a level is a high price for a slow line
-    if (!asking.may()) {
-        NotifyOnScreen::add("不能频繁操作!");
-        return false;
-    }
-    const bool isSent = ProtoManager::send(m_grade_operate_tos{.type = what, .count = what == Exchange ? 1 : 0});
-    if (!isSent) asking.answered();
-    return isSent;
+    if (asking.isWaiting()) NotifyOnScreen::add("不能频繁操作!");
+    return asking.send(m_grade_operate_tos{.type = what, .count = what == Exchange ? 1 : 0});
 }
 
 /// Also when what it opens has closed the window. The news of that wait for its end.

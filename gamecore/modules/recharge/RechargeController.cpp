@@ -12,7 +12,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/recharge/OrderEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/recharge/RechargeModel.h"
 #include "gamecore/modules/recharge/RechargeView.h"
 #include "gamecore/modules/vip/VipEvents.h"

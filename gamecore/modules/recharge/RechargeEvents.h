@@ -19,6 +19,9 @@ inline constexpr Event<> QQGOLD_SHOP_BUY_SUCCESS{"QQGOLD_SHOP_BUY_SUCCESS"};
 inline constexpr Event<> GOLD_NOT_BOUGHT{"GOLD_NOT_BOUGHT"};  // an order was refused, or is not paid
 /// The gold page is looked at: who pays more for some packages asks its server (RechargeModel::extras).
 inline constexpr Event<> REQUEST_GOLD_EXTRAS{"REQUEST_GOLD_EXTRAS"};
+/// How far an order of gold has come. It ends with QQGOLD_SHOP_BUY_SUCCESS, GOLD_NOT_BOUGHT, or gold from the server.
+inline constexpr Event<GoldBuy> GOLD_ORDERED{"GOLD_ORDERED"};        // it has left
+inline constexpr Event<int64_t> GOLD_BEING_PAID{"GOLD_BEING_PAID"};  // that much: the publisher takes the money
 }  // namespace EventType
 
 /// For buttons that lead there.

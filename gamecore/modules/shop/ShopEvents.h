@@ -31,6 +31,7 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_SHOP_VIEW{// 1 medicine, 2 sun
 inline constexpr Event<OpenGoodsBuy> OPEN_CLOSE_GOODS_BUY_VIEW{"OPEN_CLOSE_GOODS_BUY_VIEW"};
 
 inline constexpr Event<m_shop_buy_toc> RECV_BUY_SHOP_SUCESS_TOC_1{"RECV_BUY_SHOP_SUCESS_TOC_1"};
+inline constexpr Event<> GOODS_NOT_BOUGHT{"GOODS_NOT_BOUGHT"};  // a shop refused
 inline constexpr Event<m_shop_buy_toc> BAG_GOODS_CHANGE{"BAG_GOODS_CHANGE"};
 inline constexpr Event<bool> BUY_BACK_GOODS_RES{"BUY_BACK_GOODS_RES"};
 inline constexpr Event<int> VIP_SHOP_BUY_GIFT_RETUREN{"VIP_SHOP_BUY_GIFT_RETUREN"};          // the shop

@@ -164,11 +164,11 @@ void TalentTrainingView::act() {
         case TalentModel::Closed:
             return askOpen();
         case TalentModel::Idle:
-            return TalentController::asking().send(m_talent_train_start_tos{.id = getSlot(), .hour = hours_});
+            return void(TalentController::asking().send(m_talent_train_start_tos{.id = getSlot(), .hour = hours_}));
         case TalentModel::Training:
             return NotifyOnScreen::add("正在训练，" + GameUtil::secondFormatTime(slot.left) + "后可领取");
         case TalentModel::Finished:
-            return TalentController::asking().send(m_talent_train_reward_tos{.id = getSlot()});
+            return void(TalentController::asking().send(m_talent_train_reward_tos{.id = getSlot()}));
     }
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 
-/// What the first ten VIP levels grant, side by side. Nothing of the game opens it yet: VipNewView tells the same, a level
-/// at a time.
+/// What the first ten VIP levels grant, side by side. VipNewView, which tells them one at a time, leads here.
 class VipTeQuanView : public BasePanel {
 public:
     VipTeQuanView();

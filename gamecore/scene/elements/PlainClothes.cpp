@@ -4,8 +4,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/PlayerFigure.h"
-#include "gamecore/figures/ShownMemory.h"
 #include "gamecore/scene/ElementsManager.h"
 
 namespace {

@@ -142,9 +142,9 @@ void QueQiaoHuiView::onEnter() {
 
 void QueQiaoHuiView::pray(int how, double& last) {
     if (!Model::getQueQiaoHuiInfo().target) return;  // nobody knows the price yet
-    if (Clock::seconds() - last < 1 || !praying(how).may()) return NotifyOnScreen::add("操作太频繁了，请稍候！");
+    if (Clock::seconds() - last < 1 || praying(how).isWaiting()) return NotifyOnScreen::add("操作太频繁了，请稍候！");
     last = Clock::seconds();
-    if (!ProtoManager::send(m_jieri_qifu_tos{how})) praying(how).answered();
+    praying(how).send(m_jieri_qifu_tos{how});
 }
 
 void QueQiaoHuiView::refresh() {

@@ -1,9 +1,11 @@
 #include "gamecore/config/ReadAhead.h"
 #include "gamecore/config/TableLoad.h"
+#include "gamecore/config/Written.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -25,16 +27,25 @@ std::mutex& gameconfig::reading() {
     static std::mutex one;
     return one;
 }
-static std::vector<void (*)()>& known() {
-    static std::vector<void (*)()> tables;
+namespace {
+struct KnownTable {
+    std::string_view name;
+    void (*read)();
+    bool (*put)(std::string_view line);
+};
+}  // namespace
+static std::vector<KnownTable>& known() {
+    static std::vector<KnownTable> tables;
     return tables;
 }
-gameconfig::Known::Known(void (*read)()) { known().push_back(read); }
+gameconfig::Known::Known(const char* table, void (*read)(), bool (*put)(std::string_view)) {
+    known().push_back({table, read, put});
+}
 void gameconfig::readAhead() {
     roots(), reading();  // they end after the thread
     static const std::jthread reader([](const std::stop_token& end) {
-        for (auto* read : known())
-            if (!end.stop_requested()) read();
+        for (const KnownTable& table : known())
+            if (!end.stop_requested()) table.read();
     });
 }
 
@@ -162,4 +173,84 @@ gameconfig::TableText gameconfig::readTable(const char* name) {
         at = stop + 1;
     }
     return text;
+}
+
+// --- cells by name ---
+
+namespace {
+/// A table as its files write it, with what was written since.
+struct AsText {
+    std::vector<std::string> columns;
+    std::map<std::string, std::vector<std::string>, std::less<>> rows;  // cells by key
+    std::map<std::pair<std::string, std::string>, std::string> notes;   // by key and a name that is no column
+};
+}  // namespace
+
+static const KnownTable* tableOf(std::string_view name) {
+    const auto it = std::ranges::find(known(), name, &KnownTable::name);
+    return it == known().end() ? nullptr : &*it;
+}
+static AsText& asText(const KnownTable& table) {
+    static std::map<std::string_view, AsText> all;
+    const auto [it, isNew] = all.try_emplace(table.name);
+    AsText& t = it->second;
+    if (!isNew) return t;
+    const auto [bytes, lines] = gameconfig::readTable(table.name.data());
+    std::string_view head(bytes.data(), bytes.size());
+    for (const std::string_view name : readHead(head)) t.columns.emplace_back(name);
+    for (std::string_view line : lines) {
+        std::vector<std::string> cells;
+        while (!line.empty()) cells.emplace_back(cut(line, '\t'));
+        cells.resize(t.columns.size());
+        t.rows.insert_or_assign(cells[0], cells);
+    }
+    return t;
+}
+static bool put(const KnownTable& table, const std::vector<std::string>& cells) {
+    static std::deque<std::string> lines;  // rows look into them
+    std::string& line = lines.emplace_back();
+    for (const std::string& cell : cells) (line += cell) += '\t';
+    return table.put(line);
+}
+
+std::optional<std::string> gameconfig::cellOf(std::string_view table, std::string_view key, std::string_view name) {
+    const KnownTable* known = tableOf(table);
+    if (!known) return {};
+    const AsText& t = asText(*known);
+    const auto row = t.rows.find(key);
+    if (row == t.rows.end()) return {};
+    if (const auto column = std::ranges::find(t.columns, name); column != t.columns.end())
+        return row->second[size_t(column - t.columns.begin())];
+    const auto note = t.notes.find({std::string(key), std::string(name)});
+    return note == t.notes.end() ? std::nullopt : std::optional(note->second);
+}
+
+gameconfig::Written gameconfig::writeCell(std::string_view table, std::string_view key, std::string_view name,
+                                          std::string_view cell) {
+    const KnownTable* known = tableOf(table);
+    if (!known) return Written::Refused;
+    AsText& t = asText(*known);
+    const auto row = t.rows.find(key);
+    if (row == t.rows.end() || name == t.columns[0]) return Written::Refused;
+    const auto column = std::ranges::find(t.columns, name);
+    if (column == t.columns.end()) {
+        t.notes.insert_or_assign({std::string(key), std::string(name)}, cell);
+        return Written::Noted;
+    }
+    auto cells = row->second;
+    cells[size_t(column - t.columns.begin())] = cell;
+    if (!put(*known, cells)) return Written::Refused;
+    row->second = std::move(cells);
+    return Written::Changed;
+}
+
+gameconfig::Written gameconfig::addRow(std::string_view table, std::vector<std::string> cells) {
+    const KnownTable* known = tableOf(table);
+    if (!known || cells.empty()) return Written::Refused;
+    AsText& t = asText(*known);
+    if (t.rows.contains(cells[0]) || cells.size() > t.columns.size()) return Written::Refused;
+    cells.resize(t.columns.size());
+    if (!put(*known, cells)) return Written::Refused;
+    t.rows.emplace(cells[0], std::move(cells));
+    return Written::Added;
 }

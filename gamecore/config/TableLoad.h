@@ -18,10 +18,29 @@ struct TableText {
 TableText readTable(const char* name);
 
 std::mutex& reading();  // one table at a time: whoever needs the one that is being read gets it sooner by waiting
-/// Each table says once how it is read.
+/// Each table says once how it is read, and how a line takes the place of a row; one that does not fit is refused.
 struct Known {
-    explicit Known(void (*read)());
+    Known(const char* table, void (*read)(), bool (*put)(std::string_view line));
 };
+/// Rows that came while the game ran: few, and in a developer's game alone.
+template <class Row, class Key>
+std::unordered_map<Key, Row>& addedRows() {
+    static std::unordered_map<Key, Row> rows;
+    return rows;
+}
+/// The line stays for the life of the program.
+template <class Row, class Key>
+bool putRow(const Table<Row, Key>& table, std::string_view line) {
+    Cells cells(line);
+    Row row;
+    row.read(cells);
+    if (!cells.fits()) return false;
+    Key key{};
+    Cells(line).read(key);
+    if (const Row* known = table[key]) const_cast<Row&>(*known) = std::move(row);
+    else addedRows<Row, Key>().emplace(key, std::move(row));
+    return true;
+}
 }  // namespace gameconfig
 
 template <class Row, class Key>
@@ -58,8 +77,10 @@ auto Table<Row, Key>::data() const -> const Data& {
 template <class Row, class Key>
 const Row* Table<Row, Key>::operator[](Key key) const {
     const Data& d = data();
-    const auto it = d.places.find(key);
-    return it == d.places.end() ? nullptr : &d.rows[it->second];
+    if (const auto it = d.places.find(key); it != d.places.end()) return &d.rows[it->second];
+    const auto& added = gameconfig::addedRows<Row, Key>();
+    const auto it = added.find(key);
+    return it == added.end() ? nullptr : &it->second;
 }
 template <class Row, class Key>
 const std::vector<Row>& Table<Row, Key>::rows() const {

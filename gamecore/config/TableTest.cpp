@@ -7,6 +7,7 @@
 #include "gameconfig/indexTest.h"
 #include "gamecore/config/TableBench.h"
 #include "gamecore/config/TableLoad.h"
+#include "gamecore/config/Written.h"
 
 namespace {
 
@@ -143,6 +144,37 @@ TEST_F(Tables, IndexesAgreeWithAPlainSearch) {
     std::ranges::stable_sort(best, std::greater(), [](Row r) { return r->name; });
     EXPECT_EQ(std::vector<Row>(dear.begin(), dear.end()), best);
     EXPECT_EQ(std::vector(names.begin(), names.end()), (std::vector<std::string_view>{"a", "b", "c", "d", "e"}));
+}
+
+TEST_F(Tables, ACellWrittenWhileTheGameRunsHoldsForItsRow) {
+    write("tried", "name:text\tvalue:int\ttext:text\na\t1\tone\nb\t2\ttwo");
+    using namespace gameconfig;
+    static const Table<NamedRow, std::string_view> tried("tried");
+    static const Known known(
+        "tried", [] { tried.rows(); }, [](std::string_view line) { return putRow(tried, line); });
+    const NamedRow* a = tried["a"];
+    EXPECT_EQ(writeCell("tried", "a", "value", "7"), Written::Changed);
+    EXPECT_EQ(writeCell("tried", "a", "text", "a b"), Written::Changed);
+    EXPECT_TRUE(a == tried["a"] && a->value == 7 && a->text == "a b") << "whoever holds it sees both";
+    EXPECT_EQ(tried["b"]->value, 2);
+
+    EXPECT_EQ(writeCell("tried", "a", "mark", "x"), Written::Noted);
+    EXPECT_EQ(cellOf("tried", "a", "mark"), "x");
+    EXPECT_EQ(cellOf("tried", "b", "mark"), std::nullopt);
+    EXPECT_EQ(cellOf("tried", "a", "value"), "7");
+
+    EXPECT_EQ(addRow("tried", {"c", "3"}), Written::Added);
+    ASSERT_TRUE(tried["c"]);
+    EXPECT_EQ(writeCell("tried", "c", "value", "4"), Written::Changed);
+    EXPECT_EQ(tried["c"]->value, 4);
+    EXPECT_EQ(tried.allcount(), 2);
+
+    EXPECT_EQ(addRow("tried", {"b", "9"}), Written::Refused);
+    for (const auto& [table, key, name] :
+         {std::tuple{"none", "a", "value"}, {"tried", "d", "value"}, {"tried", "a", "name"}})
+        EXPECT_EQ(writeCell(table, key, name, "9"), Written::Refused);
+    EXPECT_EQ(writeCell("tried", "b", "value", "much"), Written::Refused);
+    EXPECT_EQ(tried["b"]->value, 2);
 }
 
 TEST_F(Tables, ALargeTableLoadsAtOnce) {

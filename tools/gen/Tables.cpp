@@ -261,7 +261,8 @@ void write(const Table& t, const std::string& out) {
         cpp << "constinit " << text.type << " " << index.name << "({\n" << text.rule << "});\n";
     }
     h << "}  // namespace gameconfig\n";
-    cpp << "static const Known " << t.name << "IsKnown([] { " << t.handle() << ".rows(); });\n";
+    cpp << "static const Known " << t.name << "IsKnown(\"" << t.name << "\", [] { " << t.handle()
+        << ".rows(); }, [](std::string_view line) { return putRow(" << t.handle() << ", line); });\n";
     cpp << "}  // namespace gameconfig\n\n";
     for (const std::string& each : types) cpp << "template class " << each << ";\n";
     writeIfChanged(out + "/gameconfig/" + t.name + ".h", h.str());

@@ -3,6 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/config/Written.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -15,6 +16,7 @@
 //     login ACCOUNT (as soon as there is a server) · enter ACCOUNT (into the world)
 //     gm COMMAND… · open EVENT [TAB] · close EVENT
 //     visit EVENT [TAB]       opens it for a second; a window that nobody has built yet is named at the end, no fault
+//     cell TABLE KEY COLUMN VALUE · row TABLE CELL…    tries out what a table could say; the practice world does not hear of it
 
 namespace {
 
@@ -71,6 +73,18 @@ Answer visited(Drive::Step& step) {
     return step.why.empty() ? Answer::Done : Answer::Failed;
 }
 
+/// The right place for it is the table's file, so the log reminds of it.
+Answer writeTable(Drive::Step& step, gameconfig::Written written) {
+    using enum gameconfig::Written;
+    std::string what = step.word(1) + " ";
+    for (size_t i = 2; i < step.words.size(); ++i) what += "\t" + step.words[i];
+    if (written == Refused) gprint("错误:不要修改配置，本地修改不生效，请修改代码  配置表:" + what);
+    if (written == Changed) gprint("错误:不要修改配置，为了兼容先让你生效，请修改代码 配置表:" + what);
+    if (written == Added) gprint("警告:配置新增了字段\t" + step.word(2));
+    step.why = "the table refuses it";
+    return written == Refused ? Answer::Failed : Answer::Done;
+}
+
 [[maybe_unused]] const bool known = [] {
     Drive::add("login", {"wait LoginView 20", "type LoginView/account $1", "key enter",
                          "gone LoginView/请选择服务器 10", "tap LoginView/login"});
@@ -78,6 +92,14 @@ Answer visited(Drive::Step& step) {
                          "close ALERT_SYSTEM_OPEN"});
     Drive::add("gm", gm);
     Drive::add("open", [](Drive::Step& s) { return openClose(s, {.index = int(s.number(2))}); });
+    Drive::add("cell", [](Drive::Step& s) {
+        return writeTable(s, gameconfig::writeCell(s.word(1), s.word(2), s.word(3), s.word(4)));
+    });
+    Drive::add("row", [](Drive::Step& s) {
+        std::vector<std::string> cells = s.words;
+        cells.erase(cells.begin(), cells.begin() + std::min(std::ssize(cells), ptrdiff_t(2)));
+        return writeTable(s, gameconfig::addRow(s.word(1), std::move(cells)));
+    });
     Drive::add("visit", visit);
     Drive::add("visited", visited);
     Drive::add("close", [](Drive::Step& s) { return openClose(s, kClose); });

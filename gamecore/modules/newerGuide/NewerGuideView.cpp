@@ -212,11 +212,6 @@ Owned<Node> placesPage(Size room, int list) {
     }
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
-    constexpr int kMoney = 3;
-    constexpr float kHoard = 210;  // lies where the few ways to money leave room
-    if (list == kMoney && room.height - wanted.height > kHoard)
-        page->addChild(ui::new9Spr("#newerGuide/money.png", {room.width - 28, kHoard}),
-                       Vec2{room.width / 2, kHoard / 2 + 6}, -1);
     page->addChild(
         ui::newScrollview(std::move(all), {room.width - 20, room.height - 12}, ScrollArea::Direction::Vertical, true),
         {10, 6});
@@ -272,3 +267,4 @@ SHOW_VIEW(NewerGuideView) { open(1); }
 SHOW_VIEW(NewerGuideViewLevels) { open(2, 60); }
 SHOW_VIEW(NewerGuideViewGear) { open(3, 60); }
 SHOW_VIEW(NewerGuideViewMoney) { open(4, 60); }
+SHOW_VIEW(NewerGuideViewFights) { open(5, 70); }

@@ -50,7 +50,8 @@ void GoodsBuyView::addMoney(Layout& layout) {
 }
 
 void GoodsBuyView::showTotal(int num) {
-    total_->show(ShopPrice::typeOf(how_.data.currency), ShopPrice::total(how_.data, num));
+    total_->show(ShopPrice::typeOf(how_.data.currency),
+                 how_.totalPrice ? how_.totalPrice(num) : ShopPrice::total(how_.data, num));
 }
 
 void GoodsBuyView::buy(int num) {

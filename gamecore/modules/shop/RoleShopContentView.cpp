@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopCard.h"
 #include "gamecore/modules/shop/ShopController.h"
@@ -47,22 +48,27 @@ RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
     addChild(ui::newPage(room), getBox().center(), -1);
     constexpr float kHint = 40, kAbove = 10;  // below the trader, and over him
     const Size hall{room.width - kCard.width * kColumns - 44, room.height - kHint - kAbove};
-    addChild(make<Stage>(hall), {12 + hall.width / 2, kHint + hall.height / 2})
-        ->showPerson(shop == kSold       ? "n005"
-                     : shop == kMedicine ? "n012"
-                                         : "n008");
-    readEntries();
-    createTableview();
+    if (hall.width > kCard.width / 2)
+        addChild(make<Stage>(hall), {12 + hall.width / 2, kHint + hall.height / 2})
+            ->showPerson(shop == kSold       ? "n005"
+                         : shop == kMedicine ? "n012"
+                                             : "n008");
+    refresh();
 }
 
 void RoleShopContentView::onEnter() {
     BaseLayer::onEnter();
-    if (shop_ == kSold)
-        Dispatcher::addEventListener(scope, EventType::BUY_BACK_GOODS_RES, [this](bool succ) {
-            if (!succ) return;
-            readEntries();
-            if (list_) list_->flushView(int(entries_.size()));
-        });
+    if (shop_ != kSold) return;
+    Dispatcher::addEventListener(scope, EventType::BUY_BACK_GOODS_RES, [this](bool succ) {
+        if (succ) refresh();
+    });
+    Dispatcher::addEventListener(scope, EventType::SELL_GOODS_SUCC, [this] { refreshSoon(); });
+}
+
+void RoleShopContentView::refresh() {
+    readEntries();
+    if (list_) list_->flushView(int(entries_.size()));
+    else createTableview();
 }
 
 void RoleShopContentView::readEntries() {

@@ -23,6 +23,7 @@ public:
     void onEnter() override;
 
 private:
+    void refresh() override;
     void readEntries();
     void createTableview();
     void press(const Entry& entry);

@@ -44,7 +44,7 @@ SHOW_VIEW(RoleShopView) {
     becomeRich();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, kOpen);
 }
-SHOW_VIEW(RoleShopSold) {
+static void sellThings() {
     becomeRich();
     std::vector<p_goods> sold;
     for (const int type : {601011, 1011003, 1030004, 1012103, 2110106})
@@ -54,5 +54,12 @@ SHOW_VIEW(RoleShopSold) {
                         .name = std::string(gameconfig::itemVO[type]->name),
                         .shenhua_level = type == 1012103 ? 2 : 0});
     ShopModel::getInstance().addSelledGoods(sold);
+}
+SHOW_VIEW(RoleShopSold) {
+    sellThings();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
+}
+SHOW_VIEW(BuyBackView) {
+    sellThings();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BUY_BACK_VIEW, kOpen);
 }

@@ -188,6 +188,26 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     EXPECT_EQ(ids(), "76432");
 }
 
+TEST_F(Shop, ASlipOfTheFingerIsMendedInTheBag) {
+    play("open OPEN_CLOSE_BAG_VIEW");
+    client.frames(30);
+    const auto mayBuyBack = [] { return sees("BagView/buyBackBtn"); };
+    EXPECT_FALSE(mayBuyBack());
+    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, std::vector<p_goods>{{.id = 1, .typeid_ = kPotion, .num = 1}});
+    ASSERT_TRUE(mayBuyBack());
+    play("tap BagView/buyBackBtn");
+    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, std::vector<p_goods>{{.id = 2, .typeid_ = 1011003, .num = 1}});
+    client.frames();
+    play("tap BuyBackView/goods1011003/buyBtn");
+    client.receive(m_shop_repo_toc{});
+    client.frames();
+    EXPECT_TRUE(sees("BuyBackView/goods601011") && !sees("BuyBackView/goods1011003"));
+    play("tap BuyBackView/goods601011/buyBtn");
+    client.receive(m_shop_repo_toc{});
+    client.frames(30);
+    EXPECT_TRUE(!sees("BuyBackView") && !mayBuyBack());
+}
+
 TEST_F(Shop, DevelopersFindEverything) {
     open({});
     play("type ShopView/searchBox \"  疗伤药 \"");

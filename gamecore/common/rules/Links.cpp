@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Singleton.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/LinkRows.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -126,6 +127,8 @@ void Links::provide(std::string_view name, std::function<void(const Values&)> ac
 MODULE(links) {
     Dispatcher::addEventListener(EventType::DO_CONFIG_EVENT, openNumbers);
     Dispatcher::addEventListener(EventType::DO_HREF, [](const Href& link) { Links::follow(link.href, link.callback); });
+    Dispatcher::addEventListener(EventType::DO_LINK,
+                                 [](std::string_view markup) { Links::follow(HtmlUtil::getLinkHref(markup)); });
     Links::provide("GUA_JI", [](auto&) {
         PanelManager::clearView();
         Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);

@@ -35,4 +35,5 @@ struct Href {
 namespace EventType {
 inline constexpr Event<Links::Values> DO_CONFIG_EVENT{"DO_CONFIG_EVENT"};  // number and values
 inline constexpr Event<Href> DO_HREF{"DO_HREF"};
+inline constexpr Event<std::string_view> DO_LINK{"DO_LINK"};  // markup with a link in it
 }  // namespace EventType

@@ -48,7 +48,7 @@ TEST(Links, TheWayToSomebodyIsSeen) {
 
 TEST(Links, WhatIsShortIsBoughtFromItsNotice) {
     TestClient client{inGame(level(80))};
-    Links::follow("event:231,0,21000116");
+    Dispatcher::dispatchEvent(EventType::DO_LINK, "不足。<a href='event:231,0,21000116'>快速购买</a>");
     client.seconds(1);
     EXPECT_NE(client.tree("ShopView"), "");
 }

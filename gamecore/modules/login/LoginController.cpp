@@ -71,7 +71,7 @@ void openCloseLogin(OpenClose how) {
         NetManager::stopAutoReconnect();
         State& s = state();
         s.pending.reset();
-        s.startRequested = s.roleApplied = false;
+        s.startRequested = s.roleApplied = GameGlobal().isNewRole = false;
         openClose<CreateRoleView>(kClose);
         openClose<LoadingView>(kClose);
     }

@@ -69,20 +69,31 @@ TEST_F(Login, APickedServerStaysPicked) {
     EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
 }
 
-TEST_F(Login, WhoStartedWithoutANetworkGetsTheServersWhenHePresses) {
-    std::atomic<int> asked = 0;
+TEST_F(Login, WhoPressesBeforeTheServersAreThereGoesInWithThem) {
+    std::atomic<int> asked = 0, answered = 0;
     WebServer server([&](const std::string& path) {
-        asked += path.find("serverlists") != path.npos;
-        return page("", "503 Service Unavailable");
+        if (path.find("serverlists") == path.npos) return page("", "404 Not Found");
+        for (const int mine = ++asked; answered < mine;) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return asked == 1 ? page("", "503 Service Unavailable") : page(R"({"list":{"7区":{"ip":"10.0.0.7"}}})");
     });
     Endpoint::setDomain(server.url("/"));
     ServerList::setCurrent({});
     CommonConfig().ip.clear();
+    const auto until = [&](const auto& isSo) { return pumpUntil([&] { client.frames(); }, isSo); };
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
-    const auto until = [&](int times) { return pumpUntil([&] { client.frames(); }, [&] { return asked == times; }); };
-    ASSERT_TRUE(until(1));
+    EXPECT_TRUE(until([&] { return asked == 1; }));
     client.tap("LoginView/login");
-    EXPECT_TRUE(until(2));
+    EXPECT_TRUE(isShown("waiting") && !isShown("请先选择服务器"));
+    answered = 1;
+    EXPECT_TRUE(until([] { return isShown("获取服务器列表失败1"); }));
+    EXPECT_FALSE(isShown("waiting")) << "there was no network";
+    client.tap("LoginView/login");
+    EXPECT_TRUE(isShown("请先选择服务器") && until([&] { return asked == 2; })) << "perhaps there is one now";
+    client.tap("LoginView/login");
+    EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
+    answered = 99;
+    EXPECT_TRUE(until([&] { return GameGlobal().server_name == "7区"; }));
+    EXPECT_EQ(client.sent<m_role_auth_tos>().server_id, 7);
 }
 
 TEST_F(Login, TheServerOnShowStaysWhenANewListSuggestsAnother) {

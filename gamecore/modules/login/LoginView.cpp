@@ -238,12 +238,19 @@ void LoginView::showNoticeView() {
     if (std::exchange(mayShowNotice_, false)) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
 }
 
-void LoginView::onExit() { GameMusicManager::stopMusic(); }
+void LoginView::onExit() {
+    GameMusicManager::stopMusic();
+    endWaiting();
+}
 
 void LoginView::onLoginBtnClickedHandler() {
     if (account_ && account_->isEditing() && !onAccountTyped()) return;
     if (const SdkInterface* sdk = Sdk::getCurSdk()) loginName_ = sdk->getUserName();
     if (CommonConfig().ip.empty() || !server_) {
+        if (!qr_ && asksForServers_) {  // in a moment there is one to enter
+            waits_ = true;
+            return NetManager::startWaiterEffect();
+        }
         if (!qr_ && ServerList::getCurrent().servers.empty()) requestServerList();  // there was no network for it
         return notice(qr_ ? "请先选择服务器!" : "请先选择服务器");
     }
@@ -269,15 +276,26 @@ void LoginView::requestServerList() {
                                  {"uuid", Device::facNo()},
                                  {"libver", std::to_string(DataGlobal().getWiVersion())}});
     const std::string url = state().slurl = Endpoint::address("/newnewserverlists.php", values);
+    asksForServers_ = true;
     Endpoint::fetch(url, [view = Ref<LoginView>(this), url](const vuzivu::HttpResult& answer) {
         if (!view || url != state().slurl) return;  // meanwhile other servers were asked for
+        view->asksForServers_ = false;
         if (answer.ok()) view->applyServerList(answer.body);
         else notice("获取服务器列表失败1");
-        if (!view->qr_) return view->chooseInitialServer();
+        if (!view->qr_) {
+            view->chooseInitialServer();
+            const bool goesOn = view->waits_ && view->server_;
+            view->endWaiting();
+            return goesOn ? view->onLoginBtnClickedHandler() : void();
+        }
         view->qr_->onServerList();
         view->showNoticeView();
         view->setQRDefaultServer();
     });
+}
+
+void LoginView::endWaiting() {
+    if (std::exchange(waits_, false)) NetManager::stopWaiterEffect();
 }
 
 void LoginView::applyServerList(const std::string& reply) {

@@ -30,6 +30,7 @@ private:
     void onLoginBtnClickedHandler();
 
     void requestServerList();
+    void endWaiting();  // for the list, which he pressed too soon for
     void applyServerList(const std::string& reply);
     void chooseInitialServer();
     void selectServer(const ServerEntry& server);
@@ -41,6 +42,7 @@ private:
     std::string loginName_;
     std::optional<ServerEntry> server_;
     bool mayShowNotice_ = false;
+    bool asksForServers_ = false, waits_ = false;
     EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
     QrLogin* qr_ = nullptr;
     Node *logo_ = nullptr, *panel_ = nullptr, *login_ = nullptr;

@@ -23,7 +23,6 @@ NoticeInfoview::NoticeInfoview() {
     layout.add(window_, ui::newSpr("#notice/title.png"), "title");
     auto close = ui::newBlueButton("");
     close->setBtnNameImg("#notice/queding.png");
-    close->setName("close");
     close->onClick([this] { onCloseClickedHandler(); });
     layout.add(window_, std::move(close), "closeBtn", {0.5f, 0.5f});
 }

@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/MainUIView.h"
 
+#include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -91,6 +92,7 @@ float MainUIView::stickRight() {
 }
 
 void MainUIView::onEnter() {
+    shown_ = Clock::seconds();
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::MAINUI_ROLEHEAD_CLICKED,
        [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
@@ -130,8 +132,10 @@ void MainUIView::onEnter() {
 }
 
 void MainUIView::slide(Node& part, Vec2 to) {
+    constexpr double kSettles = 0.5;  // the first picture is whole, also on a slow phone
     part.stopAllActions();
-    part.runAction(action::moveTo(kSlide, to));
+    if (Clock::seconds() < shown_ + kSettles) part.setPosition(to);
+    else part.runAction(action::moveTo(kSlide, to));
 }
 
 void MainUIView::updateState(HudState wanted) {

@@ -45,6 +45,7 @@ private:
     void runClock();
 
     HudState state_ = HudState::Normal;
+    double shown_ = 0;  // since when
     bool folded_ = false, isForFight_ = false;
     UIButton* arrow_;
     InstanceButtons* instance_;

@@ -3,6 +3,7 @@
 #include "gameconfig/levelNotice3.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -30,6 +31,8 @@ SystemOpenDetailView::SystemOpenDetailView() {
 
 void SystemOpenDetailView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange&) { updateView(); });
+    // it was opened beside the window of that moment: over another one it would hide what he came to read
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [this](StackedWindow*) { setZ(0); });
     updateView();
 }
 

@@ -8,6 +8,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "proto/gm.h"
 #include "proto/mission.h"
@@ -17,6 +18,8 @@
 //     gm COMMAND… · open EVENT [TAB] · close EVENT
 //     visit EVENT [TAB]       opens it for a second; a window that nobody has built yet is named at the end, no fault
 //     cell TABLE KEY COLUMN VALUE · row TABLE CELL…    tries out what a table could say; the practice world does not hear of it
+//     monitor                 names every message from here on, or no more
+//     report                  what the line has carried so far, and which timers run
 
 namespace {
 
@@ -99,6 +102,14 @@ Answer writeTable(Drive::Step& step, gameconfig::Written written) {
         std::vector<std::string> cells = s.words;
         cells.erase(cells.begin(), cells.begin() + std::min(std::ssize(cells), ptrdiff_t(2)));
         return writeTable(s, gameconfig::addRow(s.word(1), std::move(cells)));
+    });
+    Drive::add("monitor", [](Drive::Step&) { return ProtoManager::setSendMonitorStatus(), Answer::Done; });
+    Drive::add("report", [](Drive::Step&) {
+        ProtoManager::printNetSize();
+        ProtoManager::printprotostatistics(20);
+        gprint(TimerManager::getTimerInformation());
+        TimerManager::printTimerInformation();
+        return Answer::Done;
     });
     Drive::add("visit", visit);
     Drive::add("visited", visited);

@@ -14,16 +14,35 @@
 
 static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture
 
+static constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png",
+                                         "#role/hall.png"};
+
 static Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) {
     return make<AnimationView>(folder, ui::getLarge(folder, id));
 }
 
+/// The hall or the land, below the lights in it.
+class Stage::Room : public Node {
+public:
+    explicit Room(const Stage& stage) : Node(stage.getContentSize()), stage_(stage) {}
+    void draw(Painter& painter) override {
+        constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
+        const Size size = getContentSize();
+        if (stage_.hall_)
+            painter.part(*stage_.hall_, stage_.part_, {kRim, kRim, size.width - 2 * kRim, size.height - 2 * kRim});
+    }
+
+private:
+    const Stage& stage_;
+};
+
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
+    addChild(make<Room>(*this), -2);
     room_ = addChild(make<ClipNode>(size));
-    constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png", "#role/hall.png"};
     if (hall == Hall::No || !(hall_ = Pictures::find(kHalls[int(hall)]))) return;
+    hasLair_ = hall == Hall::Yes;
     frame_ = Pictures::find("#common/pictureframe.png");
     const Size whole = hall_->size;
     const float scale = std::max(size.width / whole.width, size.height / whole.height);
@@ -39,15 +58,14 @@ void Stage::onEnter() {
 }
 
 void Stage::draw(Painter& painter) {
-    constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
-    const Size size = getContentSize();
-    if (hall_) painter.part(*hall_, part_, {kRim, kRim, size.width - 2 * kRim, size.height - 2 * kRim});
     if (frame_) painter.stretched(*frame_, getBox());
 }
 
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];
+    const bool isLeader = row && row->describe == "首领";
+    if (auto own = hasLair_ ? Pictures::find(isLeader ? "#role/lair.png" : kHalls[0]) : nullptr) hall_ = std::move(own);
     if (row) shine(int(std::hash<std::string_view>{}(row->npcPicId) >> 3 & 0xff));
     add(row ? newLarge(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
         3);  // half turned: from ahead a beast has no length

@@ -36,6 +36,7 @@ public:
     void draw(Painter&) override;
 
 private:
+    class Room;
     void add(Owned<AnimationView> figure, int direction);
     void fit();
     void follow(float aside);
@@ -44,7 +45,8 @@ private:
     Node *mist_ = nullptr, *glow_ = nullptr;
     int monster_ = 0;
     PicturePtr hall_, frame_;
-    Rect part_;           // of the hall that fits the size
-    bool isRoom_ = true;  // not a land
+    Rect part_;             // of the hall that fits the size
+    bool isRoom_ = true;    // not a land
+    bool hasLair_ = false;  // the same place in a cave, when a leader comes
     float feet_, above_ = 0;
 };

@@ -319,7 +319,7 @@ void RewardRows::show(std::vector<Goal> goals) {
 
 /// What the offers are about fills the room that they leave.
 void RewardRows::showGround() {
-    constexpr float kHigh = 310, kLeast = 150;
+    constexpr float kHigh = 310, kWhole = 150, kLeast = 110;  // a low one shows the middle of the picture
     const int columns = std::max(1, options_.columns);
     const float rows = float((int(goals_.size()) + columns - 1) / columns);
     const Size room{ground_->getContentSize().width, options_.size.height - rows * step_};
@@ -327,7 +327,8 @@ void RewardRows::showGround() {
     if (goals_.empty() || room.height < kLeast || (only_ && only_->isVisible())) return;
     ground_->setContentSize(room);
     const float high = std::max(kHigh, room.height);
-    ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}), Vec2{room.width / 2, room.height - high / 2});
+    ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}),
+                      Vec2{room.width / 2, room.height < kWhole ? room.height / 2 : room.height - high / 2});
 }
 
 Node* RewardRows::getButton(const Goal& goal) const {

@@ -20,6 +20,16 @@ constexpr Style kStyles[] = {{"#common/big_bg.png", {940, 580}, 58, 20, 34},
                              {"#common/panel3.png", {640, 440}, 52, 8},
                              {"#common/tipsPanel.png", {480, 320}, 48, 12},
                              {"#common/tipsPanel.png", {480, 440}, 48, 12}};
+
+/// Tips have no title bar of their own: those with a title get one, as every window has.
+void layBand(Node& frame, float titleDepth) {
+    constexpr float kRim = 5, kHigh = 42;
+    const Size size = frame.getContentSize();
+    Node* band = frame.getChildByName("band");
+    if (!band) (band = frame.addChild(ui::new9Spr("#common/title_bg.png")))->setName("band");
+    band->setContentSize({size.width - 2 * kRim, kHigh});
+    band->setPosition(size.width / 2, size.height - titleDepth);
+}
 }  // namespace
 
 BasePanel::BasePanel(Options o) {
@@ -38,7 +48,9 @@ BasePanel::BasePanel(Options o) {
         closeButton_->onClick([this] { onCloseClickedHandler(); });
     }
     fitTo(size);
-    if (!o.title.empty()) setTitleLabel(o.title);
+    if (o.title.empty()) return;
+    setTitleLabel(o.title);
+    if (o.style >= 4) layBand(*frame_, titleDepth_);
 }
 
 void BasePanel::fitTo(Size size) {
@@ -50,6 +62,7 @@ void BasePanel::fitTo(Size size) {
     frame_->setPosition(size.width / 2, size.height / 2);
     inner_ = {border_, border_, size.width - 2 * border_, size.height - border_ - header_};
     if (title_) title_->setPosition(size.width / 2, size.height - titleDepth_);
+    if (frame_->getChildByName("band")) layBand(*frame_, titleDepth_);
     if (closeButton_) closeButton_->setPosition(size.width - 26, size.height - 26);
 }
 

@@ -15,4 +15,11 @@ void ui::layGround(BasePanel& window, std::string_view picture) {
     laid->setScale(inner.width / own.width, inner.height / own.height);
 }
 
+void ui::coverGround(Node& page) {
+    constexpr float kTabs = 62;
+    page.addChild(ui::newLayer({page.getContentSize().width, kTabs}, {18, 10, 7, 225}),
+                  {0, page.getContentSize().height - 2}, -5)
+        ->setAnchorPoint({0, 0});
+}
+
 bool ui::hasGround(const Node& window) { return window.getChildByName(kName); }

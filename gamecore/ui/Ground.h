@@ -10,5 +10,7 @@ namespace ui {
 /// left part to whoever stands there: `make<Stage>(size, Stage::Hall::No)`.
 void layGround(BasePanel& window, std::string_view picture);
 bool hasGround(const Node& window);
+/// A page that shows a place of its own: the window's ground would look out only between the tabs above it.
+void coverGround(Node& page);
 
 }  // namespace ui

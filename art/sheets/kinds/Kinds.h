@@ -35,6 +35,7 @@ KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
 KindTable sceneKinds();     // logo, flame, brazier
 KindTable backdropKinds();  // scene, ink
 KindTable roomKinds();      // chamber, stable, market
+KindTable lairKinds();      // lair
 KindTable pagodaKinds();    // storey
 KindTable ascentKinds();    // ascent
 KindTable deviceKinds();    // webscan, apptile

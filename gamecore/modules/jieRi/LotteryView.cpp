@@ -234,7 +234,9 @@ MODULE(jieRiLottery) {
 SHOW_VIEW(LotteryView) {
     auto& pool = holiday().pool;
     pool = {.gold = 128800};
-    for (int i = 0; i < 12; ++i) pool.logs.push_back({"慕容剑心五六七", i % 5 ? 2000395 : 2000393, 23600});
+    constexpr int kPool = 2000393, kPrizes[] = {2000395, 2000394, 2000397, 2000395, 2000396};
+    for (int i = 0; i < 12; ++i)
+        pool.logs.push_back({ViewRegistry::somebody(i), i == 3 ? kPool : kPrizes[i % 5], 23600});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOTTERY_VIEW, kOpen);
 }
 SHOW_VIEW(LotteryViewFirst) {

@@ -52,6 +52,7 @@ MODULE(jieRiPackets) {
 }
 
 SHOW_VIEW(PacketRanksView) {
+    myRole().base.role_id = 77;
     showPacketRanks();
     PanelManager::getView<PacketRanksView>()->show({{7, "独孤残雪剑", 612},
                                                     {8, "听雨轩主", 433},

@@ -70,11 +70,14 @@ KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
         line("活动时间：", Schedule::text(plan->startTime, plan->endTime));
         line("活动内容：", std::string(plan->desc));
     }
-    words +=
-        "<br/>参与跨服押镖活动，即可轻松获得大量奖励！排名越靠前奖励越丰厚哦！<br/>押镖高级镖车，更有绑定元宝奖励哦！";
     layout.add(this,
                make<HtmlLabel>(words, HtmlLabel::Options{.width = 296, .fontSize = 20, .lineGap = 6, .phrases = true}),
                "words", {0, 1});
+    layout.add(this,
+               make<HtmlLabel>("参与跨服押镖活动，即可轻松获得大量奖励！排名越靠前奖励越丰厚哦！<br/>"
+                               "押镖高级镖车，更有绑定元宝奖励哦！",
+                               HtmlLabel::Options{.width = 308, .fontSize = 17, .lineGap = 6}),
+               "promise", {0, 1});
     layout.add(this, ui::newBlueButton("查看奖励"), "rewardBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_REWARD_VIEW, kOpen);
     });

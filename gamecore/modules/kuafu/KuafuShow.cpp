@@ -1,6 +1,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/kuafu/KuafuEvents.h"
 #include "gamecore/modules/kuafu/KuafuModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -12,4 +13,5 @@ SHOW_VIEW(KuafuBossCopyView) {
                                        {.monster_name = "镇陵统帅·俑王", .max_num = 3},
                                        {.monster_name = "皇陵之主", .max_num = 1}};
     MapPanels::showFor(GameGlobal().map.mapId = KuafuModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 1804);
 }

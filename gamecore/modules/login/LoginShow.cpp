@@ -93,9 +93,14 @@ SHOW_VIEW(NoticeInfoview) {
     std::string text =
         "<font color='#ffdd67' "
         "size='24'>诸侯争霸，剑指咸阳</font><br/>亲爱的玩家，服务器将于今日更新，更新内容如下：<br/>";
-    for (int i = 1; i <= 12; ++i)
-        text += "<br/><font color='#23e342'>" + std::to_string(i) +
-                "、</font>东门外的郊野新增首领，每两小时出现一次，击败后有机会获得极品装备。";
+    int number = 0;
+    for (const char* news :
+         {"东门外的郊野新增首领，每两小时出现一次，击败后有机会获得极品装备。",
+          "行会攻城战每周六晚八点开战，胜者入主咸阳。", "十二神殿开放噩梦难度，九十级以上的勇士可以挑战。",
+          "市场新增关键字搜索，找一件装备只要三个字。", "邮件附件可以一键提取。",
+          "坐骑新增第十二阶，旧坐骑的经验全部保留。", "离线挂机的仓库由三十格增加到五十格。",
+          "古域台的妖魔不再绕过祭台。", "商城新增坐骑装备，限时八折。", "修复了邮件偶尔不能删除的问题。"})
+        text += "<br/><font color='#23e342'>" + std::to_string(++number) + "、</font>" + news;
     text += "#####<font color='#ffdd67' size='24'>开服活动</font><br/>登录即送新手装备一套。";
     openLogin();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);

@@ -29,8 +29,8 @@ PkValueClearView::PkValueClearView()
         "label1", ui::color::plain);
     text("清除PK值方式：\n1、每在线1分钟可消除1点PK值\n2、使用1元宝可清除1点PK值", "label2", ui::color::green);
 
-    layout.add(this, ui::newRays(), "guilt")->setScale(0.34f);
-    layout.add(this, ui::newSpr("#role/guilt.png"), "guilt");
+    layout.add(this, ui::newRays(), "guilt")->setScale(0.28f);
+    layout.add(this, ui::newSpr("#role/guilt.png"), "guilt")->setScale(0.78f);
     text("PK值", "pkcaption", ui::color::def);
     auto* bar =
         layout.add(this,

@@ -8,9 +8,15 @@
 #include "gamecore/scene/elements/Player.h"
 #include "gamecore/ui/ViewRegistry.h"
 
+/// As long as the land is there: the window makes its pages only when it is on the screen.
+struct PlayersEyes : Node {
+    const ViewRegistry::AsPlayer asPlayer;
+};
+
 /// In the middle of the screen, behind the window.
 static void standAt(int16_t tx, int16_t ty) {
     Node* field = LayerManager().sceneLayer->addChild(make<SampleField>());
+    field->addChild(make<PlayersEyes>());
     const Node* me = ElementsManager::setMyPlayer({.role_id = 1, .hp = 10, .max_hp = 10, .pos = {.tx = tx, .ty = ty}});
     field->setPosition(field->getPosition() - me->getPosition());
 }

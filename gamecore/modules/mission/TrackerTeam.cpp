@@ -26,15 +26,15 @@ public:
         head_->setScale(kHead / head_->getContentSize().width);
         layout.add(this, ui::new9Spr("#mainui/mainui_time_bg.png", {42, 19}), "teamJob");
         job_ = layout.add(this, ui::newLabel("", {.size = 16, .stroke = 1}), "teamJob");
-        const auto fact = [&](const char* caption, const char* place, float size) {
+        const auto fact = [&](const char* caption, const char* place) {
             return layout.add(this,
-                              make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {"", {}, size}},
+                              make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {"", {}}},
                                                MultiLabel::Options{.fontSize = 16, .stroke = 1}),
                               place, Vec2{0, 0.5f});
         };
-        name_ = fact("名称：", "memberName", 20);
-        level_ = fact("LV：", "memberLevel", 17);
-        category_ = fact("职业：", "memberCategory", 17);
+        name_ = fact("名称：", "memberName");
+        level_ = fact("LV：", "memberLevel");
+        category_ = fact("职业：", "memberCategory");
         addChild(ui::newSpr("#common/line.png"), {row.width / 2, 0})->setOpacity(110);
     }
     void updateCell(int index) override {

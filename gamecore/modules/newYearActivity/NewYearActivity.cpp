@@ -336,7 +336,7 @@ void show(int kind) {
     times(all);
     login({});
     wishes({.num = 5, .total_num = 130});
-    payers({.list = {{1, "慕容剑心五六七"}, {3, "书香门第"}}, .my_pay_gold = 64800});
+    payers({.list = {{1, "慕容剑心五六七"}, {2, "书香门第"}}, .my_pay_gold = 64800});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW, OpenClose{.index = kind});
 }
 }  // namespace

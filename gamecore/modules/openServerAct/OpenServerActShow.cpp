@@ -21,9 +21,11 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
     if (type == Model::Advancement) type = Model::getAdvancement();
     EventRecord record{.start = GameGlobal().openedTime, .end = GameGlobal().serverTime + 400000, .total = 700};
     const auto goals = Model::getGoals(type);
+    auto rows = Model::getRows(type);
+    if (Model::isAdvancement(type)) std::ranges::reverse(rows);  // its highest order stands first
     int i = 0;
-    for (const auto* row : Model::getRows(type)) {
-        const bool hasPlaces = row->maxFetchNum > 0, isAlone = Model::getRows(type).size() == 1;
+    for (const auto* row : rows) {
+        const bool hasPlaces = row->maxFetchNum > 0, isAlone = rows.size() == 1;
         const Goal::State state = isAlone  ? Goal::Ahead
                                   : i == 0 ? Goal::Taken
                                   : i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)

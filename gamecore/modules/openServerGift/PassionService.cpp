@@ -116,9 +116,10 @@ MODULE(passionService) {
 static void show(int tab) {
     DataGlobal().myId = 7;
     myRole().attr.level = 82;
-    OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     const int64_t now = GameGlobal().serverTime;
     GameGlobal().openedTime = now - 86400;
+    OpenServerGiftModel::getInstance().set7DayServerData(
+        {.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}, .reserve_field2 = int(now + 5 * 86400)});
     reloadOpenServerConfig(3);
     model().told({.type = 1,
                   .start_time = now - 86400,

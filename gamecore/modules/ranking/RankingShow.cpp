@@ -7,14 +7,16 @@
 #include "proto/ranking.h"
 
 static void open(int tab, int key) {
-    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
+    constexpr const char* kClasses[] = {"战士", "法师", "道士"};
     m_ranking_list_toc board{.succ = true, .rank_key = key, .self_ranking = 3, .yesterday_ranking = 17};
     for (int i = 1; i <= 100; ++i) {
         const std::string id = std::to_string(i == 3 ? 1 : 100 + i);
-        const std::string first = key == RankingModel::KEY_ALL
-                                      ? std::to_string(123456789 - i * 1000000) + "|160|" + id
-                                      : "天下第一行会帮|" + std::to_string(20 - i / 6) + "|0|" + id;
-        board.ranking_list.push_back(std::to_string(i) + "|" + names[i % 5] + "|道士|" + first);
+        const std::string first =
+            key == RankingModel::KEY_ALL
+                ? std::to_string(123456789 - i * 1000000) + "|" + std::to_string(160 - i / 3) + "|" + id
+                : ViewRegistry::someGuild(i) + ("|" + std::to_string(20 - i / 6)) + "|0|" + id;
+        board.ranking_list.push_back(std::to_string(i) + "|" + ViewRegistry::somebody(i) + "|" + kClasses[(i + i / 4) % 3] +
+                                     "|" + first);
     }
     RankingModel::getInstance().updateRankingRewardList({RankingModel::KEY_ALL});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = tab});
@@ -29,7 +31,9 @@ SHOW_VIEW(RankingViewAcrossServers) {
 SHOW_VIEW(RankingViewOfFlags) {
     ScoreBoard& board = CrossGVGModel::getContest().board();
     for (int i = 1; i <= 10; ++i)
-        board.places.push_back({i, i, "[华东二百五十六区]江湖第一高手盟", "独孤求败一剑", 128'000'000, 4000 - i * 90});
+        board.places.push_back({i, i,
+                                (i % 3 ? "[华东二百五十六区]" : "[江南一区]") + std::string(ViewRegistry::someGuild(i)),
+                                ViewRegistry::somebody(i), 128'000'000 - i * i * 531'000, 4000 - i * 90});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = 5});
 }
 SHOW_VIEW(RankingRewardView) {

@@ -92,7 +92,7 @@ struct RegressionView : EventWindow {
 MODULE(regression) {
     HudEntries::add({"regression",
                      "老玩家回归",
-                     "#mainui/mainui_new_regression.png",
+                     "#mainui/mainui_regression.png",
                      "OPEN_CLOSE_REGRESSION_VIEW",
                      {.switched = true, .closesWithIcon = true, .highlight = true}});
     event().start("regression");
@@ -110,8 +110,10 @@ SHOW_VIEW(RegressionView) {
     for (int tag = Gift; tag <= Recharge; ++tag)
         all.return_tag.push_back({tag, "欢迎回到咸阳，厚礼已备，活动结束前均可领取。"});
     for (int i = 1; i <= 7; ++i) {
-        all.return_sevenday.push_back({i, i < 3 ? 3 - i : 0, items});
-        all.return_recharge.push_back({i, i * 600, i < 3 ? 3 - i : 0, items, 1200});
+        std::vector<p_reward> more = items;  // each day a little more
+        for (p_reward& gift : more) gift.val += i - 1;
+        all.return_sevenday.push_back({i, i < 3 ? 3 - i : 0, more});
+        all.return_recharge.push_back({i, i * 600, i < 3 ? 3 - i : 0, more, 1200});
     }
     told(all);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REGRESSION_VIEW, OpenClose{.index = Days});

@@ -23,6 +23,7 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
 
@@ -33,6 +34,7 @@ static AskOnce& running() { return askOnceOf<RolePeiYangView>(); }
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
+    ui::coverGround(*this);
     layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::Empty), "page", -2);
     layout_.add(this, ui::newPage({338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");

@@ -25,6 +25,7 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
@@ -46,6 +47,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
       traits_(SystemTraits::of(system)),
       system_(system) {
     setContentSize(room);
+    ui::coverGround(*this);
     const Stage::Hall hall = system_ == kMount ? Stage::Hall::Stable
                              : role_.isOwn()   ? Stage::Hall::High
                                                : Stage::Hall::Yes;

@@ -128,9 +128,8 @@ SHOW_VIEW(ZiyuanjiazaiView) {
     open();
 }
 SHOW_VIEW(ZiyuanjiazaiViewPhone) {
-    Settings::setText("windowsnorespackage", "true");
+    GameGlobal().targetPlatform = Platform::Android;
     for (int i = 1; i <= 29; ++i) Settings::setText("setloadstatus" + std::to_string(i), i < 5 ? "loadDone" : "000");
     SettingModel::getInstance().loadedpackage = {1, 2};
     open();
-    Settings::setText("windowsnorespackage", "");
 }

@@ -40,6 +40,7 @@ ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}
     openClassName = "shop";
     ui::layGround(*this, "grounds/shop.jpg");
     layout_.add(this, ui::newPage({754, 438}), "back", {0, 0}, -1);
+    layout_.add(this, ui::newPage({136, 438}), "tabsBack", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});
     layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] { openRecharge(); });
     if (GameGlobal().isDebug) addSearch();

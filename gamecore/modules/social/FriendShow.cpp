@@ -9,11 +9,10 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 void gatherSampleFriends(int people) {
-    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
     std::vector<p_friend> all;
     for (int i = 0; i < people; ++i)
         all.push_back({.roleid = 10 + i,
-                       .rolename = names[i % 5],
+                       .rolename = ViewRegistry::somebody(i),
                        .type = 1 + i % 13 / 11,
                        .is_online = i % 3 != 2,
                        .level = 20 + i * 7 % 90,

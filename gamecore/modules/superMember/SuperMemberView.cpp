@@ -46,11 +46,11 @@ public:
 private:
     void updateQQInfo() {
         const auto& record = VipModel::getInstance().frechangeInfo;
-        const std::string whole = record ? record->vip_qq : "";
-        contact_->setString(whole);
+        const auto contact = SuperVipView::contactIn(record ? record->vip_qq : "");
+        contact_->setString(contact.kind + contact.id);
         constexpr float kRoom = 340;
         contact_->setScale(std::min(1.f, kRoom / std::max(1.f, contact_->getContentSize().width)));
-        id_ = SuperVipView::contactIn(whole).id;
+        id_ = contact.id;
         copy_->setVisibleEnable(!id_.empty() && CopyText::isPossible());
     }
     std::string id_;

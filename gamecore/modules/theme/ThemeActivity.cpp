@@ -102,6 +102,7 @@ void show(int activity) {
     } else {
         record.ids = {1, 2, 3}, record.status = {2, 1, 0}, record.rewards = {goods, goods, goods};
         record.conditions = {3000, 6000, 12800};
+        if (activity == Model::DaysOfRecharge) record.conditions = {64800, 64800, 64800};
     }
     model().updateThemeData(record);
     if (activity == Model::Boss) model().boss = {.typeid_ = 87000101, .state = 2, .time = GameGlobal().serverTime};

@@ -112,10 +112,11 @@ void VipNewView::updateContent(int level) {
     lines->setSize({kPrivileges.width - 12, 10});
     lines->setMaxHeight(2000);
     lines->setGap(6);
+    const std::string kPoint = "<font color='#e6b344'>◆ </font>";
     std::string_view rest = row->tequan_s5;
     while (!rest.empty()) {
         const size_t end = rest.find('\n');
-        lines->addNode(make<HtmlLabel>(std::string(rest.substr(0, end)),
+        lines->addNode(make<HtmlLabel>(kPoint + std::string(rest.substr(0, end)),
                                        HtmlLabel::Options{.width = kPrivileges.width - 16, .fontSize = 20}));
         rest = end == rest.npos ? std::string_view() : rest.substr(end + 1);
     }

@@ -9,8 +9,8 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -143,12 +143,32 @@ void PackPage::showPack() {
     layout_.add(shown_, ui::newCaption("礼包内含", 24), "inside", {0, 0.5f});
     constexpr float kWide = 420;
     constexpr size_t kInRow = 5;
+    if (inside.size() < kInRow) return listInside(inside);
     const std::vector first(inside.begin(), inside.begin() + std::min(kInRow, inside.size())),
         second(inside.begin() + std::min(kInRow, inside.size()), inside.end());
     layout_.add(shown_, make<RewardRow>(GoodsList(first), RewardRow::Options{.width = kWide, .gap = 5}), "goods");
     if (!second.empty())
         layout_.add(shown_, make<RewardRow>(GoodsList(second), RewardRow::Options{.width = kWide, .gap = 5}),
                     "goodsMore");
+}
+
+/// A few things have room for their names.
+void PackPage::listInside(const std::vector<GameUtil::GiftGoods>& inside) {
+    constexpr Size kRow{420, 52};
+    constexpr float kStep = 56, kIcon = 0.58f;
+    Vec2 at = layout_.at("goodsList");
+    for (const auto& goods : inside) {
+        Node* row = shown_->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), at + Vec2{kRow.width / 2, 0});
+        row->addChild(ui::newGoodsItem(goods.typeid_, 1, kIcon), Vec2{40, kRow.height / 2})
+            ->setAnchorPoint({0.5f, 0.5f});
+        row->addChild(ui::newLabel(GameUtil::getItemName(goods.typeid_), {.size = 20, .color = ui::color::def}),
+                      Vec2{80, kRow.height / 2})
+            ->setAnchorPoint({0, 0.5f});
+        row->addChild(ui::newLabel("×" + std::to_string(goods.count), {.size = 22, .color = ui::color::green}),
+                      Vec2{kRow.width - 18, kRow.height / 2})
+            ->setAnchorPoint({1, 0.5f});
+        at.y -= kStep;
+    }
 }
 
 /// Who wears it stands on the stage; what only helps along lies there in light.

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
@@ -26,6 +27,7 @@ private:
     void dressDay(size_t i);
     bool isBought(const openServerGiftVORow* pack) const;
     void showPack();
+    void listInside(const std::vector<GameUtil::GiftGoods>& inside);
     void showFigure(const std::vector<int>& worn);
     void showStrength();
     void buy() const;

@@ -209,7 +209,7 @@ void show(int type) {
     GameGlobal().serverTime = 86400;
     const int64_t far = type == Hunts ? 40 : 60000;  // two goals
     auto list = std::vector<p_zhongfu>{{1, 2, far}, {2, 1, far}, {3, 0, far}};
-    for (int id = 4; type == Gifts && id <= 6; ++id) list.push_back({id, 0, far});
+    for (int id = 4; (type == Gifts || type == Hunts) && id <= 6; ++id) list.push_back({id, 0, far});
     if (type == Spending) list = {{1, 1, far}};  // it has but one
     told({.type = type, .count_down = 180000, .list = list});
     ranked({.type = Ranking, .list = {{1, "慕容剑心五六七", 1}, {2, "书香门第", 2}}});

@@ -117,9 +117,11 @@ MODULE(flowerRanks) {
 
 SHOW_VIEW(MiscRankView) {
     m_ranking_list_toc board{
-        .succ = true, .rank_key = kBoards[0].key, .self_ranking = 3, .extend = {.val = 1998, .val2 = 99}};
+        .succ = true, .rank_key = kBoards[0].key, .self_ranking = 3, .extend = {.val = 33333, .val2 = 99}};
+    constexpr const char* kClasses[] = {"法师", "道士", "战士"};
     for (int i = 1; i <= 20; ++i)
-        board.ranking_list.push_back(std::to_string(i) + "|独孤残雪剑|战士|120|" + std::to_string(99999 / i) +
+        board.ranking_list.push_back(std::to_string(i) + "|" + ViewRegistry::somebody(i) + "|" + kClasses[i % 3] + "|" +
+                                     std::to_string(121 - i) + "|" + std::to_string(99999 / i) +
                                      (i < 5 ? "|20503003|" : "|0|") + std::to_string(i));
     RankingModel::getInstance().updateRankingData(board);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_RANK_VIEW, kOpen);

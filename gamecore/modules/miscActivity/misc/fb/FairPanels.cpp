@@ -220,9 +220,9 @@ MODULE(fairPanels) {
     ProtoManager::addListenServer([](const m_jieri_tylx_boom_toc&) {});
 }
 
-static void show(int map, int monster, int waves) {
+static void show(int map, int crowd, int leader, int waves) {
     DungeonModel::getInstance().run = {
-        .mapId = map, .targets = {{monster, 5, 2}, {monster, 1, 0}}, .wave = 3, .waves = waves};
+        .mapId = map, .targets = {{crowd, 5, 2}, {leader, 1, 0}}, .wave = 3, .waves = waves};
     MapPanels::showFor(GameGlobal().map.mapId = map);
     MapTime::set(GameGlobal().serverTime + 754);
 }
@@ -230,5 +230,5 @@ SHOW_VIEW(FireworksPanel) {
     MapPanels::showFor(GameGlobal().map.mapId = kFireworksMap);
     MapTime::set(GameGlobal().serverTime + 500);
 }
-SHOW_VIEW(KillBigBossFBInfoView) { show(kGiantMap, 51002102, 5); }
-SHOW_VIEW(TuYeBossInfoView) { show(kThievesMap, 51002102, 10); }
+SHOW_VIEW(KillBigBossFBInfoView) { show(kGiantMap, 40000601, 40000602, 5); }
+SHOW_VIEW(TuYeBossInfoView) { show(kThievesMap, 51002102, 51002102, 10); }

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "gameconfig/equipRecycle.h"
-#include "gameconfig/equipReinforce2.h"
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/fengling.h"
@@ -11,6 +10,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/misc_config.h"
 #include "gamecore/common/goods/SmeltGains.h"
+#include "gamecore/common/goods/Tempering.h"
 #include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/Looks.h"
@@ -94,11 +94,8 @@ void addItem(const Player& p, const itemVORow& item, p_role_fight& f) {
 
 int temperedPower(const p_goods& g) {
     const auto* item = gameconfig::itemVO[g.typeid_];
-    const auto* row = gameconfig::equipReinforce2[g.reinforce_result];
-    if (!item || !row || item->kind < 101 || item->kind > 110) return 0;
-    return item->kind == 101   ? row->weaponCombatPower
-           : item->kind == 102 ? row->clothCombatPower
-                               : row->equipCombatPower;
+    if (!item || item->kind < 101 || item->kind > 110) return 0;
+    return GameUtil::temperingOf(item->kind, g.reinforce_result).power;
 }
 
 int worthOf(const p_goods& g) {

@@ -5,6 +5,7 @@
 #include "engine/draw/Picture.h"
 #include "gameconfig/baoshi.h"
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/equipReinforce2.h"
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipSlotReinforce.h"
 #include "gameconfig/equipSlotShenghua.h"
@@ -16,6 +17,7 @@
 #include "gameconfig/suitVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/Tempering.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/modules/role/RoleModel.h"
 
@@ -122,6 +124,19 @@ std::vector<GoodsModel::Attr> GoodsModel::getEquipDeifyAttr() const {
                           {"mofang", valueAt(row->mofang, level)}};
     std::erase_if(out, [](const Attr& a) { return a.value <= 0; });
     return out;
+}
+
+std::vector<GoodsModel::Attr> GoodsModel::getAttrExceptMainAttr() const {
+    auto out = getEquipEliteAttr();
+    std::erase_if(out, [](const Attr& a) { return a.value <= 0 || !gameconfig::propertyName[a.key]->percent; });
+    return out;
+}
+
+int GoodsModel::getEquipStrengthPower(int level) const { return GameUtil::temperingOf(getKind(), level).power; }
+int GoodsModel::getEquipStrengthCost(int level) const { return GameUtil::temperingOf(getKind(), level).cost; }
+int GoodsModel::getStrengthLevelColor() const {
+    const auto* row = gameconfig::equipReinforce2[p_goods.reinforce_result];
+    return row ? row->star_color : 0;
 }
 
 GoodsModel::SlotLevels GoodsModel::getSlotLevels() const {

@@ -58,6 +58,7 @@ public:
     std::vector<Attr> getEquipBaseAttr() const;
     std::vector<Attr> getEquipEliteAttr() const;
     std::vector<Attr> getEquipDeifyAttr() const;
+    std::vector<Attr> getAttrExceptMainAttr() const;  // its shares, in hundredths of a percent
 
     /// Forging strengthens the slot: whatever is worn there gains, as far as it can use the level.
     struct SlotLevels {
@@ -82,6 +83,11 @@ public:
         int stage, star;
     };
     static Stars starsOf(int level);  // 20 is the first stage's tenth star
+    // What the piece itself was strengthened to, or would be.
+    int getEquipStrengthPower() const { return getEquipStrengthPower(p_goods.reinforce_result); }
+    int getEquipStrengthPower(int level) const;
+    int getEquipStrengthCost(int level) const;
+    int getStrengthLevelColor() const;  // of its stars
     Stars getStrengthLevelStar() const { return starsOf(p_goods.reinforce_result); }
     Stars getWuHunLevelStar() const { return starsOf(p_goods.wuhun_level); }
 

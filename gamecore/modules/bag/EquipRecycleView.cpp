@@ -30,8 +30,8 @@ static std::string counted(const std::string& text, int count) { return text + "
 EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), layout_("EquipRecycleView") {
     layout_.add(
         this,
-        std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励，开服第4天可回收3-4转，<br/>"
-                                    "第8天可回收5-6转，第14天可回收7-8转，第20天可回收9-12转",
+        std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,开服第4天可回收3-4转,<br/>"
+                                    "第8天可回收5-6转,第14天可回收7-8转,第20天可回收9-12转",
                                     HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
         "notice", {0, 0.5f});
     totals_ = layout_.add(

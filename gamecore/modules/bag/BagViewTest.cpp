@@ -15,6 +15,7 @@
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
@@ -497,6 +498,10 @@ TEST_F(BagWindow, AChoiceCountsOnlyWhatTheBoxOffers) {
     open();
     client.tap("SelectgitView/确认选择");
     EXPECT_EQ(client.sent<m_item_use_box_tos>().index, 2) << "as last time";
+    RoleEntry(DataGlobal().myId + 1);
+    open();
+    client.tap("SelectgitView/确认选择");
+    EXPECT_TRUE(client.allSent<m_item_use_box_tos>().empty()) << "another role, maybe of another class";
 }
 
 TEST_F(BagWindow, APlayerIsFoundAndReached) {

@@ -1,6 +1,5 @@
 #include "gamecore/modules/bag/SelectgitView.h"
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/box2.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -8,6 +7,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -21,7 +21,7 @@ struct Entry {
     std::string name;
     int type, count;
 };
-/// What the player took last out of each kind of box.
+/// What he took last out of each kind of box. Another role may be of another class.
 struct Remembered {
     std::map<int, int> choices;
 };
@@ -71,7 +71,7 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
     take_ = addChild(ui::newRedButton("确认选择"), {size.width / 2, 38});
     take_->setGrey(true);
     take_->onClick([this] { take(); });
-    const auto& choices = singleton<Remembered>().choices;
+    const auto& choices = ofRole<Remembered>().choices;
     if (const auto last = choices.find(type_); last != choices.end()) choose(last->second);
 }
 
@@ -92,7 +92,7 @@ void SelectgitView::choose(int index) {
 void SelectgitView::take() {
     if (!chosen_) return NotifyOnScreen::add("请选择物品");
     ProtoManager::send(m_item_use_box_tos{.goods_id = id_, .index = chosen_});
-    singleton<Remembered>().choices[type_] = chosen_;
+    ofRole<Remembered>().choices[type_] = chosen_;
     onCloseClickedHandler();
 }
 

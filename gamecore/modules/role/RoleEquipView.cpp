@@ -3,6 +3,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -11,6 +12,7 @@
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleSlotPage.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/ui.h"
 
@@ -56,6 +58,9 @@ void RoleEquipView::showFigure() {
     shown_ = skin;
     if (figure_) figure_->removeSelf();
     figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 0.95f), "figure", -1);
+    const auto& city = WarOfCityModel::getInstance().siege_info;
+    if (city && city->king_id && city->king_id == role_.base().role_id)  // its lord
+        figure_->addChild(ui::newRays(), Vec2{0, 210}, -1)->setScale(1.7f);
 }
 
 void RoleEquipView::showPage(Page page) {

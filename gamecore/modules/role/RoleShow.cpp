@@ -9,6 +9,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
 #include "gamecore/modules/role/SoulTraining.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -60,7 +61,8 @@ SHOW_VIEW(EquipsInBagView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
     PanelManager::push(make<EquipsInBagView>());
 }
-SHOW_VIEW(RolePanelOfAnother) {
+SHOW_VIEW(RolePanelOfAnother) {  // the city is hers
+    WarOfCityModel::getInstance().siege_info = {.king_id = 77};
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
                               RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2))});
 }

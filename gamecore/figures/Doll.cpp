@@ -1,6 +1,7 @@
 #include "gamecore/figures/Doll.h"
 
 #include "engine/node/Action.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/TimerManager.h"
 
@@ -14,7 +15,10 @@ Doll::Doll(int sex, const p_skin& skin, float scale) {
 }
 
 void Doll::dress(int sex, const p_skin& skin) {
+    constexpr int kFinest = 7;  // qualities from here on
     parts_ = getFigureParts(sex, skin);
+    const auto* weapon = gameconfig::itemVO[skin.weapon];
+    gleams_ = weapon && weapon->color >= kFinest;
     show();
 }
 
@@ -33,7 +37,8 @@ void Doll::strike(float seconds) {
     const std::string after = "_a";
     if (!parts_.mount.empty() || !FigureDef::load(TYPE_EFFECT, parts_.body + after)) return;
     constexpr int kHalf = 3;
-    const std::pair<AnimationView*, const std::string&> all[] = {{body_, parts_.body}, {weapon_, parts_.weapon}};
+    const std::pair<AnimationView*, const std::string&> all[] = {
+        {body_, parts_.body}, {weapon_, parts_.weapon}, {gleam_, parts_.weapon}};
     for (const auto& [view, id] : all)
         if (view && FigureDef::load(TYPE_EFFECT, id + after)) {
             view->change(TYPE_EFFECT, id + after);
@@ -55,11 +60,24 @@ void Doll::show() {
     const std::string openHanded = parts_.weapon.empty() ? large(parts_.body, "_0") : "";
     part(body_, openHanded.empty() ? large(parts_.body) : openHanded, 1);
     part(weapon_, large(parts_.weapon), 3);
+    gleam(large(parts_.weapon));
     if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
     if (isLarge) return;
     if (!small_) (small_ = addChild(make<PlayerFigure>()))->setScale(kSmall);
     small_->updateParts(parts_);
     small_->play(ACTION_STAND, direction_);
+}
+
+/// Light comes and goes on the finest weapons: their picture lies over itself.
+void Doll::gleam(const std::string& weapon) {
+    const bool isNew = !gleam_;
+    part(gleam_, gleams_ ? weapon : "", 4);
+    if (!gleam_ || !isNew) return;
+    constexpr int kBright = 110;
+    gleam_->setAdditive(true);
+    gleam_->setOpacity(0);
+    gleam_->runAction(action::forever(action::sequence(action::fadeTo(0.9f, kBright, Ease::SineOut),
+                                                       action::fadeTo(1.3f, 0, Ease::SineIn), action::wait(0.8f))));
 }
 
 void Doll::part(AnimationView*& view, const std::string& id, int z) {

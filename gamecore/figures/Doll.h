@@ -18,10 +18,12 @@ public:
 private:
     void show();
     void part(AnimationView*& view, const std::string& id, int z);
+    void gleam(const std::string& weapon);
 
     FigureParts parts_;
     PlayerFigure* small_ = nullptr;  // in the saddle, or in a form of its own
-    AnimationView *wing_ = nullptr, *body_ = nullptr, *weapon_ = nullptr;
+    AnimationView *wing_ = nullptr, *body_ = nullptr, *weapon_ = nullptr, *gleam_ = nullptr;
+    bool gleams_ = false;
     int direction_ = kFacing;
     Scope blow_;
 };

@@ -44,10 +44,12 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
                 GameUtil::isMarkedToday(options_.alertTag);
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
     low_ = offers ? 128 : 80;
-    auto text = std::make_unique<HtmlLabel>(
-        options_.text,
-        HtmlLabel::Options{
-            .width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
+    const bool isNarrow = options_.isNarrow;
+    auto text = std::make_unique<HtmlLabel>(options_.text,
+                                            HtmlLabel::Options{.width = options_.size.width - (isNarrow ? 36 : 81),
+                                                               .fontSize = 24,
+                                                               .color = isNarrow ? ui::color::def : ui::color::white,
+                                                               .centered = true});
     // a long text gets a higher dialog, as high as the screen; what is longer scrolls
     options_.size.height =
         std::clamp(low_ + text->getContentSize().height + kHeader + kAround, options_.size.height,
@@ -63,8 +65,10 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     panel = addChild(ui::newNode(size), {middle, size.height / 2});
     panel->setAnchorPoint({0.5f, 0.5f});
     panel->addChild(ui::newShadow(size), -3);
-    panel->addChild(ui::new9Spr("#common/panel2.png", size), {middle, size.height / 2}, -2);
-    panel->addChild(ui::newPage({size.width - 26, size.height - 66}), {middle, size.height / 2 - 19}, -1);
+    panel->addChild(ui::new9Spr(isNarrow ? "#common/panel2_1.png" : "#common/panel2.png", size),
+                    {middle, size.height / 2}, -2);
+    if (!isNarrow)
+        panel->addChild(ui::newPage({size.width - 26, size.height - 66}), {middle, size.height / 2 - 19}, -1);
     panel->addChild(ui::newCaption(options_.title), {middle, size.height - 26});
     if (offers) {
         box_ = panel->addChild(
@@ -83,8 +87,11 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     const size_t count = options_.btns.size();
     for (size_t i = 0; i < count && count <= 3; ++i) {
         const std::string& text = options_.btns[i].text;
-        auto make = i + 1 == count ? ui::newRedButton : i == 0 ? ui::newCommonButton : ui::newBlueButton;
-        row.push_back(make(text.empty() ? kUsual[count - 1][i] : text, {count == 3 ? 136.f : 150.f, 52}));
+        auto make = isNarrow || (i == 0 && count > 1) ? ui::newCommonButton
+                    : i + 1 == count                  ? ui::newRedButton
+                                                      : ui::newBlueButton;
+        const float width = count < 3 ? 150 : isNarrow ? 112 : 136;
+        row.push_back(make(text.empty() ? kUsual[count - 1][i] : text, {width, 52}));
         row.back()->onClick([this, index = int(i) + 1] { end(index); });
     }
     layOutRow(std::move(row));
@@ -92,8 +99,9 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
 
 void AlertView::layOutRow(std::vector<Owned<UIButton>> row) {
     static constexpr float kOffsets[3][3] = {{0}, {-105, 105}, {-150, 0, 150}};
+    const float scale = options_.isNarrow ? 0.8f : 1;
     for (size_t i = 0; i < row.size(); ++i) {
-        const Vec2 at{options_.size.width / 2 + kOffsets[row.size() - 1][i], kButtonHeight};
+        const Vec2 at{options_.size.width / 2 + kOffsets[row.size() - 1][i] * scale, kButtonHeight};
         panel->addChild(std::move(row[i]), at);
     }
 }

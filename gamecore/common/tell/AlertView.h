@@ -24,7 +24,8 @@ public:
         std::string text;          // plain or markup
         std::string alertTag;
         Silence silence = Silence::Honour;
-        Size size{501, 251};
+        bool isNarrow = false;  // its second look: higher than wide, a plain ground, quiet buttons
+        Size size = isNarrow ? Size{396, 301} : Size{501, 251};
         std::string title = "#common/fontTips.png";
         bool needCloseBtn = true;
         bool anyWaySilences = false;  // a tick counts however it is closed: nothing would be confirmed by it

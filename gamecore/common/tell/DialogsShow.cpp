@@ -37,6 +37,13 @@ SHOW_VIEW(AlertView) {
                          .alertTag = "gallery",
                          .silence = AlertView::Silence::Offer});
 }
+SHOW_VIEW(AlertViewNarrow) {
+    ui::createAlertView({.btns = {{}, {"确 定", [] {}}},
+                         .text = "是否花费100元宝立即完成？",
+                         .alertTag = "gallery",
+                         .silence = AlertView::Silence::Offer,
+                         .isNarrow = true});
+}
 SHOW_VIEW(AlertViewLongText) {
     scene();
     std::string text;

@@ -14,6 +14,7 @@
 #include "gamecore/modules/login/QrLogin.h"
 #include "gamecore/modules/login/SdkLogin.h"
 #include "gamecore/platform/Edition.h"
+#include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/platform/Secrets.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
@@ -128,6 +129,13 @@ TEST(SdkLogin, AnIphoneNeverReadyLeadsOutOfTheGame) {
     client.seconds(1);
     client.tap("退出游戏");
     EXPECT_TRUE(phone().last("exitApplication"));
+}
+
+TEST(NetStatus, AnIphoneTellsWhoseDataALargeDownloadCosts) {
+    const TestClient client{{.phone = "ios", .edition = "vembra_iosappstore_1"}};
+    EXPECT_TRUE(isOnWifi());
+    phone().isOnWifi = false;
+    EXPECT_EQ(get_net_status(), 2);
 }
 
 TEST(AndroidMessageQueue, AnOldLogoutNeverFollowsANewLogin) {

@@ -31,6 +31,7 @@
 #include "gamecore/modules/login/SystemErrors.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/platform/Edition.h"
+#include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/scene/SceneModule.h"
@@ -240,7 +241,7 @@ void LoginController::sendAuthRequest(const std::string& name) {
                         .login_platform = platformOf(s.account),
                         .client_version = Version().currentVersion,
                         .server_id = CommonConfig().serverId,
-                        .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
+                        .netstatus = get_net_status()},
         true);
 }
 

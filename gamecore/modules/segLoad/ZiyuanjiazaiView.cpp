@@ -10,11 +10,11 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/segLoad/SegLoadModule.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/platform/NetStatus.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
@@ -109,7 +109,7 @@ void ZiyuanjiazaiView::askToReload() {
     };
     std::string text = "是否继续加载，体验酷炫坐骑、极品装备<br/><font color='#e96baf'>（加载奖励：" +
                        std::to_string(SegLoadModule::get_reward_of_packages()) + "绑定元宝）</font>";
-    if (GameGlobal().targetPlatform != Platform::Desktop && !msd().isNetConnected("isWifiConnected"))
+    if (GameGlobal().targetPlatform != Platform::Desktop && !isOnWifi())
         text = "当前处于4G网络下<br/>" + text;
     ui::createAlertView({.btns = {{"取 消"}, {"确 定", reload}},
                          .text = text,

@@ -142,7 +142,7 @@ constexpr Reply kReplies[] = {
     {"rebootApp", [](const Phone::Call&) { return App::quit(), std::string(); }},  // whoever plays starts it again
     {"exitGameNow", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"exitApplication", [](const Phone::Call&) { return App::quit(), std::string(); }},
-    {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},
+    {"getNetStatus", [](const Phone::Call&) { return std::string(StandInPhone::here().isOnWifi ? "1" : "2"); }},
     {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
     {"logout",
      [](const Phone::Call&) {

@@ -1,3 +1,4 @@
+#include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 
 #include <algorithm>
@@ -91,7 +92,7 @@ void MsdkController::loginConnect(const std::string& account) {
                                      .server_id = CommonConfig().serverId,
                                      .fac_no = Device::facNo(),
                                      .channel_tag = LoginController::channelTag(),
-                                     .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
+                                     .netstatus = get_net_status()},
                        true);
 }
 

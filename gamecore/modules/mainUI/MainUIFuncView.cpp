@@ -2,7 +2,6 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
-#include "gameconfig/voicePanel.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/GuideTip.h"
@@ -21,10 +20,10 @@
 namespace {
 
 constexpr float kFirst = 90, kPitch = 70, kMiddle = 58, kSlide = 0.2f;
+constexpr int kReminderLevel = 30, kReminderSeconds = 10;
 constexpr uint8_t kGlass = 190;
 constexpr Vec2 kOnRim{-13, -13};  // of the round arrow
 const Vec2 kClosed{32, 165}, kExpanded{32, 54};
-constexpr int kReminderLevel = 30, kReminderSeconds = 10, kReminderVoice = 13;
 constexpr double kQuiet = 8;  // what the player finds on entering the game is no news
 
 /// Shared maps in which nobody is held to the fight.
@@ -178,8 +177,7 @@ void MainUIFuncView::updateArrowTips(bool pays) {
     // the voice speaks of strength
     if (pays || expanded_ || Clock::seconds() < lastVoice_ + kReminderSeconds) return;
     lastVoice_ = Clock::seconds();
-    if (const auto* row = gameconfig::voicePanel[kReminderVoice]; row && !row->open_voice.empty())
-        GameMusicManager::playEffect("sounds/" + std::string(row->open_voice));
+    GameMusicManager::playOpenSound("sjts");
 }
 
 UIButton* MainUIFuncView::getFuncBtnByIndex(int index) const {

@@ -2,20 +2,15 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/item_kind_name.h"
-#include "gameconfig/voicePanel.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/OfferCard.h"
+#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kSize{320, 150};
-
-static void playVoice() {
-    for (const auto& row : gameconfig::voicePanel.rows())
-        if (row.open_class_mobile == "sjts" && !row.open_voice.empty()) return ui::playSound(row.open_voice);
-}
 
 RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_(kind) {
     setContentSize(kSize);
@@ -43,7 +38,7 @@ void RemindView::close() {
 }
 
 void RemindView::onEnter() {
-    playVoice();
+    GameMusicManager::playOpenSound("sjts");
     setScale(0.3f);
     runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
     constexpr float kUntilRead = 20;  // who fights on has seen it and wants his view back

@@ -33,7 +33,7 @@ GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
         buy(int(num_->getNum()));
         onCloseClickedHandler();
     });
-    if (GameGlobal().isDebug && how.limitNum == kUnlimited)
+    if (GameGlobal().isDebug && how.limitNum == kUnlimited && offer.shopId)
         layout.add(this, ui::newBlueButtonSmall("买500个"), "manyBtn")->onClick([this] {
             ShopController::buyGoodsHandler(how_.data.shopId, how_.data.goodsId, kMany, how_.isDiscount);
         });

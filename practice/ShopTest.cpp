@@ -34,27 +34,6 @@ TEST(Market, NobodyPaysMoreThanHeAgreedTo) {
     EXPECT_TRUE(seller.heard<m_stall_visit_toc>().at(0).goods_list.empty()) << "he sees that it is sold";
 }
 
-TEST(Market, WhatOthersLeaveOfAPileKeepsItsPrice) {
-    constexpr int kStone = 20000612;
-    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
-    Client seller(play, "first"), buyer(play, "second");
-    const p_goods* pile = play.world.gainItem(seller.hero(), kStone, 10);
-    const int64_t before = buyer.hero().account->role.attr.gold = 1000;
-    seller.send(m_stall_add_goods_tos{.price = 99, .goods_id = pile->id, .num = 10});
-    const auto offer = [&] {
-        seller.send(m_stall_mystall_tos{});
-        return seller.heard<m_stall_mystall_toc>().at(0).goods_list.at(0);
-    };
-    const p_stall_goods all = offer();
-    buyer.send(m_stall_buy_goods_tos{.role_id = all.owner_id, .id = all.id, .num = 3});
-    EXPECT_EQ(buyer.hero().account->role.attr.gold, before - 30);
-    EXPECT_EQ(play.world.countItems(buyer.hero(), kStone), 3);
-    EXPECT_EQ(std::pair(offer().price, offer().num), std::pair(int64_t{69}, 7));
-    buyer.heard<m_stall_buy_goods_toc>();
-    buyer.send(m_stall_buy_goods_tos{.role_id = all.owner_id, .id = all.id});
-    EXPECT_NE(buyer.heard<m_stall_buy_goods_toc>().at(0).error_code, 0) << "he agreed to ten";
-}
-
 TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {
     constexpr int kPills = 23500112, kOffer = 20010067, kShop = 2001, kMany = 86467;
     Play play({.others = 0, .ready = {"hero:1:80"}});

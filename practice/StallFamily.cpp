@@ -143,15 +143,6 @@ bool hand(Player& p, p_goods goods) {
     return true;
 }
 
-/// So many of an offer, as an offer of its own. None, or more than there are: all of it.
-p_stall_goods part(World& world, p_stall_goods offer, int num) {
-    if (num < 1 || num >= offer.num) return offer;
-    offer.price = (offer.price * num + offer.num - 1) / offer.num;
-    offer.detail.id = world.newId();
-    offer.num = offer.detail.num = num;
-    return offer;
-}
-
 auto mine(World& world, const Player& p, int64_t id) {
     auto& offers = market(world);
     return std::find_if(offers.begin(), offers.end(), [&](auto& o) { return o.id == id && o.owner_id == p.id; });
@@ -191,15 +182,10 @@ FAMILY(stall) {
             return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "不能购买自己的商品"});
         if (!p.account->freeCell())
             return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "背包已满"});
-        const p_stall_goods sold = part(world, *offer, m.num);
-        if (const int missing = world.pay(p, Money::Gold, sold.price))
+        if (const int missing = world.pay(p, Money::Gold, offer->price))
             return p.send(m_stall_buy_goods_toc{.error_code = missing});
-        if (sold.num == offer->num) offers.erase(offer);
-        else {
-            offer->id = world.newId();  // whoever agreed to all of it finds less
-            offer->num -= sold.num, offer->detail.num = offer->num;
-            offer->price = std::max<int64_t>(1, offer->price - sold.price);
-        }
+        const p_stall_goods sold = *offer;
+        offers.erase(offer);
         hand(p, sold.detail);
         p.send(m_stall_buy_goods_toc{});
         if (!tills(world).contains(sold.owner_id)) return;

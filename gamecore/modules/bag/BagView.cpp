@@ -12,8 +12,6 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/shop/ShopEvents.h"
-#include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/Ground.h"
 #include "gamecore/ui/TableView.h"
@@ -106,8 +104,6 @@ void BagView::addButtons() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = tab}});
     });
     layout_.add(this, ui::newBlueButton("回 收", size), "recycleBtn")->onClick(goRecycling);
-    buyBackBtn_ = layout_.add(this, ui::newBlueButton("回 购", size), "buyBackBtn");
-    buyBackBtn_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BUY_BACK_VIEW, kOpen); });
 }
 
 void BagView::onEnter() {
@@ -129,12 +125,6 @@ void BagView::onEnter() {
     ExchangeShopModel::getInstance().update_score.connect(scope, [mark](int) { mark(); });
     bag().goodsByBagPosition.connect(scope, mark);  // the festival's token may lie in a box that he opens
     mark();
-    const auto offerBack = [this] {
-        buyBackBtn_->setVisibleEnable(!ShopModel::getInstance().getAllSelledGoods().empty());
-    };
-    Dispatcher::addEventListener(scope, EventType::SELL_GOODS_SUCC, offerBack);
-    Dispatcher::addEventListener(scope, EventType::BUY_BACK_GOODS_RES, offerBack);
-    offerBack();
 }
 void BagView::onExit() {
     bag().bagViewOpened = false;

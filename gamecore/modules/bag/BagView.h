@@ -25,6 +25,6 @@ private:
     Layout layout_;
     int tab_ = All;
     TableView* list_ = nullptr;
-    class UIButton *exchangeBtn_ = nullptr, *buyBackBtn_ = nullptr;
+    class UIButton* exchangeBtn_ = nullptr;
     std::vector<GoodsModel*> sorted_;  // of the tabs after the first
 };

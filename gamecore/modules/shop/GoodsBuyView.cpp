@@ -33,7 +33,7 @@ GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
         buy(int(num_->getNum()));
         onCloseClickedHandler();
     });
-    if (GameGlobal().isDebug && how.limitNum == kUnlimited && offer.shopId)
+    if (GameGlobal().isDebug && how.limitNum == kUnlimited)
         layout.add(this, ui::newBlueButtonSmall("买500个"), "manyBtn")->onClick([this] {
             ShopController::buyGoodsHandler(how_.data.shopId, how_.data.goodsId, kMany, how_.isDiscount);
         });
@@ -50,8 +50,7 @@ void GoodsBuyView::addMoney(Layout& layout) {
 }
 
 void GoodsBuyView::showTotal(int num) {
-    total_->show(ShopPrice::typeOf(how_.data.currency),
-                 how_.totalPrice ? how_.totalPrice(num) : ShopPrice::total(how_.data, num));
+    total_->show(ShopPrice::typeOf(how_.data.currency), ShopPrice::total(how_.data, num));
 }
 
 void GoodsBuyView::buy(int num) {

@@ -19,7 +19,6 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagNotices.h"
-#include "gamecore/modules/shop/BuyBackView.h"
 #include "gamecore/modules/shop/GoodsBuyView.h"
 #include "gamecore/modules/shop/RoleShopView.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -162,7 +161,6 @@ MODULE(shop) {
     Dispatcher::addEventListener(OPEN_CLOSE_SHOP_VIEW, openClosShopView);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BUY_VIEW, openClosShopBuyView);
     PanelManager::opens<RoleShopView>(OPEN_CLOSE_ROLE_SHOP_VIEW);
-    PanelManager::opens<BuyBackView>(OPEN_CLOSE_BUY_BACK_VIEW);
     Dispatcher::addEventListener(SELL_GOODS_SUCC,
                                  [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
     // what a lost connection was asked is not answered any more

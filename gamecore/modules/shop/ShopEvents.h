@@ -21,15 +21,13 @@ struct OpenGoodsBuy : OpenClose {
     bool isDiscount = false;  // of an offer that runs out
     int num = 1, limitNum = 1000;
     std::string tips;
-    std::function<void(int num)> buyHandler;     // instead of buying it in its shop
-    std::function<int64_t(int num)> totalPrice;  // where one by one they would not come to it
+    std::function<void(int num)> buyHandler;  // instead of buying it in its shop
 };
 
 namespace EventType {
 inline constexpr Event<OpenShop> OPEN_CLOSE_SHOP_VIEW{"OPEN_CLOSE_SHOP_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_SHOP_VIEW{// 1 medicine, 2 sundries, 3 what was sold
                                                             "OPEN_CLOSE_ROLE_SHOP_VIEW"};
-inline constexpr Event<OpenClose> OPEN_CLOSE_BUY_BACK_VIEW{"OPEN_CLOSE_BUY_BACK_VIEW"};
 inline constexpr Event<OpenGoodsBuy> OPEN_CLOSE_GOODS_BUY_VIEW{"OPEN_CLOSE_GOODS_BUY_VIEW"};
 
 inline constexpr Event<m_shop_buy_toc> RECV_BUY_SHOP_SUCESS_TOC_1{"RECV_BUY_SHOP_SUCESS_TOC_1"};

@@ -3,7 +3,9 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/BuyBackView.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -61,5 +63,5 @@ SHOW_VIEW(RoleShopSold) {
 }
 SHOW_VIEW(BuyBackView) {
     sellThings();
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BUY_BACK_VIEW, kOpen);
+    PanelManager::push(make<BuyBackView>());
 }

@@ -7,6 +7,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/BuyBackView.h"
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -188,24 +189,18 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     EXPECT_EQ(ids(), "76432");
 }
 
-TEST_F(Shop, ASlipOfTheFingerIsMendedInTheBag) {
-    play("open OPEN_CLOSE_BAG_VIEW");
+TEST_F(Shop, AWindowOfWhatWasSoldFollowsEverySaleAndClosesWithTheLast) {
+    PanelManager::push(make<BuyBackView>());
+    for (const int type : {601011, 1011003})
+        Dispatcher::dispatchEvent(SELL_GOODS_SUCC, std::vector<p_goods>{{.id = type, .typeid_ = type, .num = 1}});
     client.frames(30);
-    const auto mayBuyBack = [] { return sees("BagView/buyBackBtn"); };
-    EXPECT_FALSE(mayBuyBack());
-    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, std::vector<p_goods>{{.id = 1, .typeid_ = kPotion, .num = 1}});
-    ASSERT_TRUE(mayBuyBack());
-    play("tap BagView/buyBackBtn");
-    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, std::vector<p_goods>{{.id = 2, .typeid_ = 1011003, .num = 1}});
-    client.frames();
-    play("tap BuyBackView/goods1011003/buyBtn");
-    client.receive(m_shop_repo_toc{});
-    client.frames();
-    EXPECT_TRUE(sees("BuyBackView/goods601011") && !sees("BuyBackView/goods1011003"));
-    play("tap BuyBackView/goods601011/buyBtn");
-    client.receive(m_shop_repo_toc{});
-    client.frames(30);
-    EXPECT_TRUE(!sees("BuyBackView") && !mayBuyBack());
+    for (const char* item : {"goods1011003", "goods601011"}) {
+        ASSERT_TRUE(sees(("BuyBackView/" + std::string(item)).c_str()));
+        play("tap BuyBackView/" + std::string(item) + "/buyBtn");
+        client.receive(m_shop_repo_toc{});
+        client.frames(30);
+    }
+    EXPECT_FALSE(sees("BuyBackView"));
 }
 
 TEST_F(Shop, DevelopersFindEverything) {

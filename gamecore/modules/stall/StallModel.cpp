@@ -23,8 +23,3 @@ std::string StallModel::nameForSale(const GoodsModel& goods) {
     return GameUtil::getNameWithRonglian(GameUtil::getNameWithSuit(name, goods.p_goods.shenhua_level > 0),
                                          goods.p_goods.ronglian);
 }
-
-int64_t StallModel::priceOfPart(const p_stall_goods& offer, int num) {
-    const int64_t all = std::max(1, offer.num);
-    return (offer.price * num + all - 1) / all;
-}

@@ -23,6 +23,4 @@ public:
     static bool isLoadedMoHe(const GoodsModel& goods);
     /// As it is called when it changes hands: how it was smelted comes before all else.
     static std::string nameForSale(const GoodsModel& goods);
-    /// A part of a coin is a coin.
-    static int64_t priceOfPart(const p_stall_goods& offer, int num);
 };

@@ -16,7 +16,6 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/stall/StallEvents.h"
 #include "gamecore/modules/stall/StallFilterPanel.h"
 #include "gamecore/modules/stall/StallModel.h"
@@ -59,25 +58,6 @@ void ask(const p_stall_goods& offer) {
          .silence = AlertView::Silence::Offer});
 }
 
-/// Of a pile everybody takes as much as he needs.
-void chooseHowMany(const p_stall_goods& offer) {
-    const auto* item = gameconfig::itemVO[offer.detail.typeid_];
-    if (offer.num < 2 || !item) return;
-    constexpr int kGold = 2;
-    Dispatcher::dispatchEvent(
-        EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-        OpenGoodsBuy{.data = {.typeId = offer.detail.typeid_, .currency = kGold, .goodName = item->name},
-                     .num = offer.num,
-                     .limitNum = offer.num,
-                     .tips = "单价：" + unitPriceOf(offer) + "元宝",
-                     .buyHandler =
-                         [owner = offer.owner_id, id = offer.id, all = offer.num](int num) {
-                             ProtoManager::send(
-                                 m_stall_buy_goods_tos{.role_id = owner, .id = id, .num = num < all ? num : 0});
-                         },
-                     .totalPrice = [offer](int num) { return StallModel::priceOfPart(offer, num); }});
-}
-
 class OfferRow : public Node {
 public:
     explicit OfferRow(Layout& layout) : Node(kRow) {
@@ -95,7 +75,7 @@ public:
                                                             }}),
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 20, .stroke = 1}), "name", {0, 0.5f});
-        hint_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::plain}), "hint", {0, 0.5f});
+        own_ = layout.add(this, ui::newLabel("我的商品", {.size = 17, .color = ui::color::grey}), "own", {0, 0.5f});
         unit_ =
             layout.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.room = 122}), "unit", {0, 0.5f});
         price_ =
@@ -115,14 +95,14 @@ public:
         price_->setMoney(offer.price);
         const bool isOwn = offer.owner_id == myRole().base.role_id;
         buy_->enable(!isOwn);
-        hint_->setString(isOwn ? "我的商品" : offer.num > 1 ? "点击选择数量" : "");
-        name_->setPosition(name_->getPosition().x, kRow.height / 2 + (isOwn || offer.num > 1 ? 12.f : 0.f));
+        own_->setVisible(isOwn);
+        name_->setPosition(name_->getPosition().x, kRow.height / 2 + (isOwn ? 12.f : 0.f));
     }
 
 private:
     p_stall_goods offer_;
     GoodsItem* icon_;
-    Label *name_, *hint_;
+    Label *name_, *own_;
     MoneyLabel *unit_, *price_;
     UIButton* buy_;
 };
@@ -171,10 +151,6 @@ void StallOfOthersView::addOffers() {
                                 row.show(goods_[size_t(i) - 1]);
                             }),
                         "list");
-    list_->setSelectItemHandler([this](int i) {
-        const p_stall_goods& offer = goods_[size_t(i) - 1];
-        if (offer.owner_id != myRole().base.role_id) chooseHowMany(offer);
-    });
     empty_ = layout_.add(this, ui::newNothing("暂时没有玩家出售此类商品", "#nothing/stall.png"), "empty");
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");

@@ -24,7 +24,7 @@ p_stall_goods offer(int64_t id, int type, int num, int64_t price) {
 std::vector<p_stall_goods> offers(int count) {
     constexpr int kTypes[] = {1011107, 1021019, 601011, 801034, 1012105, 20041303, 8031001, 2990103, 1033006, 2830005};
     std::vector<p_stall_goods> all;
-    for (int i = 1; i <= count; ++i) all.push_back(offer(i, kTypes[i % 10], i % 3 == 1 ? 1 : 99, i * i * 137));
+    for (int i = 1; i <= count; ++i) all.push_back(offer(i, kTypes[i % 10], i % 3 ? 1 : 99, i * i * 137));
     if (count) all.back().detail.shenhua_level = 3, all.back().detail.ronglian = 2;
     return all;
 }

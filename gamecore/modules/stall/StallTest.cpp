@@ -108,27 +108,6 @@ TEST_F(Stall, TheMarketShowsWhatItGetsAndAsksBeforeBuying) {
     EXPECT_TRUE(reads("暂时没有玩家出售此类商品"));
 }
 
-TEST_F(Stall, OfAPileOneTakesWhatHeNeeds) {
-    open(1);
-    const int64_t me = myRole().base.role_id;
-    client.receive(m_stall_search_toc{
-        .total_page = 1, .cur_page = 1, .goods_list = {offer(1, 100, 3), offer(2, 9, 1), offer(3, 100, 3, me)}});
-    for (const char* whole : {"offer2", "offer1"}) {  // one piece, and his own pile
-        client.tap("StallView/" + std::string(whole) + "/name");
-        EXPECT_FALSE(sees("GoodsBuyView")) << whole;
-    }
-    client.tap("StallView/offer3/name");
-    ASSERT_TRUE(sees("GoodsBuyView/100") && sees("GoodsBuyView/3")) << client.tree();
-    client.play("tap GoodsBuyView/minus");
-    EXPECT_TRUE(sees("GoodsBuyView/67")) << "a part of a coin is a coin";
-    client.play("tap GoodsBuyView/buyBtn");
-    client.tap("StallView/offer3/name");
-    client.play("tap GoodsBuyView/buyBtn");
-    const auto sent = client.allSent<m_stall_buy_goods_tos>();
-    ASSERT_EQ(sent.size(), 2u);
-    EXPECT_EQ(std::pair(sent[0].num, sent[1].num), std::pair(2, 0)) << "all of it is one offer";
-}
-
 TEST_F(Stall, ALinkLooksForItsItem) {
     open(1, kSword);
     const auto sent = client.allSent<m_stall_search_tos>();

@@ -14,6 +14,10 @@ public:
         unsigned& asked = asked_[what];
         if (!Awaited::isOpen(asked) && ProtoManager::send(message, force)) asked = Awaited::count();
     }
+    bool isWaiting(int64_t what) const {
+        const auto it = asked_.find(what);
+        return it != asked_.end() && Awaited::isOpen(it->second);
+    }
 
 private:
     std::map<int64_t, unsigned> asked_;

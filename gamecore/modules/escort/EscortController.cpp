@@ -33,6 +33,7 @@ constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnoth
 struct State {
     enum { Count, Ended, AtGiver } why = Count;  // he asked how many are left
     bool isQuest = false;                        // his story wanted the last prisoner, and goes on after him
+    bool isPaid = false;                         // one was finished for gold, and his reward waits
     Ref<NpcEscortPrisonerInfoView> panel;
 };
 State& state() { return ofRole<State>(); }
@@ -75,7 +76,11 @@ void send_npc_type(const m_send_npc_type_toc& m) {
     model().changed();
     TrackerRows::changed();
     const auto why = std::exchange(state().why, State::Count);
-    if (m.status == kFinished) openComplete(true);
+    state().isPaid = m.status == kFinished;
+    if (state().isPaid && why == State::Count)  // he has just come in, perhaps into a fight
+        Unasked::window(
+            "escortPaid", [] { openComplete(true); }, [] { return state().isPaid; });
+    else if (state().isPaid) openComplete(true);
     else if (why == State::AtGiver) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
     else if (why == State::Ended) goOnSendNpc(m.type, m.remain);
 }
@@ -106,6 +111,7 @@ void forgetEscort() {
 }
 void send_npc_end(const m_send_npc_end_toc& m) {
     forgetEscort();
+    state().isPaid = false;
     if (m.type == kTimeUp) NotifyOnScreen::add("押送失败");
     if (const auto* item = gameconfig::itemVO[m.gift])
         NotifyOnScreen::add("押送奖励" + std::string(item->name) + "已发送到邮箱，请查收");

@@ -5,6 +5,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/escort/EscortEvents.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -125,6 +126,16 @@ TEST_F(Escort, WhoeverOnlyComesIntoTheGameIsOfferedNothing) {
     for (const auto& asked [[maybe_unused]] : client.allSent<m_send_npc_type_tos>())
         client.receive(m_send_npc_type_toc{.type = 1, .remain = 3});
     EXPECT_FALSE(Drive::find("AlertView"));
+}
+
+TEST_F(Escort, APaidPrisonerWaitsUntilWhoComesInHasTime) {
+    client.open("BagView");
+    client.receive(m_send_npc_type_toc{.status = 2, .type = 1, .remain = 2});
+    client.seconds(5);
+    EXPECT_FALSE(Drive::find("NpcEscortPrisonerCompleteView"));
+    PanelManager::clearView();
+    client.seconds(5);
+    EXPECT_TRUE(Drive::find("NpcEscortPrisonerCompleteView"));
 }
 
 TEST_F(Escort, TheHandOverIsOneWindowAndAsksForGoldFirst) {

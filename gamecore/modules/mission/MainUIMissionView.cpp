@@ -130,7 +130,10 @@ void MainUIMissionView::onEnter() {
     on(EventType::MISSION_LIST_UPDATE, [this](bool isInit) { updateMissionListContent(isInit); });
     on(EventType::ACTIVITY_LIST_UPDATE, [this](bool isInit) { updateMissionListContent(isInit); });
     on(EventType::MISSION_ROW_UPDATE, [this](int id) { updateRow(id); });
-    on(EventType::AUTO_DO_MISSION, [this] { onAutoDoMission(); });
+    on(EventType::AUTO_DO_MISSION, [this] {
+        onAutoDoMission();
+        showChosen();
+    });
     on(EventType::CHANGE_MAINUI_STATE, [this](HudState state) {
         hidden_ = state == HudState::Hidden;
         showWithMainUI();
@@ -166,14 +169,18 @@ void MainUIMissionView::onEnter() {
 int MainUIMissionView::getNextStep() const {
     const missionVO* quest = model().getAutoMission();
     const int index = quest ? indexOf(quest->id) : 0;
-    const Node* cell = index && !getRow(index)->waits ? list_->getCellByIndex(index) : nullptr;
-    return cell && list_->isNodeInVisibleSize(*cell) ? index : 1;
+    return index && !getRow(index)->waits && isInSight(index) ? index : 1;
+}
+bool MainUIMissionView::isInSight(int index) const {
+    const Node* cell = list_->getCellByIndex(index);
+    return cell && list_->isNodeInVisibleSize(*cell);
 }
 
 /// Whoever does not know what to do next is pointed at it, or at what he has to rise for; also while beasts bite him and
 /// he does nothing about it.
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (idle_ == kPatience - 1 && !isInSight(getNextStep())) list_->scrollToTop();
     const int next = getNextStep();
     const TrackerRow* first = getRow(next);
     const bool leads = first && (!first->waits || first->link.type);
@@ -240,8 +247,10 @@ void MainUIMissionView::updateMissionListContent(bool isInit) {
     rows_ = TrackerRows::all();
     fitBack();
     list_->flushView(int(rows_.size()));
-    if (isInit || before != rows_.size()) list_->scrollToTop();
+    const bool isOther = isInit || before != rows_.size();
+    if (isOther) list_->scrollToTop();
     onAutoDoMission();
+    if (isOther) showChosen();
     updateArrow();
     showWithMainUI();
 }
@@ -314,8 +323,7 @@ void MainUIMissionView::showMissionTips(const TrackerRow& row) {
     if (ways.empty()) return follow(row);
     const int index = indexOf(row.id);  // one sees what they belong to
     list_->setDefaultSelectCell(index);
-    if (const Node* cell = list_->getCellByIndex(index); !cell || !list_->isNodeInVisibleSize(*cell))
-        list_->scrollToIndex(index);
+    if (!isInSight(index)) list_->scrollToIndex(index);
     const Node* cell = list_->getCellByIndex(index);
     const float middle = cell ? cell->convertTo(*root_, cell->getBox().center()).y : listHeight() - kRow.height / 2;
     constexpr float kAbove = 20;  // the middle of the row
@@ -329,12 +337,18 @@ void MainUIMissionView::onAutoDoMission() {
     showFlyShoes();
 }
 
+/// Whoever hunts for something wants to see how far he is.
+void MainUIMissionView::showChosen() {
+    const int chosen = list_->getSelected();
+    if (chosen && !isInSight(chosen)) list_->scrollToIndex(std::max(1, chosen - mostRows() + 1));
+}
+
 /// Beside the row that the player set out for, where there is a place to fly to.
 void MainUIMissionView::showFlyShoes() {
     const TrackerRow* chosen = getRow(list_->getSelected());
     const Node* row = list_->getCellByIndex(list_->getSelected());
-    fly_->setVisibleEnable(list_->isVisible() && chosen && chosen->link.canFly() && row &&
-                           list_->isNodeInVisibleSize(*row) && myRole().attr.level >= kFlies);
+    fly_->setVisibleEnable(list_->isVisible() && chosen && chosen->link.canFly() && isInSight(list_->getSelected()) &&
+                           myRole().attr.level >= kFlies);
     if (row) fly_->setPosition(kRow.width + 31, row->convertTo(*root_, row->getBox().center()).y);
 }
 

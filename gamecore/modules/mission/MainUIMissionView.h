@@ -27,6 +27,7 @@ private:
     void follow(const TrackerRow& row);
     void showMissionTips(const TrackerRow& row);
     void onAutoDoMission();
+    void showChosen();
     void showFlyShoes();
     void updateArrow();
     void onPage(int index);
@@ -35,6 +36,7 @@ private:
     void moveAction(bool unfold);
     void showWithMainUI();
     int getNextStep() const;  // a row
+    bool isInSight(int index) const;
     void guideIdle();
     void stopGuide();
 

@@ -5,6 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Awaited.h"
@@ -42,13 +43,17 @@ struct State {
     Ref<MissionView> dialog;
     int opening = 0;  // time-out of the next one
     Ref<MainUIMissionView> tracker;
+    AskOnceEach asked;
 };
 State& state() { return singleton<State>(); }
 MissionModel& model() { return MissionModel::getInstance(); }
 
+/// To accept a quest and to hand it in are two things.
+int64_t stepOf(const missionVO& mission) { return int64_t(mission.id) * 10 + mission.current_status; }
+
 void openMissionView(const MissionDialog& request) {
     const missionVO* mission = model().getListMission(request.missionId);
-    if (!mission) return;
+    if (!mission || state().asked.isWaiting(stepOf(*mission))) return;  // he has said yes, and the line is slow
     const missionRow& row = *mission->config;
     if (row.type == MISSION_TYPE_SPECIAL) return MissionController::sendMissionDo(mission->id);
     if (row.type == MISSION_TYPE_STAR)
@@ -164,7 +169,8 @@ std::string_view signOf(int npcId) {
 }  // namespace
 
 void MissionController::sendMissionDo(int id, int option) {
-    ProtoManager::send(m_mission_do_tos{.id = id, .option = option});
+    const missionVO* mission = model().getListMission(id);
+    if (mission) state().asked.send(stepOf(*mission), m_mission_do_tos{.id = id, .option = option});
 }
 
 MODULE(mission) {

@@ -45,6 +45,7 @@ TEST_F(TaskLoop, WhoIsYoungNeedsTenStarsAndFewStarsAreAskedAbout) {
         EXPECT_EQ(client.allSent<m_mission_do_tos>().size(), size_t(c.accepts));
         EXPECT_EQ(bool(Drive::find("AlertView")), c.asks);
         if (c.asks) client.tap("AlertView/取 消");
+        client.receive(m_mission_do_toc{.code = 1, .id = kErrand});
         close();
     }
 }

@@ -100,6 +100,42 @@ TEST_F(Mission, TownspeopleGiveQuestsTakeThemBackAndOtherwiseChat) {
     EXPECT_EQ(talkTo(30000103), "") << "some never speak";
 }
 
+TEST_F(Mission, OnASlowLineAQuestIsTakenAndHandedInOnce) {
+    const auto yes = [&](int npc) {
+        talkTo(npc);
+        if (Drive::find("MissionView")) client.tap("talk");
+        return client.allSent<m_mission_do_tos>().size();
+    };
+    for (const auto& [status, npc] : {std::pair{STATUS_ACCEPT, kElder}, {STATUS_FINISH, kHealer}}) {
+        client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFirst, .current_status = status}}});
+        EXPECT_EQ(yes(npc), 1u) << "the other step waits for nothing";
+        EXPECT_EQ(yes(npc), 0u);
+        EXPECT_FALSE(Drive::find("MissionView"));
+    }
+    client.receive(m_mission_do_toc{.code = 1, .id = kFirst});
+    EXPECT_EQ(yes(kHealer), 1u) << "refused";
+}
+
+TEST_F(Mission, WhatHeSetsOutForStaysInSight) {
+    auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    std::vector<p_mission> quests;
+    for (const int id : {kFirst, kBoars, kBandits, 10000110, kFlower})
+        quests.push_back({.id = id, .current_status = 2});
+    list(quests);
+    const int last = MissionModel::getInstance().getMissionSortArr().back()->id;
+    const auto isShown = [&] {
+        for (int i = 1; const TrackerRow* row = tracker->getRow(i); ++i)
+            if (row->id == last) return bool(Drive::find("MainUIMissionView/cell" + std::to_string(i)));
+        return false;
+    };
+    EXPECT_FALSE(isShown());
+    PlayerGuideModule::hookMissionAccept(last);
+    client.frames();
+    EXPECT_TRUE(isShown());
+    client.receive(m_mission_update_toc{.del_mission_list = {kFirst}});
+    EXPECT_TRUE(isShown()) << "the list begins anew";
+}
+
 TEST_F(Mission, ASmallMenuLiesOverNeitherWordsNorWindows) {
     const auto menu = [] { return Ref<FloatingWindow>(ui::createFloatingWindow({.entries = {{}}})); };
     const auto overTalk = menu();

@@ -165,6 +165,7 @@ TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {
     client.seconds(1);
     EXPECT_TRUE(Drive::find("MissionView"));
     client.tap("talk");
+    client.receive(m_mission_do_toc{.code = 1, .id = kQuest});
 
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kHealer, kQuest});

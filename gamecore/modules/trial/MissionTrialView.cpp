@@ -35,7 +35,6 @@ MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), 
 void MissionTrialView::onEnter() {
     BasePanel::onEnter();
     model().changed.connect(scope, [this] {
-        ask_.answered();
         if (model().hasTask()) return refreshSoon();
         NotifyOnScreen::add("恭喜完成所有任务");
         onCloseClickedHandler();

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -17,5 +17,5 @@ private:
     Layout layout_;
     Node* body_ = nullptr;
     UIButton *accept_ = nullptr, *claim_ = nullptr;
-    AskOnce ask_;
+    AskOnce& ask_ = askOnceOf<MissionTrialView>();
 };

@@ -8,6 +8,8 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mission/Collecting.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/trial/MissionTrialView.h"
@@ -84,9 +86,13 @@ void round_mission_update(const m_round_mission_update_toc& m) {
 }
 
 void round_mission_do(const m_round_mission_do_toc& m) {
+    askOnceOf<MissionTrialView>().answered();
     model().info.task_state = m.task_state;
     tell();
-    if (m.task_state == TrialModel::Running) setOut();
+    if (m.task_state != TrialModel::Running) return;
+    MissionModel::getInstance().setAutoDoMissionId(model().info.task_id);
+    Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, model().info.task_id);  // the tracker shows how far he is
+    setOut();
 }
 
 }  // namespace
@@ -100,6 +106,7 @@ MODULE(trial) {
     TrackerRows::provide(TrackerRows::Trial, rows);
     ProtoManager::addListenServer([](const m_round_mission_info_toc& m) {
         model().info = m;
+        askOnceOf<MissionTrialView>().answered();
         tell();
         // rings that were finished for gold are not offered again
         Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", kClose);

@@ -52,7 +52,8 @@ struct State {
 State& state() { return singleton<State>(); }
 struct Opened : std::set<std::string> {};  // reasons
 
-bool isCalm() { return myRole().base.status != RoleStatus::kDead && Clock::seconds() > state().hurtAt + kRest; }
+bool isDead() { return myRole().base.status == RoleStatus::kDead; }
+bool isCalm() { return !isDead() && Clock::seconds() > state().hurtAt + kRest; }
 
 void noticeLife() {
     const auto& fight = myRole().fight;
@@ -78,7 +79,8 @@ bool isAmongLoot() {
 }
 
 bool isTurnOf(const Waiting& next) {
-    const bool isHeard = isCalm() || Clock::seconds() >= next.since + kPatience;
+    // nothing lies over the way back to life, however long he takes
+    const bool isHeard = isCalm() || (!isDead() && Clock::seconds() >= next.since + kPatience);
     if (next.kind == Soon) return !PanelManager::isAsked() && isHeard;
     if (Touches::rest() < kPause) return false;
     if (isAmongLoot()) return false;
@@ -98,7 +100,9 @@ void showNext() {
         now.show();
     }
     if (waiting.empty()) TimerManager::clearTimer(kTimer);
-    else if (!TimerManager::hasTimer(kTimer)) TimerManager::addTimer(kTimer, [](float) { showNext(); }, 0.5f);
+    else if (!TimerManager::hasTimer(kTimer))
+        TimerManager::addTimer(
+            kTimer, [](float) { showNext(); }, 0.5f);
 }
 
 void add(Waiting next) {

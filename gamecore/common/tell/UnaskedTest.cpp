@@ -13,6 +13,7 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/map.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -135,6 +136,15 @@ TEST_F(WhoComesUnasked, LeavesHimAloneInAWindowAndWhileHeTaps) {
     Touches::up(0, {5, 5});
     EXPECT_EQ(after(0.8f), "");
     EXPECT_EQ(after(2), "a");
+}
+
+TEST_F(WhoComesUnasked, LeavesTheWayBackToLifeFree) {
+    enter(51002, 30, 60);
+    client.receive(m_role2_dead_toc{.killer = "灰狼", .relive_type = 1});
+    Unasked::soon(opens('a'));
+    EXPECT_EQ(after(60), "");
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    EXPECT_EQ(after(5), "a");
 }
 
 TEST_F(WhoComesUnasked, AsksOnceHoweverOftenHeKnocks) {

@@ -180,8 +180,7 @@ bool MainUIMissionView::isInSight(int index) const {
 /// he does nothing about it.
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (idle_ == kPatience - 1 && !isInSight(getNextStep())) list_->scrollToTop();
-    const int next = getNextStep();
+    int next = getNextStep();
     const TrackerRow* first = getRow(next);
     const bool leads = first && (!first->waits || first->link.type);
     const bool idle = me && !me->isDead && me->isStand() && !Fight::isOn() && isShown() && root_->isVisible() &&
@@ -195,6 +194,7 @@ void MainUIMissionView::guideIdle() {
         if (Settings::getBool(key)) return;
         Settings::setBool(key, true);
     }
+    if (!isInSight(next)) list_->scrollToTop(), next = getNextStep();
     const Node* cell = list_->getCellByIndex(next);
     const float middle = cell ? cell->convertTo(*root_, cell->getBox().center()).y : listHeight() - kRow.height / 2;
     const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
@@ -249,8 +249,9 @@ void MainUIMissionView::updateMissionListContent(bool isInit) {
     list_->flushView(int(rows_.size()));
     const bool isOther = isInit || before != rows_.size();
     if (isOther) list_->scrollToTop();
+    const int chosen = list_->getSelected();
     onAutoDoMission();
-    if (isOther) showChosen();
+    if (isOther || chosen != list_->getSelected()) showChosen();  // what is done moves up
     updateArrow();
     showWithMainUI();
 }

@@ -134,6 +134,8 @@ TEST_F(Mission, WhatHeSetsOutForStaysInSight) {
     EXPECT_TRUE(isShown());
     client.receive(m_mission_update_toc{.del_mission_list = {kFirst}});
     EXPECT_TRUE(isShown()) << "the list begins anew";
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = last, .current_status = STATUS_FINISH}}});
+    EXPECT_TRUE(isShown()) << "it is done, and moves up";
 }
 
 TEST_F(Mission, ASmallMenuLiesOverNeitherWordsNorWindows) {

@@ -1,19 +1,14 @@
 #include "art/maps/Floors.h"
 
 #include <cmath>
-#include <string_view>
 
 #include "art/common/Numbers.h"
-#include "art/maps/models/Carving.h"
+#include "art/maps/Paving.h"
 #include "art/maps/render/Daylight.h"
 #include "art/mesh/Texture.h"
 
 namespace art {
 namespace {
-
-constexpr float diagonal = 0.70710678f;
-
-float part(float v) { return v - std::floor(v); }
 
 /// The fine grain of a photographed ground, about 1: our own colours lie under it.
 class Grain {
@@ -67,45 +62,6 @@ FloorSpot yardAt(float x, float z) {
     const FloorSpot grass = grassAt(x, z);
     const float green = smooth(0.42f, 0.6f, roughness(x * 0.32f, z * 0.32f, 47, 4));
     return {mix(earthAt(x, z), grass.colour, green), grass.grass * green};
-}
-
-/// Slabs laid along the streets.
-Rgb slabs(float x, float z, float wide, float high, Rgb colour, float gap) {
-    const float u = (x + z) * diagonal, v = (z - x) * diagonal;
-    const int row = int(std::floor(v / high));
-    const float shifted = u / wide + float(row & 1) * 0.5f;
-    const int column = int(std::floor(shifted));
-    const float a = part(shifted) * wide, b = part(v / high) * high;
-    const float rim = std::min({a, wide - a, b, high - b}) + (swell(x * 7, z * 7, 71) - 0.5f) * 0.03f;
-    const float worn = roughness(x * 2.6f, z * 2.6f, 73);
-    Rgb c = colour * ((0.88f + 0.2f * random(column, row, 72)) * (0.84f + 0.32f * worn));
-    c = mix(c, c * Rgb{0.95f, 0.98f, 0.88f}, smooth(0.55f, 0.75f, roughness(x * 0.3f, z * 0.3f, 75, 3)));
-    if (random(column, row, 74) > 0.93f) {
-        const float from = random(column, row, 76), slope = random(column, row, 78) - 0.5f;
-        const float crack =
-            std::abs(a - wide * (0.25f + 0.5f * from) - slope * b - 0.05f * std::abs(part(b * 3 + from) - 0.5f));
-        c = c * (0.68f + 0.32f * smooth(0.004f, 0.025f, crack));
-    }
-    if (std::min(a, high - b) < gap * 2.2f) c = c * 1.08f;  // edges that look toward the sun
-    return mix(Rgb(0x444132), c, smooth(gap * 0.4f, gap, rim));
-}
-
-Rgb cobblesAt(float x, float z) {
-    const float u = (x + z) * diagonal * 2.3f, v = (z - x) * diagonal * 2.3f;
-    float first = 9, second = 9, tone = 0, lit = 0;
-    for (int i = -1; i <= 1; ++i) {
-        for (int k = -1; k <= 1; ++k) {
-            const int cx = int(std::floor(u)) + i, cz = int(std::floor(v)) + k;
-            const float dx = float(cx) + 0.15f + 0.7f * random(cx, cz, 81) - u,
-                        dz = float(cz) + 0.15f + 0.7f * random(cx, cz, 82) - v;
-            const float d = dx * dx + dz * dz;
-            if (d < first) second = first, first = d, tone = random(cx, cz, 83), lit = dz;
-            else second = std::min(second, d);
-        }
-    }
-    const Rgb c =
-        mix(Rgb(0x645f53), Rgb(0x857e6d), tone) * ((1 - lit * 0.35f) * (0.85f + 0.3f * roughness(x * 3, z * 3, 84, 3)));
-    return mix(Rgb(0x403d2f), c, smooth(0.03f, 0.16f, std::sqrt(second) - std::sqrt(first)));
 }
 
 FloorSpot fieldAt(float x, float z) {
@@ -243,23 +199,6 @@ FloorSpot crystalAt(float x, float z) {
     return {shard * (dx > dz ? 0.9f : 0.6f), 0, shard * 0.35f};
 }
 
-Rgb polishedAt(float x, float z) {
-    Rgb c = slabs(x, z, 1.6f, 1.6f, Rgb(0x6f675f), 0.03f);
-    const float u = part((x + z) * diagonal / 1.6f) - 0.5f, v = part((z - x) * diagonal / 1.6f) - 0.5f;
-    const float r = std::abs(u) + std::abs(v);  // a lozenge in every slab
-    if (r < 0.2f) c = c * Rgb{1.25f, 1.05f, 0.75f};
-    else if (r < 0.235f) c = c * 0.7f;
-    return c;
-}
-
-Rgb carpetAt(float x, float z) {
-    const float u = (x + z) * diagonal, v = (z - x) * diagonal;
-    const float thread = 0.92f + 0.16f * swell(u * 30, v * 4, 241);
-    const float a = part(u / 1.2f) - 0.5f, b = part(v / 1.2f) - 0.5f, ring = std::abs(std::hypot(a, b) - 0.3f);
-    const bool isGold = ring < 0.03f || std::abs(std::abs(a) + std::abs(b) - 0.13f) < 0.025f;
-    return (isGold ? Rgb(0xa9833a) : Rgb(0x8c2a20)) * thread;
-}
-
 Rgb waterAt(float x, float z, float toBank) {
     const float wave = roughness(x * 1.3f, z * 2.8f, 91), next = roughness(x * 1.3f, z * 2.8f + 0.12f, 91);
     Rgb c = mix(Rgb(0x56786f), Rgb(0x265058), smooth(0, 3.2f, toBank));
@@ -324,6 +263,7 @@ Rgb cloudsAt(float x, float z) {
 }  // namespace
 
 FloorSpot floorAt(Floor floor, float x, float z) {
+    if (isPaved(floor)) return pavingAt(floor, x, z);
     switch (floor) {
         case Floor::Yard:
             return yardAt(x, z);
@@ -353,84 +293,12 @@ FloorSpot floorAt(Floor floor, float x, float z) {
             return {caveAt(x, z)};
         case Floor::Crystal:
             return crystalAt(x, z);
-        case Floor::Polished:
-            return {polishedAt(x, z)};
-        case Floor::Carpet:
-            return {carpetAt(x, z)};
-        case Floor::Cobbles:
-            return {cobblesAt(x, z)};
-        case Floor::Paving:
-            return {slabs(x, z, 1.1f, 0.7f, Rgb(0x7a7467), 0.035f)};
-        case Floor::Marble:
-            return {slabs(x, z, 1.4f, 1.4f, Rgb(0x8f897a), 0.035f)};
         default:
             return grassAt(x, z);
     }
 }
 
 Rgb soakedAt(float x, float z) { return earthAt(x, z) * Rgb{0.38f, 0.4f, 0.35f}; }
-
-Rgb kerbAt(float x, float z) { return slabs(x, z, 1.3f, 50, Rgb(0x938d7e), 0.04f); }
-
-static bool isOneOf(std::u32string_view signs, char32_t sign) { return signs.find(sign) != signs.npos; }
-
-Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed) {
-    const Rgb light(0x9f998a), dark(0x4c4d50), gold(0x8f7a48);
-    const float r = std::hypot(x, z) / radius, angle = std::atan2(z, x) / 6.2831853f + 0.5f;
-    const float worn = 0.84f + 0.32f * roughness(x * 2.6f, z * 2.6f, 73);
-    const auto ring = [&](float from, float to, int stones, Rgb colour) {
-        const float a = part(angle * float(stones)), along = std::min(a, 1 - a) * 6.28f * r * radius / float(stones);
-        const float joint = std::min({along, (r - from) * radius, (to - r) * radius});
-        return mix(Rgb(0x444132), colour * (worn * (0.9f + 0.2f * random(int(angle * float(stones)), stones, 72))),
-                   smooth(0.012f, 0.035f, joint));
-    };
-    if (r > 0.93f) return ring(0.93f, 1, 48, dark);
-    if (r > 0.76f && sign) {
-        const float high = (r - 0.76f) / 0.17f;    // in the ring, from its inner edge
-        if (isOneOf(U"武勇战攻守霸旗擂", sign)) {  // a fret, as on bronze
-            static const char* const rows[] = {"######..", "#....#..", "#.##.#..", "#.#..#..", "#.######"};
-            const int row = int((high - 0.1f) / 0.16f), column = int(part(angle * 26) * 8);
-            return high > 0.1f && row < 5 && rows[row][column] == '#' ? dark * worn : ring(0.76f, 0.93f, 26, light);
-        }
-        if (isOneOf(U"莲喜宝皇陵", sign)) {  // petals of a lotus, a second row behind them
-            const auto petal = [&](float turn, float tall) {
-                const float a = std::abs(part(angle * 20 + turn) - 0.5f), t = high / tall;
-                return t < 1 ? 0.47f * std::pow(1 - t, 0.45f) * (0.78f + 0.5f * t) - a : -1;
-            };
-            const float near = petal(0, 0.86f), far = petal(0.5f, 0.98f);
-            if (near > 0.07f) return mix(gold, light, 0.35f + 0.6f * high) * worn;
-            return near > 0 ? dark * worn : far > 0.06f ? mix(gold, light, 0.2f) * (0.8f * worn) : dark * worn;
-        }
-        if (isOneOf(U"妖兽冥炎龙", sign)) {  // tongues of fire, bent by the wind
-            const float a = part(angle * 18 + 0.45f * high * high), tip = 1 - std::abs(a * 2 - 1);
-            const float flame = tip - high * 0.95f;
-            return flame > 0.12f ? mix(bed * 1.6f, gold, 0.75f - 0.6f * high) * worn
-                   : flame > 0   ? gold * worn
-                                 : dark * (0.75f * worn);
-        }
-    }
-    if (r > 0.76f) {  // eight signs of three lines, whole or broken
-        const float a = part(angle * 8) - 0.5f, line = (r - 0.775f) / 0.05f, across = a * 6.28f * r * radius / 8;
-        const int sign = int(angle * 8) & 7, row = int(line);
-        const bool isLine = line > 0 && row < 3 && part(line) > 0.35f && std::abs(across) < 0.15f * radius;
-        const bool isBroken = (sign >> row & 1) && std::abs(across) < 0.025f * radius;
-        if (isLine && !isBroken) return dark * worn;
-        return ring(0.76f, 0.93f, 24, light);
-    }
-    if (r > 0.7f) return ring(0.7f, 0.76f, 40, gold);
-    if (sign) {  // worn gilding on stone as dark as lacquer
-        const float ink = inkAt(sign, 0.5f + x / (0.98f * radius), 0.5f + z / (0.98f * radius));
-        const float shade = inkAt(sign, 0.5f + (x - 0.05f) / (0.98f * radius), 0.5f + (z - 0.09f) / (0.98f * radius));
-        return mix(bed * (worn * (1.05f - 0.3f * r) * (1 - 0.45f * shade)), Rgb(0xa8823e) * (worn * worn),
-                   ink * (0.55f + 0.45f * smooth(0.34f, 0.5f, roughness(x * 1.7f, z * 1.7f, 79))));
-    }
-    const float size = 0.7f * radius, half = size / 2;  // light and dark embrace each other
-    const float up = std::hypot(x, z + half), low = std::hypot(x, z - half);
-    bool isDark = x > 0;
-    if (up < half) isDark = up < half * 0.28f;
-    else if (low < half) isDark = low >= half * 0.28f;
-    return (isDark ? dark : light) * worn;
-}
 
 float puddleAt(float x, float z) { return smooth(0.37f, 0.33f, lowAt(x, z)); }
 
@@ -471,6 +339,22 @@ FloorSpot deepAt(Floor floor, float x, float z, float toBank) {
     }
 }
 
+/// The wall below a terrace: a carved ledge, streaks that rain left, ivy.
+static Rgb weathered(Rgb stone, float u, float deep) {
+    if (deep < 0.5f) {
+        const float wave = part(u * 0.9f) - 0.5f, curl = std::abs(std::hypot(wave, (deep - 0.27f) * 1.6f) - 0.17f);
+        return mix(Rgb(0x6f6a5d), Rgb(0xb3ac99), smooth(0.02f, 0.05f, curl)) *
+               (deep < 0.06f || deep > 0.44f ? 0.7f : 1);
+    }
+    stone =
+        stone * ((1 - 0.35f * smooth(1.1f, 0.5f, deep)) * (0.72f + 0.5f * roughness(u * 1.7f, deep * 0.22f, 531, 4)));
+    const float leaf = roughness(u * 6, deep * 7, 539, 3), sway = 0.25f * std::sin(deep * 3 + u);
+    const float hangs = 0.3f + 3.4f * smooth(0.5f, 0.78f, roughness((u + sway) * 0.9f, 1.7f, 535, 4)),
+                down = deep + leaf * 1.5f;
+    const float ivy = smooth(hangs + 0.2f, hangs - 0.7f, down) * smooth(0.35f, 0.55f, leaf + 0.12f);
+    return mix(stone, mix(Rgb(0x2c4024), Rgb(0x6b8446), leaf), ivy);
+}
+
 FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
     const float whole = std::max(0.01f, depthOf(floor));
     if (isWall || floor == Floor::Canal || floor == Floor::Sky) {
@@ -478,8 +362,9 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
         const float high = isTower ? 0.55f : 0.26f, wide = isTower ? 1.3f : 0.8f;
         const float u = (x - z) * diagonal + (x + z) * diagonal, row = std::floor(deep / high);
         const float shifted = u / wide + row * 0.5f, joint = std::min(part(shifted) * wide, part(deep / high) * high);
-        const Rgb stone = Rgb(0x9d9683) * ((0.8f + 0.3f * random(int(std::floor(shifted)), int(row), 95)) *
-                                           (joint < 0.035f ? 0.6f : 1) * (isTower ? 0.8f : 1 - deep * 0.4f));
+        Rgb stone = Rgb(0x9d9683) * ((0.8f + 0.3f * random(int(std::floor(shifted)), int(row), 95)) *
+                                     (joint < 0.035f ? 0.6f : 1) * (isTower ? 0.8f : 1 - deep * 0.4f));
+        if (isTower) stone = weathered(stone, u, deep);
         if (floor == Floor::Sky)
             return {.colour = mix(stone, cloudsAt(x, z), smooth(0.45f, 1, deep / whole)), .far = true};
         if (floor == Floor::Abyss) return {.colour = stone * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
-#include "art/maps/Floors.h"
+#include "art/maps/Emblem.h"
+#include "art/maps/Paving.h"
 
 namespace art {
 namespace {
 
-constexpr float diagonal = 0.70710678f;
 constexpr float depthAhead = 1.7320508f;  // a unit deeper is seen that much further ahead
 
 float toLine(const std::vector<Vec>& line, float x, float z, bool closed) {
@@ -29,6 +29,45 @@ float distance(const Layout::Area& area, float x, float z) {
     const float dx = x - area.line[0].x, dz = z - area.line[0].z;
     if (area.floor == Floor::Emblem) return std::hypot(dx, dz) - area.half.x;
     return std::max(std::abs(dx + dz) * diagonal - area.half.x, std::abs(dz - dx) * diagonal - area.half.z);
+}
+
+constexpr float stepHigh = 0.17f, stepWide = 0.42f;
+float stepsWide(const Layout::Area& area) { return stepWide * float(area.steps); }
+
+/// The steps below a dais; its top is painted like any other floor. What lies lower is seen further down.
+struct Steps {
+    enum { None, Tread, Riser, Shade } what = None;
+    float down = 0;        // on the riser, or how deep the shade
+    bool isSunny = false;  // the riser looks to the lower left
+};
+Steps stepsAt(const Layout::Area& area, float x, float z) {
+    const bool isRound = area.floor == Floor::Emblem;
+    const float rise = stepHigh * depthAhead;
+    const float dx = x - area.line[0].x;
+    Steps found;
+    for (int k = area.steps - 1; k >= 0; --k) {
+        const float dz = z - area.line[0].z - rise * float(k), grown = stepWide * float(k);
+        bool isWithin = false, isSunny = dx < 0;
+        float ahead = 9;  // of its front edge
+        if (isRound) {
+            const float r = area.half.x + grown;
+            isWithin = std::hypot(dx, dz) < r;
+            if (std::abs(dx) < r) ahead = dz - std::sqrt(r * r - dx * dx);
+        } else {
+            const float right = dx + dz - (area.half.x + grown) / diagonal,
+                        left = dz - dx - (area.half.z + grown) / diagonal;
+            const float back =
+                std::min(dx + dz + (area.half.x + grown) / diagonal, dz - dx + (area.half.z + grown) / diagonal);
+            ahead = std::max(right, left), isSunny = left > right;
+            isWithin = ahead < 0 && back > 0;
+            if (back - ahead < 0) ahead = 9;
+        }
+        if (isWithin) found = {Steps::Tread};
+        else if (ahead >= 0 && ahead < rise) found = {Steps::Riser, ahead / rise, isSunny};
+        else if (k == area.steps - 1 && ahead >= rise && ahead < rise + 0.5f)
+            found = {Steps::Shade, 1 - (ahead - rise) / 0.5f};
+    }
+    return found;
 }
 
 /// Nature has no straight rims.
@@ -67,7 +106,7 @@ bool Ground::Part::isWet(float x, float z) const {
 bool Ground::Part::isBuiltFree(float x, float z) const {
     bool free = true;
     for (const auto* area : areas_)
-        if (distance(*area, x, z) < 0.4f &&
+        if (distance(*area, x, z) < 0.4f + stepsWide(*area) &&
             (isPaved(area->floor) || area->floor == Floor::Earth || area->floor == Floor::Ice))
             free = false;
     return free;
@@ -125,15 +164,25 @@ FloorSpot Ground::Part::at(float x, float z) const {
 
     for (const auto* area : areas_) {
         const Floor floor = area->floor;
-        const float d = windingDistance(*area, x, z);
+        float d = windingDistance(*area, x, z);
+        if (area->steps && d >= 0) {
+            const Steps steps = stepsAt(*area, x, z);
+            const float along = steps.isSunny ? x + z : z - x;
+            if (steps.what == Steps::Tread) spot = {kerbAt(x, z) * stepTone(*area)};
+            else if (steps.what == Steps::Riser) spot = {riserAt(along, steps.down, steps.isSunny) * stepTone(*area)};
+            else if (steps.what == Steps::Shade) spot.colour = spot.colour * (1 - 0.4f * steps.down * steps.down);
+            if (steps.what == Steps::Tread || steps.what == Steps::Riser) deep = nullptr;
+        }
         if (floor == Floor::Emblem) {
-            if (d < 0)
-                spot = {emblemAt(x - area->line[0].x, z - area->line[0].z, area->half.x, area->sign, Rgb(area->bed))},
-                deep = nullptr;
+            if (d < 0) spot = emblemAt(x, z, *area, spot), deep = nullptr;
         } else if (isPaved(floor)) {
+            if (floor == Floor::Cobbles && !deep && std::abs(d) < 0.5f) {
+                const Vec stone = cobbleMiddle(x, z);
+                d = distance(*area, stone.x, stone.z);
+            }
             const float rim = floor >= Floor::Marble ? d : street;
             if (d < 0 && rim > -0.5f && floor != Floor::Cobbles)
-                spot = {kerbAt(x, z) * (0.6f + 0.4f * smooth(0, 0.07f, std::min(-rim, 0.5f + rim)))};
+                spot = {kerbAt(x, z) * stepTone(*area) * (0.6f + 0.4f * smooth(0, 0.07f, std::min(-rim, 0.5f + rim)))};
             else if (d < 0) spot = floorAt(floor, x, z);
             if (d < 0) deep = nullptr;
         } else if (art::isDeep(floor)) {
@@ -151,8 +200,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
         } else if (deep ? d < 0 : d < 0.15f) {
             const float cover = deep ? 1 : smooth(0.15f, -0.25f, d);
             const FloorSpot over = floorAt(floor, x, z);
-            spot = {mix(spot.colour, over.colour, cover), std::lerp(spot.grass, over.grass, cover),
-                    mix(spot.glow, over.glow, cover)};
+            spot = mix(spot, over, cover);
             if (deep) spot.colour = spot.colour * (0.6f + 0.4f * smooth(0, -0.3f, d));
             deep = nullptr;
         }

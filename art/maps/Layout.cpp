@@ -24,14 +24,22 @@ private:
 };
 
 bool readFloor(std::istream& in, Floor& floor) {
-    static const std::string names[] = {"grass",   "yard",    "earth",  "sand",   "field",    "dune",   "snow",
-                                        "ice",     "mud",     "ash",    "basalt", "ember",    "rock",   "cave",
-                                        "crystal", "water",   "bog",    "lava",   "abyss",    "canal",  "sky",
-                                        "void",    "cobbles", "paving", "marble", "polished", "carpet", "emblem"};
+    static const std::string names[] = {"grass",  "yard",     "earth",  "sand",  "field", "dune",  "snow",    "ice",
+                                        "mud",    "ash",      "basalt", "ember", "rock",  "cave",  "crystal", "water",
+                                        "bog",    "lava",     "abyss",  "canal", "sky",   "void",  "cobbles", "paving",
+                                        "marble", "polished", "brick",  "slate", "jade",  "relic", "planks",  "drill",
+                                        "gilded", "redstone", "carpet", "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);
     floor = Floor(it - std::begin(names));
+    return it != std::end(names);
+}
+
+bool readInk(const std::string& word, Ink& ink) {
+    static const std::string names[] = {"gilt", "chalk", "blood", "moss", "frost", "soul", "lava"};
+    const auto it = word.empty() ? std::begin(names) : std::find(std::begin(names), std::end(names), word);
+    ink = Ink(it - std::begin(names));
     return it != std::end(names);
 }
 
@@ -133,9 +141,16 @@ bool Reader::line(std::istream& in, Layout& layout) {
     }
     Layout::Area area{.outline = verb == "land"};
     if (verb == "seal") {
-        std::string sign;
-        if (!(in >> sign >> std::hex >> area.bed >> std::dec >> area.half.x) || !places(in, area.line)) return false;
-        area.floor = Floor::Emblem, area.half = {area.half.x / 2, 0, area.half.x / 2}, area.sign = signOf(sign);
+        std::string word;
+        if (!(in >> word)) return false;
+        std::istringstream words(word);
+        std::string sign, ink, wear;
+        std::getline(words, sign, ':'), std::getline(words, ink, ':'), std::getline(words, wear);
+        if (!readInk(ink, area.ink)) return false;
+        if (!wear.empty()) area.wear = 0.1f * float(std::atoi(wear.c_str()));
+        if (!(in >> std::hex >> area.bed >> std::dec >> area.half.x) || !places(in, area.line)) return false;
+        area.floor = Floor::Emblem, area.half = {area.half.x / 2, 0, area.half.x / 2}, area.sign = signOf(sign),
+        area.steps = 1;
         layout.areas.push_back(area);
         return area.sign && area.line.size() == 1;
     }
@@ -147,11 +162,13 @@ bool Reader::line(std::istream& in, Layout& layout) {
         return true;
     }
     if (verb == "band" && !(in >> area.width)) return false;
-    if (verb == "square" && !(in >> area.half.x >> area.half.z)) return false;
+    if (verb == "dais" && !(in >> area.steps)) return false;
+    const bool isSquare = verb == "square" || verb == "dais";
+    if (isSquare && !(in >> area.half.x >> area.half.z)) return false;
     area.half = area.half * 0.5f;
     if (!places(in, area.line)) return false;
     layout.areas.push_back(area);
-    return verb == "square" ? area.line.size() == 1 : verb == "band" || area.line.size() > 2;
+    return isSquare ? area.line.size() == 1 : verb == "band" || area.line.size() > 2;
 }
 
 }  // namespace

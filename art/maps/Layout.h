@@ -35,9 +35,19 @@ enum class Floor {
     Paving,
     Marble,
     Polished,
+    Brick,
+    Slate,
+    Jade,
+    Relic,
+    Planks,
+    Drill,
+    Gilded,
+    Redstone,
     Carpet,
     Emblem
 };
+/// What a great sign in the floor is filled with; the last ones shine.
+enum class Ink { Gilt, Chalk, Blood, Moss, Frost, Soul, Lava };
 inline bool isDeep(Floor f) { return f >= Floor::Water && f <= Floor::Void; }
 inline bool isPaved(Floor f) { return f >= Floor::Cobbles; }
 inline bool isWinding(Floor f) { return f < Floor::Canal; }
@@ -50,11 +60,13 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 ///     origin PLACE
 ///     band FLOOR WIDTH PLACES            a street or river along a line
 ///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
+///     dais FLOOR STEPS LENGTH LENGTH PLACE  a square above so many steps
 ///     land FLOOR OUTLINE
 ///     clear RADIUS PLACES                nothing is scattered there
 ///     beam RADIUS PLACES                 light falls there from above, where no sun comes or clouds would take it
 ///     window LENGTH LENGTH PLACES        one lets the sun fall there, turned like the streets, onto the floor of a hall
-///     seal SIGN COLOUR LENGTH PLACE      a round of inlaid stones around one great sign of the brush face
+///     seal SIGN[:INK[:WEAR]] COLOUR LENGTH PLACE  a round of inlaid stones around one great sign of the brush
+///                                        face; the more it is worn, 0 to 9, the more of what lies below shows through
 ///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se
 ///     row MODEL[:VARIANT],… TURN STEP PLACES
 ///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
@@ -69,6 +81,9 @@ struct Layout {
         bool outline = false;   // the line surrounds the area
         char32_t sign = 0;      // in the middle of an emblem; 0: light and dark embrace each other
         uint32_t bed = 0;       // the colour below it
+        Ink ink = Ink::Gilt;
+        float wear = 0.3f;  // of an emblem
+        int steps = 0;      // it lies so high above what is around it
     };
     struct Thing {
         std::string model;

@@ -16,10 +16,10 @@ const Light lights[] = {
      .sky = {0.46f, 0.55f, 0.72f},
      .broken = 0.62f},
     {.name = "dusk",  // the last sun between clouds, blue shade
-     .sun = {1.22f, 0.74f, 0.40f},
-     .sky = {0.34f, 0.34f, 0.50f},
+     .sun = {1.40f, 0.94f, 0.56f},
+     .sky = {0.34f, 0.38f, 0.62f},
      .flame = {0.9f, 0.52f, 0.2f},
-     .mist = {0.50f, 0.36f, 0.36f},
+     .mist = {0.46f, 0.37f, 0.48f},
      .dense = 0.1f,
      .broken = 0.85f},
     {.name = "night",
@@ -36,23 +36,24 @@ const Light lights[] = {
      .flame = {1.3f, 0.76f, 0.32f},
      .saturation = 0.9f},
     {.name = "torch",  // a hall
-     .sun = {0.30f, 0.22f, 0.13f},
-     .sky = {0.36f, 0.28f, 0.22f},
-     .flame = {1.1f, 0.68f, 0.30f},
+     .sun = {0.25f, 0.21f, 0.17f},
+     .sky = {0.32f, 0.31f, 0.35f},
+     .flame = {1.2f, 0.72f, 0.31f},
      .window = {0.85f, 0.95f, 1.05f}},
     {.name = "gold",  // a hall with a thousand lamps
-     .sun = {0.46f, 0.36f, 0.22f},
-     .sky = {0.56f, 0.46f, 0.37f},
+     .sun = {0.46f, 0.38f, 0.26f},
+     .sky = {0.52f, 0.46f, 0.42f},
      .flame = {0.9f, 0.6f, 0.30f},
      .window = {0.9f, 0.85f, 0.7f}},
     {.name = "fire",  // something large burns nearby
-     .sun = {0.95f, 0.46f, 0.20f},
-     .sky = {0.34f, 0.31f, 0.39f},
-     .flame = {1.0f, 0.46f, 0.15f},
+     .sun = {1.15f, 0.52f, 0.22f},
+     .sky = {0.26f, 0.28f, 0.43f},
+     .flame = {1.1f, 0.50f, 0.16f},
      .reach = 1.2f,
-     .mist = {0.26f, 0.16f, 0.17f},
-     .dense = 0.12f,
-     .broken = 0.9f},
+     .mist = {0.40f, 0.16f, 0.08f},
+     .dense = 0.2f,
+     .saturation = 1.15f,
+     .broken = 0.95f},
     {.name = "lava",  // the evening sun through smoke, and a lake of fire below
      .sun = {0.74f, 0.46f, 0.33f},
      .sky = {0.27f, 0.26f, 0.35f},
@@ -121,7 +122,7 @@ float Relight::sunAt(int x, int y) const {
     const float along = 0.56f * tx - 0.83f * tz, across = 0.83f * tx + 0.56f * tz;
     float shade = light_.broken * smooth(0.6f, 0.42f, roughness(along * 0.035f + sky, across * 0.13f, 211, 3));
     for (const auto& c : clearings_)
-        shade *= 0.25f + 0.75f * smooth(0.55f, 1.05f, std::hypot(tx - c.at.x, tz - c.at.z) / c.radius);
+        shade *= 0.33f + 0.67f * smooth(0.5f, 1.05f, std::hypot(tx - c.at.x, tz - c.at.z) / c.radius);
     return 1 - shade;
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "art/maps/Ground.h"
 #include "art/maps/Land.h"
 #include "art/maps/Light.h"
 #include "art/maps/Piece.h"
@@ -34,21 +35,38 @@ TEST(Layout, PlacesAreTilesOrStepsAlongTheStreets) {
 }
 
 TEST(Layout, NamesTheLineThatIsBent) {
-    for (const std::string bent : {"band lawn 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s",
-                                   "square earth 2 2", "land earth 1,1 2,2", "window 3 1,1", "seal A 5a2a22 9 1,1",
-                                   "seal 武 5a2a22 1,1", "fill x tree 1,1", "lion 1,1"}) {
+    for (const std::string bent :
+         {"band lawn 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s", "square earth 2 2",
+          "land earth 1,1 2,2", "window 3 1,1", "seal A 5a2a22 9 1,1", "seal 武 5a2a22 1,1",
+          "seal 武:wine 5a2a22 9 1,1", "dais jade 9 9 1,1", "fill x tree 1,1", "lion 1,1"}) {
         std::string error;
         EXPECT_FALSE(Layout::parse("origin 1,1\n" + bent, error)) << bent;
         EXPECT_EQ(error, "line 2: " + bent);
     }
 }
 
-TEST(Layout, ASealKeepsItsSignAndColour) {
-    const Layout layout = plan("seal 武 5a2a22 9 4,4\n");
-    ASSERT_EQ(layout.areas.size(), 1u);
+TEST(Layout, ASealKeepsItsSignColourAndInk) {
+    const Layout layout = plan("seal 武 5a2a22 9 4,4\nseal 炎:lava:6 5a2a22 9 4,4\n");
+    ASSERT_EQ(layout.areas.size(), 2u);
+    EXPECT_EQ(layout.areas[0].ink, Ink::Gilt);
+    EXPECT_EQ(layout.areas[1].ink, Ink::Lava);
+    EXPECT_FLOAT_EQ(layout.areas[1].wear, 0.6f);
     EXPECT_EQ(layout.areas[0].sign, U'武');
     EXPECT_EQ(layout.areas[0].bed, 0x5a2a22u);
     EXPECT_FLOAT_EQ(layout.areas[0].half.x, 4.5f);
+}
+
+TEST(Ground, StepsAreSeenBeforeADaisAndNotBehindIt) {
+    const Layout low = plan("dais marble 0 6 6 20,20\n"), high = plan("dais marble 2 6 6 20,20\n");
+    const Ground flat(low), raised(high);
+    const Ground::Part a(flat, 10, 10, 30, 30), b(raised, 10, 10, 30, 30);
+    const auto differs = [&](float x, float z) {
+        return std::abs(brightness(a.at(x, z).colour) - brightness(b.at(x, z).colour)) > 0.01f;
+    };
+    EXPECT_TRUE(differs(20.5f, 25)) << "below its lower corner";
+    EXPECT_FALSE(differs(20.5f, 15.5f)) << "behind its upper one";
+    EXPECT_FALSE(differs(20.5f, 20.5f)) << "its top";
+    EXPECT_FALSE(b.isBuiltFree(20.5f, 25)) << "nothing is scattered on the steps";
 }
 
 TEST(Land, TellsWhichPlacesCannotBeReached) {

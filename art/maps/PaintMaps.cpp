@@ -22,8 +22,8 @@ public:
           code_(art::codeMark({recipes_, recipes_ + "/../common/Numbers"})),
           store_(assets_ + "/.stamps/maps/sprites", rendering(recipes_)) {
         std::string painters = rendering(recipes_);
-        for (const char* name :
-             {"models/Carving.cpp", "Canvas.cpp", "Floors.cpp", "Ground.cpp", "Light.cpp", "Painting.cpp", "Piece.cpp"})
+        for (const char* name : {"models/Carving.cpp", "Canvas.cpp", "Emblem.cpp", "Floors.cpp", "Ground.cpp",
+                                 "Light.cpp", "Painting.cpp", "Paving.cpp", "Piece.cpp"})
             painters += art::readText(recipes_ + "/" + name);
         painters_ = std::to_string(std::hash<std::string>{}(painters));
     }

@@ -80,7 +80,7 @@ public:
                 standing_.push_back(
                     {int(&thing - land.things().data()), thing.kind, int(i), x, y, y + pieces_[thing.kind][i].foot});
             for (const Flame& f : land.kinds()[thing.kind].model.flames)
-                fires_.push_back({f.at + thing.at, f.reach, f.colour});
+                fires_.push_back({f.at + thing.at, f.reach, f.colour, {}, f.isLarge});
         }
         addHeat(layout);
         std::stable_sort(standing_.begin(), standing_.end(),
@@ -254,10 +254,11 @@ private:
                 }
                 text << name << ' ' << s.x + sprite.x + part.x << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
             }
-            // where something burns or glimmers: place on the map, height over it, "fire", "heat", "lamp" or "crystal"
+            // where something burns or glimmers: place on the map, height over it, the effect "map…"
             std::ostringstream fires;
             for (const Flames::Fire& f : all_.fires_) {
-                const char* kind = f.colour == heat           ? "heat"
+                const char* kind = f.isLarge                  ? f.colour.b > f.colour.r ? "soul" : "blaze"
+                                   : f.colour == heat         ? "heat"
                                    : f.colour == Rgb{1, 1, 1} ? "fire"
                                    : f.colour.b > f.colour.r  ? "crystal"
                                                               : "lamp";

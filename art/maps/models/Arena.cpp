@@ -276,7 +276,8 @@ Thing chain(int variant) {
     return model;
 }
 
-Thing fireBowl() {
+Thing fireBowl(Fuel fuel) {
+    const bool isSoul = fuel == Fuel::Soul;
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(15);
@@ -303,13 +304,14 @@ Thing fireBowl() {
                    {1.02f * std::cos(a), 2.3f, 1.02f * std::sin(a)}},
                   {0.07f}, bronze, 7);
     }
-    for (int i = 0; i < 140; ++i) {  // each flame is rooted below the coals
-        const float a = dice(0, 2 * pi), r = 0.68f * std::sqrt(dice()), high = 0.35f + dice(0.5f, 1.5f) * (1.25f - r);
-        mesh.leaf({r * std::cos(a), 1.45f, r * std::sin(a)}, {dice(-0.15f, 0.15f), high, 0}, {0.1f, 0, 0}, {0, 1, 0},
-                  plain(mix(Rgb(0xff5a14), Rgb(0xffd868), dice()), 1.1f));
+    for (int i = 0; i < 46; ++i) {  // coals
+        const float a = dice(0, 2 * pi), r = 0.78f * std::sqrt(dice()), size = dice(0.08f, 0.15f);
+        mesh.ball({r * std::cos(a), 1.82f, r * std::sin(a)}, {size, size * 0.8f, size},
+                  dice() < 0.55f ? plain(isSoul ? Rgb(0x2f9c94) : Rgb(0xe8561a), 0.9f) : plain(Rgb(0x2b2422)), 6);
     }
+    fire(mesh, {0, 1.86f, 0.3f}, 0.74f, 1.7f, fuel);
     model.blocked = {circle(0, 0, 1.35f)};
-    model.flames = {{{0, 2.4f, 0.4f}, 5.5f}};
+    model.flames = {{{0, 2.05f, 0.4f}, 5.5f, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}, true}};
     return model;
 }
 

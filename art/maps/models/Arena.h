@@ -1,4 +1,5 @@
 #pragma once
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/Thing.h"
 
 namespace art {
@@ -11,7 +12,7 @@ Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
 Thing chain(int variant);     // lies on the floor; one walks over it
-Thing fireBowl();             // on three steps, with a blaze above it
+Thing fireBowl(Fuel fuel);    // on three steps, with a blaze above it
 Thing bronzeCrane();
 
 }  // namespace art

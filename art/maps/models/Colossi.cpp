@@ -321,6 +321,40 @@ Thing greatLotus(int variant) {
     return model;
 }
 
+/// Who came to watch: seated, some with both arms in the air.
+static void spectator(Mesh& mesh, Vec seat, Random& dice) {
+    static const Rgb robes[] = {Rgb(0x2f5273), Rgb(0x7d3326), Rgb(0x55683c), Rgb(0x9a8050),
+                                Rgb(0x4e4163), Rgb(0x3f6f6c), Rgb(0x8d8a80), Rgb(0x6b4a34)};
+    const Rgb tone = robes[dice.below(8)] * dice(0.85f, 1.1f);
+    const Skin cloth = plain(tone, 0.1f), trim = plain(mix(tone, Rgb(0xe8dcc0), 0.65f), 0.1f),
+               sash = plain(tone * 0.45f);
+    const Skin face = plain(Rgb(0xd2a079) * dice(0.88f, 1.05f), 0.08f), hair = plain(Rgb(0x211a17));
+    const Vec head = seat + Vec{dice(-0.03f, 0.03f), 0.83f, 0.05f};
+    const bool isCheering = dice() < 0.3f;
+    mesh.lathe(seat, {{0.27f, 0}, {0.25f, 0.18f}, {0.21f, 0.32f}, {0.235f, 0.5f}, {0.19f, 0.6f}, {0.07f, 0.68f}}, cloth,
+               18);
+    mesh.lathe(seat, {{0.245f, 0.18f}, {0.25f, 0.22f}, {0.235f, 0.29f}}, sash, 18);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({seat + Vec{s * 0.11f, 0.1f, 0.05f}, seat + Vec{s * 0.14f, 0.12f, 0.36f},
+                   seat + Vec{s * 0.14f, -0.28f, 0.42f}},
+                  {0.15f, 0.13f, 0.14f}, cloth, 12);
+        mesh.tube({seat + Vec{s * 0.08f, 0.67f, 0.08f}, seat + Vec{-s * 0.05f, 0.36f, 0.235f}}, {0.026f}, trim, 6);
+        const Vec shoulder = seat + Vec{s * 0.2f, 0.54f, 0},
+                  elbow = seat + (isCheering ? Vec{s * 0.36f, 0.72f, 0.1f} : Vec{s * 0.29f, 0.27f, 0.12f}),
+                  hand = seat + (isCheering ? Vec{s * 0.3f, 1.08f, 0.14f} : Vec{s * 0.1f, 0.22f, 0.34f});
+        mesh.tube({shoulder, elbow, hand}, {0.085f, 0.09f, 0.12f}, cloth, 12);
+        mesh.ball(hand + (isCheering ? Vec{0, 0.08f, 0.02f} : Vec{-s * 0.03f, 0, 0.05f}), {0.055f, 0.06f, 0.05f}, face,
+                  8);
+        mesh.ball(head + Vec{s * 0.048f, 0.005f, 0.118f}, {0.018f, 0.011f, 0.012f}, hair, 6);
+    }
+    mesh.ball(head, {0.118f, 0.145f, 0.128f}, face, 16);
+    mesh.ball(head + Vec{0, 0.045f, -0.03f}, {0.128f, 0.128f, 0.132f}, hair, 16);
+    if (dice() < 0.4f)  // an official's cap
+        mesh.lathe(head + Vec{0, 0.07f, -0.02f}, {{0.135f, 0}, {0.13f, 0.09f}, {0.1f, 0.1f}, {0.1f, 0.19f}, {0, 0.2f}},
+                   hair, 14);
+    else mesh.ball(head + Vec{0, 0.19f, -0.04f}, {0.05f, 0.06f, 0.05f}, hair, 10);
+}
+
 Thing tribune() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -330,24 +364,11 @@ Thing tribune() {
         const float z = 0.9f - 0.95f * float(row), high = 0.5f + 0.55f * float(row);
         mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0xa27a52)));
         mesh.box({-half, high, z - 0.62f}, {half, high + 0.3f, z - 0.3f}, timber(lacquer));
-        for (int i = 0; i < 8; ++i) {  // who came to watch
-            static const Rgb robes[] = {Rgb(0x35597a), Rgb(0x8a3a2c), Rgb(0x6d7f4a), Rgb(0xb79a5c), Rgb(0x5b4a6e)};
-            const Vec seat{-half + 0.5f + 0.83f * float(i) + dice(-0.1f, 0.1f), high + 0.3f, z - 0.46f};
-            if (dice() < 0.22f) continue;
-            const Skin cloth = plain(robes[dice.below(5)] * dice(0.85f, 1.15f), 0.16f);
-            mesh.lathe(seat, {{0.3f, 0}, {0.27f, 0.2f}, {0.24f, 0.5f}, {0.1f, 0.66f}}, cloth, 10);
-            for (const float s : {-1.f, 1.f})
-                mesh.tube({seat + Vec{s * 0.22f, 0.5f, 0}, seat + Vec{s * 0.26f, 0.25f, 0.14f},
-                           seat + Vec{s * 0.07f, 0.2f, 0.3f}},
-                          {0.09f, 0.09f, 0.07f}, cloth, 7);
-            mesh.ball(seat + Vec{0, 0.84f, 0.03f}, {0.16f, 0.19f, 0.17f}, plain(Rgb(0xd9a77e), 0.12f), 10);
-            for (const float s : {-1.f, 1.f})
-                mesh.ball(seat + Vec{s * 0.065f, 0.84f, 0.18f}, {0.028f, 0.022f, 0.02f}, dark, 6);
-            mesh.ball(seat + Vec{0, 0.74f, 0.17f}, {0.045f, 0.014f, 0.02f}, plain(Rgb(0x9a4034)), 6);
-            mesh.ball(seat + Vec{0, 0.91f, -0.03f}, {0.17f, 0.17f, 0.17f}, plain(Rgb(0x2a211c)), 10);
-            mesh.ball(seat + Vec{0, 1.1f, -0.04f}, {0.07f, 0.08f, 0.07f}, plain(Rgb(0x2a211c)), 7);
-        }
+        for (int i = 0; i < 9; ++i)
+            if (dice() > 0.1f) spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, z - 0.46f}, dice);
     }
+    mesh.box({-half, 0.06f, 0.9f}, {half, 0.47f, 0.94f}, plain(Rgb(0x8c2a20)));  // silk along the front
+    mesh.box({-half, 0.1f, 0.94f}, {half, 0.14f, 0.96f}, gold);
     mesh.box({-half, 0, -2.08f}, {half, 3.6f, -2.02f}, plain(Rgb(0xb08a5c), 0.3f));  // light cloth behind them
     for (const float x : {-half, 0.f, half}) {
         mesh.pillar({x, 0, -2}, 3.75f, 0.11f, timber(lacquer), 9);

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
 
@@ -48,7 +49,9 @@ Thing stall(int variant) {
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.sheet(
         18, 1,
-        [](float u, float t) { return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f}; },
+        [](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
+        },
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
     for (int i = 0; i < 22; ++i) {  // goods in heaps
@@ -110,7 +113,11 @@ Thing banner(Rgb colour) {
     mesh.tube({{-0.1f, 4.6f, 0}, {0.95f, 4.6f, 0}}, {0.035f}, darkWood, 6);
     const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
     mesh.sheet(
-        8, 16, [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)}; }, plain(colour));
+        8, 16,
+        [&](float u, float t) {
+            return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)};
+        },
+        plain(colour));
     mesh.sheet(
         4, 10,
         [&](float u, float t) {
@@ -221,8 +228,10 @@ Thing boat() {
         return Vec{x, 0.5f + 0.45f * round - (0.5f + 0.25f * round) * t, side * wide * (1 - 0.35f * t)};
     };
     const Skin boards = planks(Rgb(0x7d5636));
-    mesh.sheet(18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
-    mesh.sheet(18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
     mesh.sheet(
         18, 3,
         [&](float u, float t) {
@@ -284,12 +293,7 @@ Thing brazier() {
     }
     model.mesh.lathe({0, 1.05f, 0}, {{0.12f, 0}, {0.38f, 0.2f}, {0.44f, 0.38f}, {0.36f, 0.38f}, {0, 0.28f}},
                      plain(Rgb(0x4a443c)), 14);
-    for (int i = 0; i < 52; ++i) {  // each flame is rooted below the coals
-        const float a = dice(0, 2 * pi), r = 0.28f * std::sqrt(dice());
-        model.mesh.leaf({r * std::cos(a), 1.18f, r * std::sin(a)},
-                        {dice(-0.1f, 0.1f), 0.17f + dice(0.25f, 0.75f) * (1.2f - r * 2), 0}, {0.08f, 0, 0}, {0, 1, 0},
-                        plain(mix(Rgb(0xff6a18), Rgb(0xffd25a), dice()), 1.1f));
-    }
+    fire(model.mesh, {0, 1.42f, 0.1f}, 0.36f, 0.95f);
     model.blocked = {circle(0, 0, 0.45f)};
     model.flames = {{{0, 1.5f, 0.2f}, 6.5f}};
     return model;

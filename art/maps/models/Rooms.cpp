@@ -1,6 +1,7 @@
 #include "art/maps/models/Rooms.h"
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/Palette.h"
 
 namespace art {
@@ -10,16 +11,6 @@ using namespace palette;
 namespace {
 
 const Skin gold = plain(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
-
-/// Tongues of fire over a place.
-void fire(Mesh& mesh, Vec at, float wide, float high, int tongues, Random& dice) {
-    for (int i = 0; i < tongues; ++i) {
-        const float a = dice(0, 2 * pi), r = wide * std::sqrt(dice());
-        mesh.leaf(at + Vec{r * std::cos(a), 0, r * std::sin(a)},
-                  {dice(-0.1f, 0.1f) * high, dice(0.4f, 1) * high * (1.2f - 0.7f * r / wide), 0}, {wide * 0.5f, 0, 0},
-                  {0, 1, 0}, plain(mix(Rgb(0xff6a18), Rgb(0xffd25a), dice()), 1.1f));
-    }
-}
 
 }  // namespace
 
@@ -131,14 +122,13 @@ Thing brokenColumn(int variant) {
 Thing candles() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(4);
     mesh.lathe({}, {{0.34f, 0}, {0.3f, 0.08f}, {0.08f, 0.16f}, {0.06f, 1.5f}, {0.1f, 1.55f}, {0.05f, 1.7f}}, gold, 12);
     for (int i = 0; i < 5; ++i) {
         const float a = 2 * pi * float(i) / 5 + 0.3f, r = i == 4 ? 0 : 0.42f;
         const Vec top{r * std::cos(a), i == 4 ? 1.95f : 1.75f, r * std::sin(a)};
         mesh.tube({{0, 1.35f, 0}, mix({0, 1.3f, 0}, top, 0.6f), top}, {0.035f}, gold, 5);
         mesh.pillar(top, 0.22f, 0.06f, plain(Rgb(0xe6d8b8), 0.25f), 7);
-        fire(mesh, top + Vec{0, 0.22f, 0}, 0.06f, 0.3f, 5, dice);
+        fire(mesh, top + Vec{0, 0.24f, 0}, 0.09f, 0.34f);
     }
     model.blocked = {circle(0, 0, 0.35f)};
     model.flames = {{{0, 1.9f, 0.3f}, 5}};
@@ -194,7 +184,6 @@ Thing screen() {
 Thing campfire() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(8);
     for (int i = 0; i < 11; ++i) {
         const float a = 2 * pi * float(i) / 11;
         mesh.ball({0.6f * std::cos(a), 0.06f, 0.6f * std::sin(a)}, {0.16f, 0.13f, 0.15f}, plain(Rgb(0x6d675e)), 8);
@@ -205,7 +194,7 @@ Thing campfire() {
             {{0.5f * std::cos(a), 0.06f, 0.5f * std::sin(a)}, {-0.05f * std::cos(a), 0.45f, -0.05f * std::sin(a)}},
             {0.08f}, bark(Rgb(0x4a3424)), 7);
     }
-    fire(mesh, {0, 0.15f, 0}, 0.32f, 1.05f, 30, dice);
+    fire(mesh, {0, 0.25f, 0.1f}, 0.4f, 1.2f);
     model.blocked = {circle(0, 0, 0.7f)};
     model.flames = {{{0, 0.9f, 0.2f}, 5.5f}};
     return model;

@@ -1,6 +1,7 @@
 #include "art/maps/models/Stone.h"
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Fire.h"
 
 namespace art {
 namespace {
@@ -130,6 +131,16 @@ Thing volcano() {
     }
     model.blocked = {circle(0, 0, 6)};
     model.flames = {{{0, 7, 1}, 10, {1, 0.7f, 0.5f}}, {{0, 1, 4}, 7, {1, 0.6f, 0.4f}}};
+    return model;
+}
+
+Thing vent() {
+    constexpr float size = 0.36f;
+    Thing model;
+    model.mesh.add(volcano().mesh, {}, 0, size);
+    fire(model.mesh, {0, 6.5f * size, 0.2f}, 0.52f, 1.5f);
+    model.blocked = {circle(0, 0, 6 * size)};
+    model.flames = {{{0, 7 * size, 0.4f}, 6, {1, 1, 1}, true}};
     return model;
 }
 

@@ -16,6 +16,7 @@ struct Flame {
     Vec at;
     float reach = 4;  // tiles
     Rgb colour{1, 1, 1};
+    bool isLarge = false;  // as high as a person
 };
 
 struct Thing {

@@ -109,7 +109,8 @@ Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees) {
     return model;
 }
 
-Thing volcano() {
+/// A burning mountain; what runs down it is so `wide` and winds so much.
+static Thing cone(float wide, float winding) {
     Thing model;
     const auto at = [&](float a, float t) {
         const float rough = roughness(std::cos(a) * 2 + 4, std::sin(a) * 2 + t * 2, 331, 4);
@@ -123,21 +124,23 @@ Thing volcano() {
     Random dice(12);
     for (const float way : {0.55f, 1.35f, 2.3f, 2.9f}) {  // what runs down
         std::vector<Vec> points;
-        std::vector<float> wide;
+        std::vector<float> radii;
         float a = way;
-        for (float t = 0; t < 0.95f; t += 0.04f, a += dice(-0.05f, 0.05f))
-            points.push_back(at(a, t) + Vec{0, 0.03f, 0}), wide.push_back(0.17f + 0.2f * t * dice());
-        model.mesh.tube(points, wide, plain(Rgb(0xf2561a), 0.95f), 6);
+        for (float t = 0; t < 0.95f; t += 0.04f, a += dice(-winding, winding))
+            points.push_back(at(a, t) + Vec{0, 0.03f, 0}), radii.push_back((0.17f + 0.2f * t * dice()) * wide);
+        model.mesh.tube(points, radii, plain(Rgb(0xf2561a), 0.95f), 6);
     }
     model.blocked = {circle(0, 0, 6)};
     model.flames = {{{0, 7, 1}, 10, {1, 0.7f, 0.5f}}, {{0, 1, 4}, 7, {1, 0.6f, 0.4f}}};
     return model;
 }
 
+Thing volcano() { return cone(1, 0.05f); }
+
 Thing vent() {
     constexpr float size = 0.36f;
     Thing model;
-    model.mesh.add(volcano().mesh, {}, 0, size);
+    model.mesh.add(cone(1.9f, 0.14f).mesh, {}, 0, size);
     fire(model.mesh, {0, 6.5f * size, 0.2f}, 0.52f, 1.5f);
     model.blocked = {circle(0, 0, 6 * size)};
     model.flames = {{{0, 7 * size, 0.4f}, 6, {1, 1, 1}, true}};

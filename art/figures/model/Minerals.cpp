@@ -127,6 +127,44 @@ Sculpture grave() {
     return s;
 }
 
+/// A bush in full bloom, low enough to be picked while one stands before it.
+Sculpture blossoms(Colour colour) {
+    Sculpture s;
+    const auto green = [](float u, float v) {
+        const float vein = std::abs(u - 0.25f) < 0.03f ? 0.25f : 0.f;
+        return Finish{mixed({0.16f, 0.34f, 0.12f}, {0.46f, 0.66f, 0.24f}, v + vein), 0.2f};
+    };
+    const auto petal = [=](float, float v) {
+        return Finish{mixed(colour * 0.5f, mixed(colour, {1, 1, 1}, 0.15f), v), 0.15f, 0.10f};
+    };
+    constexpr int kStems = 9;
+    for (int i = 0; i < kStems; ++i) {
+        const float a = 2.4f * float(i), out = 0.07f + 0.045f * float(i), high = 0.86f - 0.055f * float(i);
+        const Vec way{std::sin(a), 0, std::cos(a)}, top = way * out + Vec{0, high, 0};
+        s.limb({way * 0.04f, way * (0.45f * out) + Vec{0, 0.55f * high, 0}, top}, {0.020f, 0.017f, 0.013f},
+               plain({0.26f, 0.44f, 0.16f}));
+        for (int leaf = 0; leaf < 6; ++leaf) {
+            const float b = a + 1.9f * float(leaf) + 0.6f, from = high * (0.06f + 0.13f * float(leaf));
+            const Vec side{std::sin(b), 0, std::cos(b)}, foot = way * (out * from / high) + Vec{0, from, 0};
+            s.leaf({foot, foot + side * 0.16f + Vec{0, 0.09f, 0}, foot + side * 0.33f + Vec{0, 0.03f, 0}},
+                   {0.014f, 0.075f, 0.005f}, {0, 1, 0.25f}, green);
+        }
+        const Vec face = (way * 0.55f + Vec{0, 1, 0.35f}).unit();
+        const Vec right = face.cross({0, 0, 1}).unit(), ahead = right.cross(face);
+        for (const auto& [count, length, opened] :
+             {std::tuple{6, 0.150f, 0.95f}, {5, 0.105f, 0.55f}, {3, 0.065f, 0.2f}})
+            for (int k = 0; k < count; ++k) {
+                const float b = 2 * pi * float(k) / float(count) + opened;
+                const Vec spread = right * std::cos(b) + ahead * std::sin(b);
+                const Vec end = top + spread * (length * opened) + face * (length * (1.1f - opened) + 0.02f);
+                s.leaf({top, (top + end) * 0.5f + spread * (0.2f * length), end},
+                       {0.014f, 0.42f * length, 0.22f * length}, face - spread * 0.3f, petal);
+            }
+        s.ball(top + face * 0.035f, {0.024f, 0.024f, 0.024f}, plain({0.98f, 0.80f, 0.28f}, 0.2f, 0.3f));
+    }
+    return s;
+}
+
 /// Boards of red lacquer between bands of `metal`, under a round lid.
 Sculpture chest(Colour metal) {
     Sculpture s;
@@ -203,6 +241,7 @@ Sculpture flag(Colour cloth) {
 std::optional<Sculpture> mineral(const std::string& kind, Colour colour) {
     if (kind == "crystals") return crystals(colour);
     if (kind == "ore") return ore(colour);
+    if (kind == "blossoms") return blossoms(colour);
     if (kind == "grave") return grave();
     if (kind == "chest") return chest(colour);
     if (kind == "flag") return flag(colour);

@@ -39,7 +39,7 @@ int64_t strengthOf(const Player& p, const godswarRow& stage, const monsterVORow&
 
 std::string enter(World& world, Player& p, int map) {
     const auto* stage = gameconfig::godswar[map];
-    const auto* guard = gameconfig::monsterVO[map * 100 + 2];
+    const auto* guard = gameconfig::monsterVO[map * 100 + 3];
     if (!stage || !guard) return "副本尚未开放";
     if (p.level < stage->openLevel) return std::to_string(stage->openLevel) + "级开启";
     if (war(p).readyAt > unixTime()) return "冷却时间未到，无法挑战";

@@ -35,8 +35,8 @@ struct Ground {
 };
 std::vector<Ground>& grounds() {
     static std::vector<Ground> all{{kTrialMap, 65001001, 65001002, 2, 10, 5, 12},
-                                   {kHeats, 21001001, 21001003, 50, 500, 50, 60},
-                                   {kFinal, 21001001, 21001003, 50, 500, 50, 60}};
+                                   {kHeats, 21001001, 21001002, 50, 500, 50, 60},
+                                   {kFinal, 21001001, 21001002, 50, 500, 50, 60}};
     return all;
 }
 Ground* groundOf(int map) {

@@ -47,7 +47,7 @@ std::vector<Place> instancePlaces() {
         for (const auto& draw : treasure_map_boss.rows())
             for (const int boss : draw.boss_id)
                 add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
-    for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 2, 24, 20});
+    for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 3, 24, 20});
     // contests of all servers
     const auto stands = [&](int map, int monster, const std::vector<IdCount>& at) {
         all.push_back({map, monster, at.front().id, int(at.front().count)});

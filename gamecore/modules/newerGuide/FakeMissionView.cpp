@@ -28,7 +28,7 @@ FakeMissionView::FakeMissionView() {
                      {10, kSize.height / 2});
     text_->setAnchorPoint({0, 0.5f});
     text_->setName("goal");
-    addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {kSize.width - 22, kSize.height / 2})->setScale(0.7f);
+    addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {kSize.width - 22, 24})->setScale(0.7f);
     updateMissionListContent({});
 }
 
@@ -54,7 +54,8 @@ void FakeMissionView::show(int target, std::string_view name, std::string_view v
                            std::string_view progress) {
     target_ = target;
     setVisible(true);
-    text_->setString(TrackerRows::title("<font color='#7fd4ff'>[剧情]</font>", name, verb, whom, progress));
+    const std::string step = std::string(name) + "<font size='15' color='#5ff05f'>（进行中）</font>";
+    text_->setString(TrackerRows::title("<font color='#7fd4ff'>[剧情]</font>", step, verb, whom, progress));
 }
 
 /// To the enemy of this step, and at him.

@@ -2,6 +2,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/zhuansheng_boss.h"
 #include "practice/Dungeons.h"
+#include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Instance.h"
 #include "proto/bossfb.h"
@@ -25,6 +26,11 @@ const zhuansheng_bossRow* foeOf(Player& p) {
     return next ? next : own;
 }
 
+int leftOf(Player& p) { return std::max(0, kADay - Instance::entriesToday(p, kName)); }
+void tell(Player& p) {
+    if (const auto* foe = foeOf(p)) p.send(m_grade_boss_info_toc{.map_id = foe->map, .left_times = leftOf(p)});
+}
+
 std::string enter(World& world, Player& p) {
     const auto* foe = foeOf(p);
     const auto* rules = foe ? gameconfig::mapServerVO[foe->map] : nullptr;
@@ -35,7 +41,7 @@ std::string enter(World& world, Player& p) {
                     {foe->boss_pos[0], foe->boss_pos[1]},
                     isOwn ? int64_t(std::max(p.attack, 1)) * kBlows : 0}}};
     plan.onArrive = [foe](Instance& here, Player& hero) {
-        hero.send(m_grade_boss_info_toc{.map_id = foe->map, .left_times = kADay - Instance::entriesToday(hero, kName)});
+        hero.send(m_grade_boss_info_toc{.map_id = foe->map, .left_times = leftOf(hero)});
         Dungeons::tellEnd(hero, here.secondsLeft());
     };
     plan.onEnd = [foe](Instance& instance, Player& hero, bool won) {
@@ -54,6 +60,13 @@ std::string enter(World& world, Player& p) {
 }  // namespace
 
 FAMILY(gradeBoss) {
+    world.onEnter.push_back(tell);
+    Event::whenOther(
+        [](Player& p) {
+            const auto* foe = foeOf(p);
+            return foe ? int64_t(foe->map) * 100 + leftOf(p) : 0;
+        },
+        tell);
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int) { return enter(world, p); });
     world.onBlow.push_back([&world](Player& p, bool given) {
         if (given || !p.isDead()) return;

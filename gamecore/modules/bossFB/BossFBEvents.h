@@ -16,6 +16,7 @@ inline constexpr Event<> UPDATE_GOLDBOSS_STATE{"UPDATE_GOLDBOSS_STATE"};
 inline constexpr Event<p_dabao_boss> THEME_BOSS_INFO{"THEME_BOSS_INFO"};
 inline constexpr Event<m_dabao_fb_info_toc> FESTIVAL_BOSS_INFO{"FESTIVAL_BOSS_INFO"};  // those of holidays among all
 
+inline constexpr Event<OpenClose> OPEN_CLOSE_GRADEBOSS_VIEW{"OPEN_CLOSE_GRADEBOSS_VIEW"};  // whom the reborn may face
 inline constexpr Event<int> REQUEST_GRADE_BOSS_FETCH{"REQUEST_GRADE_BOSS_FETCH"};  // 1 once, 2 several times over
 inline constexpr Event<OpenClose> OPEN_CLOSE_GRADEBOSS_FINISH_VIEW{"OPEN_CLOSE_GRADEBOSS_FINISH_VIEW"};
 inline constexpr Event<BossLoot> OPEN_CLOSE_TEAM_BOSS_DROP_VIEW{"OPEN_CLOSE_TEAM_BOSS_DROP_VIEW"};

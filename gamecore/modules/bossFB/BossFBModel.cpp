@@ -88,7 +88,15 @@ int BossFBModel::isNotice() const { return getTipNum(1) + getTipNum(2) + getTipN
 void BossFBModel::updateTipNum() { rewardNotice(); }
 
 void BossFBModel::setGradeBossInfo(const m_grade_boss_info_toc& record) {
-    if (std::exchange(gradeBossLeft_, record.left_times) != record.left_times) updateTipNum();
+    const bool isOther = std::exchange(gradeBossMap_, record.map_id) != record.map_id;
+    if (std::exchange(gradeBossLeft_, record.left_times) != record.left_times || isOther) updateTipNum();
+}
+const zhuansheng_bossRow* BossFBModel::getNextGradeBoss() const {
+    if (const auto* named = zhuansheng_boss[gradeBossMap_]) return named;
+    const zhuansheng_bossRow* own = &zhuansheng_boss.rows().front();
+    for (const auto& row : zhuansheng_boss.rows())
+        if (row.grade[0] <= myRole().attr.grade) own = &row;
+    return own;
 }
 const zhuansheng_bossRow* BossFBModel::gradeBoss() { return zhuansheng_boss[GameGlobal().map.mapId]; }
 

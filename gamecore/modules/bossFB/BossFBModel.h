@@ -30,12 +30,14 @@ public:
     void updateTipNum();
 
     void setGradeBossInfo(const m_grade_boss_info_toc& record);
-    static const zhuansheng_bossRow* gradeBoss();  // who waits on the current map for those of his rebirths
+    const zhuansheng_bossRow* getNextGradeBoss() const;      // whom the server names, else him of the player's rebirths
+    int getGradeBossLeft() const { return gradeBossLeft_; }  // entries today; below 0: nobody has told yet
+    static const zhuansheng_bossRow* gradeBoss();            // who waits on the current map for those of his rebirths
     static bool isGradeBossMap() { return gradeBoss() != nullptr; }
 
     static bool isMonthBoss(int typeId);
     static const yueka_bossRow* getPrerogativeBossConfig();  // of the player's rebirth, or of the last one there is
 
 private:
-    int gradeBossLeft_ = -1;  // entries; nobody has told yet
+    int gradeBossMap_ = 0, gradeBossLeft_ = -1;
 };

@@ -8,16 +8,19 @@
 #include "gamecore/modules/bossFB/GradeBossFinishView.h"
 #include "gamecore/modules/bossFB/GradeBossMsgView.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
+#include "gamecore/modules/bossFB/GradeBossView.h"
 #include "gamecore/modules/bossFB/TeamBossDropView.h"
 
 static void closeReward() { PanelManager::popView(PanelManager::getView<GradeBossRewardView>()); }
 
 MODULE(gradeBoss) {
     MapPanels::provide([](int) { return BossFBModel::isGradeBossMap(); }, [] { return make<GradeBossMsgView>(); });
+    PanelManager::opens<GradeBossView>(EventType::OPEN_CLOSE_GRADEBOSS_VIEW);
     PanelManager::opens<GradeBossFinishView>(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW);
     Dispatcher::addEventListener(EventType::REQUEST_GRADE_BOSS_FETCH,
                                  [](int type) { ProtoManager::send(m_grade_boss_fetch_tos{.type = type}); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kClose);
         if (BossFBModel::getInstance().beatenOn == GameGlobal().map.mapId) return;  // a jump: his reward still waits
         BossFBModel::getInstance().setModel(&BossFBModel::beatenOn, 0);
         closeReward();

@@ -2,8 +2,10 @@
 #include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void goThere() {
@@ -11,6 +13,11 @@ static void goThere() {
     PlayerFacts::getInstance().gold_bind = 28800;
 }
 
+SHOW_VIEW(GradeBossView) {
+    myRole().attr.level = 88, myRole().attr.grade = 3;
+    BossFBModel::getInstance().setGradeBossInfo({.map_id = 620008, .left_times = 9});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kOpen);
+}
 SHOW_VIEW(GradeBossMsgView) {
     goThere();
     MapPanels::showFor(GameGlobal().map.mapId);

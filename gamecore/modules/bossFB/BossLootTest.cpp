@@ -5,6 +5,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"
 
@@ -91,6 +92,28 @@ TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     client.seconds(0.5);
     client.tap("GradeBossRewardView/closeBtn");
     EXPECT_FALSE(isShown("GradeBossRewardView")) << "outside it locks nobody in";
+}
+
+TEST(GradeBoss, TheRebornSeeWhomTheyMayFace) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kOpen);
+    const auto tells = [&](const char* text) { return client.tree("GradeBossView").find(text) != std::string::npos; };
+    client.frames();
+    EXPECT_TRUE(tells("灵魔真神") && tells("转生等级不足")) << "before anybody told";
+    EXPECT_FALSE(tells("剩余挑战次数"));
+    myRole().attr.grade = 3;
+    client.receive(m_grade_boss_info_toc{.map_id = 620008, .left_times = 1});
+    EXPECT_TRUE(tells("机甲怪兽")) << "the server knows who is next";
+    client.seconds(0.5);
+    for (int i = 0; i < 2; ++i) client.tap("GradeBossView/进入地图");
+    const auto asked = client.allSent<m_copy_enter_tos>();
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].map_id, 620008);
+    client.receive(m_grade_boss_info_toc{.map_id = 620008});
+    EXPECT_TRUE(tells("今日次数已用完"));
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    client.frames();
+    EXPECT_FALSE(isShown("GradeBossView"));
 }
 
 TEST(GradeBoss, AdviceAfterADefeat) {

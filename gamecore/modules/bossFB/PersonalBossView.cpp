@@ -6,6 +6,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
@@ -99,6 +100,12 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
                                     kPlaces[i], Vec2{0, 0.5f});
     layout.add(detail_, ui::newLabel("击败奖励", {.size = 20, .color = ui::color::gold}), "rewardName", Vec2{0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
+    layout.add(detail_,
+               make<LblBtnLineView>(LblBtnLineView::Options{
+                   .text = "挑战转生BOSS",
+                   .fontSize = 20,
+                   .onClick = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kOpen); }}),
+               "reborn");
     buyBtn_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
     buyBtn_->onClick([this] {
         if (const auto* offer = gameconfig::shop3[kScrollOffer])

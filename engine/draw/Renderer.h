@@ -20,6 +20,8 @@ void resize(int width, int height);  // of memory; a window knows by itself
 void draw(Node& root);
 /// Then all is made ready for a graphics card that isn't there, and nothing painted: what a frame costs.
 inline bool isRehearsal = false;
+/// Pictures that the screen shows, or will soon, are on their way. Never where nobody looks.
+bool isReading();
 /// Waits for all pictures on their way, draws, saves a PNG.
 bool shot(Node& root, const std::string& file);
 /// The same as pixels, row by row from the top.

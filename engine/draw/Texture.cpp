@@ -273,6 +273,13 @@ void Texture::uploadDecoded(double budgetSeconds) {
     } while (double(SDL_GetPerformanceCounter() - start) / double(SDL_GetPerformanceFrequency()) < budgetSeconds);
 }
 
+bool Renderer::isReading() {
+    if (!Device::hasWindow() && !isRehearsal) return false;
+    auto& work = TextureWork::get();
+    const std::lock_guard lock(work.mutex);
+    return work.running > 0 || !work.waiting.empty() || !work.decoded.empty();
+}
+
 void Texture::finishAll() {
     auto& work = TextureWork::get();
     {

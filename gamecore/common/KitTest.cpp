@@ -1,5 +1,6 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/GameEffects.h"
@@ -117,8 +118,9 @@ TEST_F(Kit, WhoConfirmsPaysOnceHoweverSlowTheLine) {
     int paid = 0;
     UIButton* buy = put(ui::newHotArea({100, 50}));
     buy->setCoolingTime(1);
-    buy->onClick(
-        [&] { ui::createAlertView({.btns = {{"取消"}, {"确定", [&] { ++paid, Awaited::ask(); }}}, .text = "？"}); });
+    buy->onClick([&] {
+        ui::createAlertView({.btns = {{"取消"}, {"确定", [&] { ++paid, Awaited::ask(); }}}, .text = "？"});
+    });
     const auto confirms = [&](const char* answer) {
         buy->simulateClick();
         auto* dialog = dynamic_cast<AlertView*>(Drive::find("AlertView"));
@@ -177,6 +179,22 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
     EXPECT_EQ(noticePlaces().size(), 1u);
     frames(1);
     EXPECT_EQ(noticePlaces().size(), 0u);
+}
+
+TEST_F(Kit, NewsWaitBehindTheLoadingScreenUntilTheGameIsSeen) {
+    const auto isTold = [] { return LayerManager().alertLayer->getChildByName("notice") != nullptr; };
+    Node* cover = LayerManager().fullLayer->addChild(ui::newNode({}));
+    cover->setName("LoadingView");
+    NotifyOnScreen::add("还没进去");
+    EXPECT_TRUE(isTold()) << "it may be why he doesn't get in";
+    frames(2);
+    GameGlobal().loaded = true;
+    for (int i = 0; i < 2; ++i) NotifyOnScreen::add("有信");
+    frames(1);
+    EXPECT_FALSE(isTold());
+    cover->removeSelf();
+    frames(0.3f);
+    EXPECT_EQ(noticePlaces().size(), 1u);
 }
 
 TEST_F(Kit, WhatIsToldMeanwhileCoversNoAnswer) {

@@ -4,6 +4,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
@@ -158,7 +159,8 @@ void liftVeil() {
         LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
     const auto lift = [since = -1.f](Node& veil, float part) mutable {
         const float now = part * (kPatience + kLifting);
-        if (since < 0 && (now >= kPatience || SceneModule::isEverybodyReady())) since = now;
+        const bool isThere = SceneModule::isEverybodyReady() && !Renderer::isReading();
+        if (since < 0 && (now >= kPatience || isThere)) since = now;
         veil.setOpacity(since < 0 ? 255 : int(255 * std::max(0.f, 1 - (now - since) / kLifting)));
     };
     veil->runAction(action::sequence(action::tween(kPatience + kLifting, lift), action::removeSelf()));
@@ -211,7 +213,8 @@ void map_enter(const m_map_enter_toc& reply) {
         s.beatSent = 0;  // the answer to one sent before was not listened to
         beat();
         ElementsManager::alreadyPickUpGoodsid().clear();  // some were asked for on a line that was gone
-        TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
+        TimerManager::addTimer(
+            kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         showNetStatus();
     } else {
@@ -309,6 +312,7 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
         return NotifyOnScreen::add("地图资源未下载，无法进入");
     }
     state().nextView = std::make_unique<SceneView>(*state().next);
+    state().nextView->map->expectAt(tx, ty);
     state().nextWays.setMap(*state().next);
     ProtoManager::send(m_map_enter_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty)}, true);
 }

@@ -23,7 +23,7 @@ SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
     constexpr int kPale = 135;  // on light ground more would be a white spot
     for (const auto* gate : gameconfig::mapTransferVO2[data.mapId])
         AnimationManager::showEffect(map->getElements(),
-                                     {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true})
+                                     {.id = "transfer", .at = map->centreOf(gate->mapX, gate->mapY), .blend = true})
             ->setOpacity(kPale);
     setTouch({.began =
                   [this](const Touch& t) {

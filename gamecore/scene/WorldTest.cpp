@@ -19,6 +19,7 @@
 #include "gamecore/scene/TestMap.h"
 #include "gamecore/scene/elements/PlainClothes.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/scene/map/MapView.h"
 #include "proto/map.h"
 #include "proto/system.h"
 
@@ -970,6 +971,13 @@ TEST_F(Maps, AutomaticFightingEndsWithItsMap) {
         enter(to, 20, 50);
         EXPECT_EQ(BattleModule::isAutoFight(), goesOn) << from << " to " << to;
     }
+}
+
+TEST_F(Maps, TheWayBackIsSeen) {
+    enter(100002, 107, 92);
+    enter(51002, 8, 50);  // a land of another height
+    const auto isGate = [](auto& node) { return node->getPosition() == gridToPixel_22(4, 50); };
+    EXPECT_TRUE(std::ranges::any_of(SceneModule::getMap()->getElements()->getChildren(), isGate));
 }
 
 TEST_F(Maps, WhoArrivesBesideHisEnemyStrikes) {

@@ -5,6 +5,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/OverWindow.h"
@@ -148,16 +149,24 @@ void makeRoom(bool clearOthers) {
     }
 }
 
+/// It has begun, but the loading screen still stands before it.
+bool isGameCovered(const Node& parent) {
+    const Node* cover = LayerManager().fullLayer;
+    return GameGlobal().loaded && &parent != cover && cover->getChildByName("LoadingView");
+}
+
 /// Nobody reads what the next but one pushes away at once. True: it waits, or stands there already.
 bool waits(const std::string& words, const NotifyOnScreen::Options& how, Node& parent) {
     constexpr double kRead = 0.8;  // seconds
     constexpr size_t kMost = 4;
     auto& [notices, lines, later, next] = state();
     std::erase_if(notices, [](auto& n) { return !n.node; });
-    if (how.clearOthers || how.counts || notices.size() < most()) return false;
-    const double left = notices.front().since + kRead - Clock::seconds();
+    const bool covered = isGameCovered(parent);
+    if (!covered && (how.clearOthers || how.counts || notices.size() < most())) return false;
+    const double left = covered ? 0.1 : notices.front().since + kRead - Clock::seconds();
     if (left <= 0) return false;
-    if (notices.back().words == words || (!later.empty() && later.back().words == words)) return true;
+    if ((!notices.empty() && notices.back().words == words) || (!later.empty() && later.back().words == words))
+        return true;
     if (later.size() == kMost) later.pop_front();
     later.push_back({words, how, &parent});
     TimerManager::clearTimeOut(next);

@@ -10,6 +10,7 @@ public:
     static constexpr int kZ = 0;
     FullScreenView();
     bool onTouchBegan(const Touch&) override { return true; }  // nothing below is reached
+    virtual void leave() { removeSelf(); }
 
 protected:
     Node* setBackground(std::string_view picture);

@@ -4,9 +4,12 @@
 #include <cstdlib>
 #include <deque>
 
+#include "engine/app/Clock.h"
 #include "engine/app/Random.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Renderer.h"
+#include "engine/node/Action.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/errorCode.h"
@@ -50,6 +53,7 @@ namespace {
 constexpr std::chrono::milliseconds kWork{3};  // of a frame: the circle runs on
 constexpr int kNear = 25;                      // tiles around the start
 constexpr float kPatience = 20;                // seconds for the server to open the map
+constexpr double kForPictures = 3;
 
 template <const auto& table>
 void load() {
@@ -106,6 +110,7 @@ Loader& loader() { return singleton<Loader>(); }
 }  // namespace
 
 LoadingView::LoadingView() {
+    setName("LoadingView");
     setTitle();
     Layout layout("LoadingView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
@@ -157,14 +162,33 @@ void LoadingView::onExit() {
     if (question_) question_->removeSelf();
 }
 
+void LoadingView::leave() {
+    constexpr double kMost = 2;
+    // who goes back to the login waits for nothing; a second call is his, too
+    if (!SceneModule::alreadyEnterGame() || GameGlobal().loaded || !Renderer::isReading()) return removeSelf();
+    GameGlobal().loaded = true;  // he is in the game, behind this picture
+    if (question_) question_->removeSelf();
+    TimerManager::every(scope, 0, [this, since = Clock::seconds(), fades = false](float) mutable {
+        if (fades || (Renderer::isReading() && Clock::seconds() < since + kMost)) return;
+        fades = true;
+        clearTouch();
+        runAction(action::sequence(action::fadeOut(0.25f), action::removeSelf()));
+    });
+}
+
 void LoadingView::step() {
     if (!running_) return;
     NetManager::requestHeartBeat();
     Loader& l = loader();
     const auto begun = std::chrono::steady_clock::now();
     do {
-        if (!l.next())
-            return std::exchange(isLoaded_, true) ? finish() : Dispatcher::dispatchEvent(EventType::GAME_LOADED);
+        if (l.next()) continue;
+        if (loadedAt_ == 0) {
+            loadedAt_ = Clock::seconds();
+            return Dispatcher::dispatchEvent(EventType::GAME_LOADED);
+        }
+        // what the first picture of the world shows
+        return Renderer::isReading() && Clock::seconds() < loadedAt_ + kForPictures ? void() : finish();
     } while (running_ && !l.applied && std::chrono::steady_clock::now() - begun < kWork);
     update_progress(95.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)));
 }
@@ -183,7 +207,7 @@ void LoadingView::finish() {
 
 /// Nobody has to look at a full bar for ever.
 void LoadingView::offerWayBack() {
-    if (question_ || !NetManager::isNetAvailbale()) return;  // a lost line has its own question
+    if (question_ || GameGlobal().loaded || !NetManager::isNetAvailbale()) return;  // a lost line has its own question
     question_ = ui::createAlertView(
         {.btns = {{"返回登录", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); }},
                   {"继续等待"}},

@@ -13,6 +13,7 @@ public:
     LoadingView();
     void onEnter() override;
     void onExit() override;
+    void leave() override;  // as soon as there is something to see
 
     /// Loads what this role and the people around it look like, too. Nothing once everything is loaded.
     static void addFigures(const p_role_details& role);
@@ -27,6 +28,7 @@ private:
     Sprite* circle_ = nullptr;
     Progress* bar_ = nullptr;
     Label *percent_ = nullptr, *tip_ = nullptr;
-    bool running_ = false, isLoaded_ = false;
+    bool running_ = false;
+    double loadedAt_ = 0;
     Ref<> question_;
 };

@@ -60,7 +60,7 @@ Ref<View> shown;
 template <class View>
 void openClose(OpenClose how) {
     if (how.close) {
-        if (shown<View>) shown<View>->removeSelf();
+        if (shown<View>) shown<View>->leave();
     } else if (!shown<View>) {
         shown<View> = LayerManager().fullLayer->addChild(make<View>(), View::kZ);
     }

@@ -2,6 +2,7 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 
 #include "engine/app/Clock.h"
+#include "engine/node/Sprite.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -65,6 +66,13 @@ void buildAhead() {
     if (!state().view) state().ahead = make<MainUIView>();
 }
 
+/// Its pictures are read before it is seen; a slow phone would show half of it first.
+void prefetch(const Node& part) {
+    const auto* sprite = dynamic_cast<const Sprite*>(&part);
+    if (sprite && sprite->getPicture()) Pictures::prefetch(*sprite->getPicture());
+    for (const auto& child : part.getChildren()) prefetch(*child);
+}
+
 void gameEnterHandler() {
     if (!state().view) {
         for (const std::string& fault : HudEntries::faults()) debugprint(fault);
@@ -88,7 +96,10 @@ void gameEnterHandler() {
 MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
 
 MODULE(mainUI) {
-    Dispatcher::addEventListener(EventType::GAME_LOADED, buildAhead);
+    Dispatcher::addEventListener(EventType::GAME_LOADED, [] {
+        buildAhead();
+        if (state().ahead) prefetch(*state().ahead);
+    });
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
     // before anything opens for the new map: whatever led into an instance, he wants to see its fight; a jump within it
     // takes nothing away

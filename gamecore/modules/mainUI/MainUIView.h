@@ -10,6 +10,7 @@ class MainUIHeadLayer;
 class MainUISkillView;
 class AnimationView;
 class InstanceButtons;
+class Label;
 class UIButton;
 struct SelectedElement;
 

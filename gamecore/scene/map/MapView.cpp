@@ -333,6 +333,21 @@ void MapView::look(Vec2 at) {
     keepSlices();
 }
 
+Vec2 MapView::centreOf(int tx, int ty) const {
+    return {(float(tx) + 0.5f) * MapRecord::TILE_WIDTH, height_ - (float(ty) + 0.5f) * MapRecord::TILE_HEIGHT};
+}
+
+void MapView::expectAt(int tx, int ty) {
+    look(centreOf(tx, ty));
+    if (thumbnail_) Pictures::prefetch(*thumbnail_);
+    const Size seen = seenSize();
+    const Rect sight{look_.x - seen.width / 2, look_.y - seen.height / 2, seen.width, seen.height};
+    for (const Thing& thing : things_)
+        for (const Strip& s : thing.strips)
+            if (sight.intersects({s.corner.x, s.corner.y, s.picture->size.width, s.picture->size.height}))
+                Pictures::prefetch(*s.picture);
+}
+
 void MapView::keepSlices() {
     const Size screen = seenSize();
     const float x = look_.x - screen.width / 2, top = height_ - look_.y - screen.height / 2;

@@ -22,6 +22,9 @@ public:
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
+    Vec2 centreOf(int tx, int ty) const;  // also before this is the map that all speak of
+    /// Somebody will arrive there: what he sees first is read meanwhile.
+    void expectAt(int tx, int ty);
     Vec2 within(Vec2 look) const;  // the nearest point that the view may stand on
     void shake(Vec2 by);           // for a moment
     static float nearness();       // points of the screen for one of the ground

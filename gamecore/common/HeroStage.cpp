@@ -11,9 +11,9 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{size.width / 2, size.height / 2};
-    Stage* hall = addChild(make<Stage>(size), middle, -2);
-    hall->shine(1);
-    feet_ = hall->getFeet();
+    hall_ = addChild(make<Stage>(size), middle, -2);
+    hall_->shine(1);
+    feet_ = hall_->getFeet();
     const auto arrow = [&](const char* picture, float side, int by) {
         UIButton* button = addChild(ui::newCustomButton({picture}), {middle.x + side * beside, feet_ + kAbove}, 2);
         button->setAnchorPoint({0.5f, 0.5f});
@@ -27,6 +27,8 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
     right_ = arrow("#role/turnRight.png", 1, 1);
     right_->setName("turnRight");
 }
+
+void HeroStage::furnish(std::string_view hall) { hall_->furnish(hall); }
 
 void HeroStage::show(int sex, const p_skin& skin) {
     if (trail_) {

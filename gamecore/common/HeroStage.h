@@ -1,6 +1,7 @@
 #pragma once
 #include "gamecore/figures/Doll.h"
 
+class Stage;
 class UIButton;
 
 /// Somebody dressed on his pedestal, with two arrows that turn him around.
@@ -10,6 +11,7 @@ class HeroStage : public Node {
 public:
     /// The arrows lie that far from the middle, or nearer where the room is narrow.
     explicit HeroStage(Size size, float scale = 0.95f, float arrows = 118);
+    void furnish(std::string_view hall);     // as Stage does
     void show(int sex, const p_skin& skin);  // he stays turned as he is
     void showTrail(int trail);               // he turns away and leaves it behind, until he is shown again
     void setTurning(bool turns);             // whether there are arrows
@@ -17,6 +19,7 @@ public:
     float getFeet() const { return feet_; }
 
 private:
+    Stage* hall_;
     Doll* doll_ = nullptr;
     UIButton *left_ = nullptr, *right_ = nullptr;
     Node* trail_ = nullptr;

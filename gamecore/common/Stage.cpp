@@ -61,11 +61,15 @@ void Stage::draw(Painter& painter) {
     if (frame_) painter.stretched(*frame_, getBox());
 }
 
+void Stage::furnish(std::string_view hall) {
+    if (auto own = Pictures::find(hall)) hall_ = std::move(own);
+}
+
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];
     const bool isLeader = row && row->describe == "首领";
-    if (auto own = hasLair_ ? Pictures::find(isLeader ? "#role/lair.png" : kHalls[0]) : nullptr) hall_ = std::move(own);
+    if (hasLair_) furnish(isLeader ? "#role/lair.png" : kHalls[0]);
     if (row) shine(int(std::hash<std::string_view>{}(row->npcPicId) >> 3 & 0xff));
     add(row ? newLarge(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
         3);  // half turned: from ahead a beast has no length

@@ -23,6 +23,8 @@ public:
     // High: something lies before his pedestal. Empty: nobody comes, it has none. No: he stands on whatever is behind
     enum class Hall { Yes, High, Stable, Empty, No };
     explicit Stage(Size size, Hall hall = Hall::Yes);
+    static constexpr std::string_view kSpring = "#role/spring.png";
+    void furnish(std::string_view hall);                // another one of the same measures
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople
     void showEffect(std::string_view id);               // mounts, and wings on somebody's back

@@ -78,6 +78,72 @@ void crackedIce(cairo_t* k, float x, float y, float w, float h, uint32_t seed) {
     }
 }
 
+/// Boughs in blossom that reach into a round window, and leave its middle to a head.
+void blossoms(Canvas& c, float x0, float y0, float r) {
+    std::vector<std::array<float, 2>> buds;
+    const std::function<void(float, float, float, float, float, int)> grow = [&](float x, float y, float turn,
+                                                                                 float length, float wide, int seed) {
+        for (int i = 0; i < 7; ++i) {
+            const float nx = x + length / 7 * std::cos(turn), ny = y + length / 7 * std::sin(turn);
+            c.fill(c.line({{x, y}, {nx, ny}}, wide), Tint(0x4a2c2c));
+            turn += 0.35f * (chance(seed, i) - 0.5f), wide *= 0.93f, x = nx, y = ny;
+            if (i > 2) buds.push_back({x, y});
+            if (i > 1 && i % 2 && length > 0.45f * r)
+                grow(x, y, turn + (i % 4 == 1 ? 0.6f : -0.6f), length * 0.45f, wide * 0.65f, seed * 7 + i);
+        }
+    };
+    grow(x0 + r * 0.80f, y0 - r * 0.85f, 2.55f, 0.75f * r, 0.055f * r, 3);
+    grow(x0 + r * 1.02f, y0 - r * 0.10f, 2.45f, 0.42f * r, 0.04f * r, 5);
+    grow(x0 - r * 1.02f, y0 + r * 0.28f, -0.50f, 0.46f * r, 0.04f * r, 8);
+    int n = 0;
+    for (const auto& [x, y] : buds)
+        for (int i = 0; i < 3; ++i, ++n) {
+            const float bx = x + 0.13f * r * (chance(n, 81) - 0.5f), by = y + 0.13f * r * (chance(n, 82) - 0.5f),
+                        size = r * (0.018f + 0.022f * chance(n, 83));
+            const Tint petal = mix(Tint(0xffd0dc), Tint(0xe86a90), chance(n, 84));
+            for (int k = 0; k < 5; ++k) {
+                const float at = 1.257f * float(k) + float(n);
+                c.spot(bx + size * std::cos(at), by + size * std::sin(at), size * 1.05f, petal);
+            }
+            c.spot(bx, by, size * 0.5f, Tint(0xfff2b0));
+        }
+}
+
+/// A round window behind the head: the moon over the mountains.
+void evening(Canvas& c, float x0, float y0, float r, bool isSpring) {
+    const Mask pane = c.ellipse(x0, y0, r, r);
+    Canvas out(int(c.w()), int(c.h()), c.detail());
+    if (isSpring) out.fade(pane, Tint(0x3a3a6c), Tint(0xc88480));
+    else out.fade(pane, Tint(0x171c38), Tint(0x84543e));
+    const float mx = x0 - 0.46f * r, my = y0 - 0.46f * r;
+    out.spot(mx, my, 0.60f * r, Tint(0xffe0b0, 0.22f));
+    out.fill(out.ellipse(mx, my, 0.15f * r, 0.15f * r), Tint(0xf0d6a4, 0.85f));
+    const Tint hills[] = {isSpring ? Tint(0xa06c7c) : Tint(0x5c4246), isSpring ? Tint(0x7e5470) : Tint(0x3e2d3a),
+                          isSpring ? Tint(0x5c3c5a) : Tint(0x241c2c)};
+    for (int row = 0; row < 3; ++row)
+        out.fill(out.shape([&](cairo_t* k) {
+            cairo_move_to(k, x0 - r, y0 + r);
+            for (float t = 0; t <= 1; t += 0.01f) {
+                float peak = 0.05f * noise(9 * t, 7.5f + float(row), 52u);  // steep and round, as those by the Li
+                for (int i = 0; i < 5; ++i) {
+                    const float aside = std::abs(t - (float(i) + 0.2f + 0.6f * chance(row, i)) / 5),
+                                wide = 0.055f + 0.05f * chance(row, i + 10);
+                    peak =
+                        std::max(peak, (0.35f + 0.65f * chance(row, i + 20)) * std::exp(-std::pow(aside / wide, 2.4f)));
+                }
+                cairo_line_to(k, x0 + r * (2 * t - 1),
+                              y0 + r * (0.50f + 0.17f * float(row) - (0.58f - 0.10f * float(row)) * peak));
+            }
+            cairo_line_to(k, x0 + r, y0 + r);
+            cairo_fill(k);
+        }),
+                 hills[row].with(0.92f));
+    if (isSpring) blossoms(out, x0, y0, r);
+    out.keep(pane);
+    c.add(out);
+    c.innerShadow(pane, 14, 0, 5, 0.6f);
+}
+
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -103,7 +169,7 @@ Painted chamber(const Entry& e) {
         c.fill(bars, Tint(0x180c08, 0.7f));
         c.innerShadow(pane, 5, 0, 2, 0.5f);
     }
-    // a scroll with the moon gate's ring behind the head
+    evening(c, x0, h * 0.38f, h * 0.25f, e.has("blossom"));
     const Mask halo = c.ellipse(x0, h * 0.38f, h * 0.27f, h * 0.27f) - c.ellipse(x0, h * 0.38f, h * 0.25f, h * 0.25f);
     c.fill(halo.blurred(6), Tint(0xffa040, 0.22f));
     c.fill(halo, Tint(0xd09a4a, 0.35f));

@@ -1,6 +1,7 @@
 #include "gamecore/modules/children/ChildFigure.h"
 
 #include "gamecore/common/HeroStage.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/modules/role/RoleEquipItem.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -19,6 +20,7 @@ ChildFigure::ChildFigure(Size size) : BaseLayer({.enabled = false}) {
     setContentSize(size);
     const float scale = size.height / 372;  // the head is in the ring of the hall behind
     stage_ = addChild(make<HeroStage>(size, scale, 96.f), getBox().center(), -2);
+    stage_->furnish(Stage::kSpring);
     const float step = (size.height - kTop - kSide) / 2;
     for (int i = 0; i < int(slots_.size()); ++i) {
         slots_[size_t(i)].setGoods({.loadposition = ChildGear::kFirst + i});

@@ -2,13 +2,16 @@
 
 #include "gameconfig/children_quality.h"
 #include "gamecore/common/HeroStage.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/modules/children/ChildTalent.h"
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
 ChildrenBornDescView::ChildrenBornDescView() : BasePanel({.title = "生育介绍"}), layout_("ChildrenBornDescView") {
-    layout_.add(this, make<HeroStage>(Size{300, 502}), "stage", -2)->show(2, ChildrenModel::getChildrenDefaultSkin());
+    auto* stage = layout_.add(this, make<HeroStage>(Size{300, 502}), "stage", -2);
+    stage->furnish(Stage::kSpring);
+    stage->show(2, ChildrenModel::getChildrenDefaultSkin());
     layout_.add(this, ui::newPage({592, 502}), "back", -2);
     layout_.add(this, ui::newCaption("资质越高，天赋越好", 28), "caption");
     const std::string need = std::to_string(ChildrenModel::getNeedAiyizhi(1)),

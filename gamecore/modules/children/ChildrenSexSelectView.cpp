@@ -1,6 +1,7 @@
 #include "gamecore/modules/children/ChildrenSexSelectView.h"
 
 #include "gamecore/common/HeroStage.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/ui/TableView.h"
@@ -24,6 +25,7 @@ ChildrenSexSelectView::ChildrenSexSelectView(const ChildSexWindow& what)
                             [kCell] {
                                 auto stage = make<HeroStage>(kCell, 0.98f);
                                 stage->setTurning(false);
+                                stage->furnish(Stage::kSpring);
                                 return stage;
                             },
                             [](HeroStage& stage, int sex) {

@@ -54,6 +54,7 @@ void MarriageChildrenView::refresh() {
 void MarriageChildrenView::showNobody(const char* words) {
     const Size kWide{534, *words ? 478.f : 300.f};
     auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
+    stage->furnish(Stage::kSpring);
     for (const int sex : {1, 2}) {
         auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f),
                                      {kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()});
@@ -69,6 +70,7 @@ void MarriageChildrenView::showChildren() {
     const auto known = std::ranges::find(all, chosen_, &p_child::children_id);
     const int first = known == all.end() ? 1 : int(known - all.begin()) + 1;
     stage_ = layout_.add(now_, make<HeroStage>(kStage), "stage");
+    stage_->furnish(Stage::kSpring);
     layout_.add(now_, ui::new9Spr("#common/nameband.png", {200, 36}), "name");
     name_ = layout_.add(now_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "name");
     const auto forChosen = [this](auto act) {

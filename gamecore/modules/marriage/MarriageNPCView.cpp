@@ -27,7 +27,9 @@ MarriageNPCView::MarriageNPCView() : BasePanel({.style = 2, .size = {760, 430}, 
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const auto* npc = gameconfig::npcBaseVo[kEnvoy];
-    layout_.add(this, make<Stage>(Size{250, 346}), "envoy")->showPerson(npc ? npc->skin : "");
+    Stage* hall = layout_.add(this, make<Stage>(Size{250, 346}), "envoy");
+    hall->furnish(Stage::kSpring);
+    hall->showPerson(npc ? npc->skin : "");
     layout_.add(this,
                 make<HtmlLabel>(std::string(npc ? npc->content : ""), HtmlLabel::Options{.width = 440, .fontSize = 20}),
                 "words", Vec2{0, 1});

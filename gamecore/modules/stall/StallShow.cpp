@@ -16,15 +16,16 @@ namespace {
 
 constexpr int kMe = 7;
 
-p_stall_goods offer(int64_t id, int type, int num, int64_t price) {
+p_stall_goods offer(int64_t id, int type, int64_t price) {
     const auto* item = gameconfig::itemVO[type];
+    const int num = item && item->diejiaNum > 1 ? 99 : 1;  // what is worn lies in no piles
     p_goods goods{.id = id, .typeid_ = type, .num = num, .name = item ? std::string(item->name) : ""};
     return {id, id == 3 ? kMe : 9, goods, price, num, GameGlobal().serverTime + 90000 - id * 7000};
 }
 std::vector<p_stall_goods> offers(int count) {
     constexpr int kTypes[] = {1011107, 1021019, 601011, 801034, 1012105, 20041303, 8031001, 2990103, 1033006, 2830005};
     std::vector<p_stall_goods> all;
-    for (int i = 1; i <= count; ++i) all.push_back(offer(i, kTypes[i % 10], i % 3 ? 1 : 99, i * i * 137));
+    for (int i = 1; i <= count; ++i) all.push_back(offer(i, kTypes[i % 10], i * i * 137));
     if (count) all.back().detail.shenhua_level = 3, all.back().detail.ronglian = 2;
     return all;
 }
@@ -65,7 +66,7 @@ SHOW_VIEW(StallRecord) {
     openPage(3);
     m_stall_sale_info_toc info{.gold_income = 1286400};
     for (int i = 0; i < 9; ++i)
-        info.log_list.push_back({GameGlobal().serverTime - i * 40000, "慕容剑心无极", 999999, i % 4 == 3, 99,
-                                 "至尊主宰·耳环", i % 3, i % 2, i + 1});
+        info.log_list.push_back({GameGlobal().serverTime - i * 40000, ViewRegistry::somebody(i), 999999 - i * 87654,
+                                 i % 4 == 3, 1, "至尊主宰·耳环", i % 3, i % 2, i + 1});
     Dispatcher::dispatchEvent(EventType::UPDATE_STALL_INFO_VIEW, info);
 }

@@ -20,6 +20,7 @@
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/map.h"
@@ -106,6 +107,15 @@ Tile besideTownsman(Tile at) {
     return at;
 }
 
+/// No way on foot leads out of some lands: he is carried to the city, and sets out from there.
+bool startFromCity(const Trip& trip) {
+    constexpr int kCity = 100002;
+    const bool leads = trip.mapId == kCity || gateTowards(kCity, trip.mapId);
+    if (!leads || GameGlobal().map.mapId == kCity || GameUtil::isCopyFBMap()) return false;
+    GameUtil::carryToMap(kCity, [trip] { mapMove(trip.mapId, trip.to.x, trip.to.y, trip.onArrive); });
+    return true;
+}
+
 /// Sets out on the leg of the trip that lies on this map.
 void travel() {
     if (!state().trip || !me()) return;
@@ -120,8 +130,9 @@ void travel() {
         if (leg == state().trip->mapId) return state().trip.reset();
         const auto* gate = gateTowards(GameGlobal().map.mapId, state().trip->mapId);
         if (!gate) {
-            state().trip.reset();
-            return NotifyOnScreen::add("无法自动寻路到该地图");
+            const Trip trip = *std::exchange(state().trip, {});
+            if (!startFromCity(trip)) NotifyOnScreen::add("无法自动寻路到该地图");
+            return;
         }
         to = {gate->mapX, gate->mapY};
     }

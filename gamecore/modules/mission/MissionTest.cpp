@@ -504,6 +504,23 @@ TEST_F(Road, WhoWentElsewhereMeanwhileIsNotCalledBack) {
     EXPECT_FALSE(SkillModule::isTravelling());
 }
 
+TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
+    constexpr int kCity = 100002, kTemple = 720001, kDungeon = 520001;
+    list({{.id = kFirst, .current_status = STATUS_ACCEPT}});
+    for (const int land : {kTemple, kDungeon}) {
+        enter(land, 22, 35);
+        client.allSent<m_map_transfer_tos>();
+        MissionModel::getInstance().onMissionLink(*MissionModel::getInstance().getMainMission());
+        client.frames();
+        EXPECT_EQ(client.allSent<m_map_transfer_tos>().size(), size_t(land == kTemple))
+            << "an instance is left by hand";
+        if (land != kTemple) continue;
+        enter(kCity, 107, 92);
+        client.seconds(12);
+        EXPECT_TRUE(ElementsManager::checkNPCNearby(kElder));
+    }
+}
+
 TEST_F(Road, WhoFliesNoLongerWalks) {
     enter(100002, 95, 104);
     DataGlobal().month_vip = true;

@@ -11,7 +11,8 @@ namespace SkillModule {
 void init();
 
 bool hasRoad(int mapId);  // gates lead there from here
-/// Walks there, through the gates of other maps when needed, then calls `onArrive` once. A later walk replaces it.
+/// Walks there, through the gates of other maps when needed, then calls `onArrive` once. A later walk replaces it. Where no
+/// gate leads out he is carried to the city first.
 void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive = {});
 void forceWay();  // ends every walk and automatic action
 void findNpc(int npcId, std::function<void(int npcId)> onArrive = {});

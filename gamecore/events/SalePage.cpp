@@ -30,8 +30,9 @@ public:
         goods_ = addChild(make<RewardGroup>(Size{width - 24, GoodsItem::kSize * largest}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
-        old_ = addChild(make<PriceTag>(PriceTag::Options{18, true}), Vec2{middle + 10, 78});
+        old_ = addChild(make<PriceTag>(PriceTag::Options{23, true}), Vec2{middle + 16, 78});
         old_->setAnchorPoint({0, 0.5f});
+        old_->setScale(0.75f);  // quieter than what is to be paid, its ingot too
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
         button_->setName("buy");
         button_->onClick([this] {

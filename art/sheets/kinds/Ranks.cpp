@@ -135,6 +135,33 @@ private:
     float size_;
 };
 
+/// What holds a young lord's hair: petals of gold around a pearl.
+void lotusCrown(cairo_t* k, float left, float top, float size) {
+    cairo_save(k);
+    cairo_translate(k, left, top), cairo_scale(k, size / 100, size / 100);
+    for (const double side : {-1., 1.}) {
+        const auto x = [&](double aside) { return 50 + side * aside; };
+        cairo_move_to(k, x(14), 78), cairo_curve_to(k, x(18), 58, x(26), 46, x(42), 34);
+        cairo_curve_to(k, x(47), 52, x(41), 68, x(28), 78), cairo_close_path(k), cairo_fill(k);
+        cairo_arc(k, x(43), 27, 5, 0, 2 * M_PI), cairo_fill(k);
+    }
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    const auto petal = [&](double grow) {
+        cairo_move_to(k, 50, 8 - 2 * grow), cairo_curve_to(k, 56, 24, 72 + grow, 36, 70 + grow, 54);
+        cairo_curve_to(k, 69 + grow, 66, 64 + grow, 74, 60 + grow, 78), cairo_line_to(k, 40 - grow, 78);
+        cairo_curve_to(k, 36 - grow, 74, 31 - grow, 66, 30 - grow, 54);
+        cairo_curve_to(k, 28 - grow, 36, 44, 24, 50, 8 - 2 * grow), cairo_fill(k);
+    };
+    petal(4);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), petal(0);
+    cairo_rectangle(k, 18, 82, 64, 11), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_arc(k, 50, 54, 11, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    cairo_arc(k, 50, 54, 7, 0, 2 * M_PI), cairo_fill(k);
+    cairo_restore(k);
+}
+
 /// How high somebody has climbed: a shield that gets swords, laurels, wings and a crown, one after the other.
 Painted tier(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -187,8 +214,8 @@ Painted tier(const Entry& e) {
             smith.lay(c.circle(x + side * r * 0.72f, y - r * 0.82f, r * 0.055f), gold, r * 0.05f, 0.7f);
     if (rank >= 5) {
         const float wide = size * (rank >= 6 ? 0.34f : 0.27f), top = y - size * (rank >= 6 ? 0.35f : 0.33f);
-        smith.lay(c.shape([&](cairo_t* k) { symbol(k, "queen-crown", x - wide / 2, top - wide / 2, wide); }), gold,
-                  size * 0.014f, 0.64f);
+        smith.lay(c.shape([&](cairo_t* k) { lotusCrown(k, x - wide / 2, top - wide / 2, wide); }), gold, size * 0.014f,
+                  0.64f);
     }
     return {c.finished(), {}};
 }

@@ -11,7 +11,6 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kRim = 5;     // above and below the cells, for their glow
-static constexpr int kLong = 10000;  // from here on amounts are told in short
 static constexpr float kArrow = 32;  // beside the last of them that has room
 
 namespace {
@@ -35,7 +34,9 @@ public:
     }
     void show(const p_goods& goods, bool tellsGrade) {
         setGoods(goods);
-        setItemNum(goods.num < kLong ? "" : GameUtil::expToOther(goods.num));
+        constexpr int kWan = 10000, kLong = 100000;  // 19800 is no "1万"
+        const bool isShort = goods.num >= kLong || (goods.num >= kWan && goods.num % kWan == 0);
+        setItemNum(isShort ? GameUtil::expToOther(goods.num) : "");
         const auto* row = gameconfig::itemVO[goods.typeid_];
         grade_->setCount(tellsGrade && row && row->gradeNeed > 0 ? std::to_string(row->gradeNeed) + "转" : "");
     }

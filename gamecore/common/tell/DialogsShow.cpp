@@ -69,9 +69,13 @@ SHOW_VIEW(TimeDialog) {
 SHOW_VIEW(IntroduceView) {
     scene();
     std::string text;
-    for (int i = 1; i <= 12; ++i)
-        text += "<font color='#fcfaaf'>" + std::to_string(i) +
-                "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
+    int number = 0;
+    for (const char* rule :
+         {"每天可以进入副本两次，零点重新计算。", "死亡后可以原地复活，继续挑战。",
+          "击败首领获得丰厚奖励，VIP玩家可领取多倍。", "首领身边的守卫会召来同伴，先除守卫，再战首领。",
+          "队伍成员须在同一张地图，方可一同进入。", "中途离开副本，本次机会不予返还。",
+          "限时内未能击败首领，视为挑战失败。", "通关用时越短，排名越靠前。", "每周一结算排名，奖励通过邮件发放。"})
+        text += "<font color='#fcfaaf'>" + std::to_string(++number) + "、</font>" + rule + "<br/>";
     ui::createIntroduceView("玩 法 说 明", text);
 }
 static constexpr int kPage = 2000011;  // of a skill book

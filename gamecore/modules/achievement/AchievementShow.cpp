@@ -17,7 +17,7 @@ static void open(int tab, int medals) {
     AchievementModel::getInstance().setMedalRewardList(owned);
     std::vector<p_achievement> all;
     for (const auto& row : gameconfig::achievement.rows())
-        all.push_back({row.classifyID, row.eventID, row.eventID > 6 ? 0 : row.eventID % 3});
+        all.push_back({row.classifyID, row.eventID, row.eventID > 3 ? 0 : row.eventID == 1 ? 2 : 1});
     AchievementModel::getInstance().updateAchievementInfo(all);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACHIEVEMENT_VIEW, OpenClose{.index = tab});
     Dispatcher::dispatchEvent(EventType::ACHIEVEMENT_INFO_CHANGED, AchievementChange{2});

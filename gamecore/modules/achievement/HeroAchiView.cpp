@@ -34,7 +34,7 @@ public:
         };
         score_ = reward("成就积分:", "score");
         coins_ = reward("绑定金币:", "coins");
-        claim_ = layout.add(this, ui::newGreenButton("领取奖励", {116, 42}), "state");
+        claim_ = layout.add(this, ui::newGreenButton("领取奖励", {132, 44}), "state");
         claim_->setCoolingTime(1);
         claim_->onClick([this] {
             ProtoManager::send(m_achievement_reward_tos{.classify_id = row_->classifyID, .achieve_id = row_->eventID});

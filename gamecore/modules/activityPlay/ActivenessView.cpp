@@ -58,8 +58,7 @@ void ActivenessView::addTier(int tier, float left, float width) {
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setClickCallback([this, tier](GoodsModel&) { open(tier); });
     // beside the icon, which is grey when it comes
-    Node* stamp = addChild(ui::newSpr("#common/yilingqu.png"), icon->getPosition(), 3);
-    stamp->setScale(0.7f);
+    Node* stamp = addChild(ui::newSpr("#common/taken.png"), icon->getPosition() + Vec2{20, 0}, 3);
     Label* label = addChild(ui::newLabel("", {.size = 18}), Vec2{end - 12, layout.at("tierName").y}, 2);
     tiers_.push_back({icon, label, bar, stamp});
 }

@@ -41,6 +41,7 @@ public:
         level_ = text("level", {.size = 18}, {0, 0.5f});
         when_ = text("when", {.size = 20}, {0, 0.5f});
         state_ = text("state", {.size = 20}, {0.5f, 0.5f});
+        place_ = state_->getPosition().x;
         going_ = layout.add(this, ui::newSpr("#activityPlay/going.png"), "state");
         going_->setName("going");
         button_ = layout.add(this, ui::newBlueButton("进 入", {104, 46}), "go");
@@ -65,6 +66,8 @@ public:
         going_->setVisible(line_->state.empty());
         state_->setString(line_->state);
         state_->setColor(line_->stateColor);
+        const float beside = when_->getPosition().x + when_->getContentSize().width + 40;
+        state_->setPosition(line_->isOfWhen ? beside : place_, when_->getPosition().y);
         button_->setString(line_->button);
         button_->changeBtnImg(ui::facesOf(line_->isOn ? "greenBtn" : "blueBtn"));
         button_->setGrey(line_->isGrey);
@@ -76,6 +79,7 @@ private:
     Sprite* picture_;
     Label *name_, *level_, *when_, *state_;
     Node* going_;
+    float place_;  // of the state
     UIButton* button_;
 };
 
@@ -162,6 +166,7 @@ std::vector<ActivityLines::Line> EveryDayFBActView::getLines() const {
                          .when = "已进入次数",
                          .state = std::to_string(used) + " / " + std::to_string(all),
                          .stateColor = left ? ui::color::yellow : ui::color::red,
+                         .isOfWhen = true,
                          .button = "进 入",
                          .isGrey = left == 0,
                          .press = [id = row->mapid] {

@@ -17,6 +17,7 @@ public:
         bool isOn = false;  // shines
         std::string state;  // where there is no sign for it
         Color stateColor;
+        bool isOfWhen = false;  // it stands beside those words
         std::string button;
         bool isGrey = false;
         std::function<void()> press;

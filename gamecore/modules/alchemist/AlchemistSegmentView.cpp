@@ -72,9 +72,11 @@ void AlchemistSegmentView::addContract() {
     layout_.add(this, ui::newGoodsItem(AlchemistModel::kContract, 1, 1.3f), "contract");
     contract_ =
         layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .stroke = 1}), "contractName");
-    layout_.add(this,
-                ui::newLabel("洗炼时放入契约，\n便以制作者的段位与专精洗炼", {.size = 18, .color = ui::color::plain}),
-                "contractHint");
+    layout_
+        .add(this,
+             ui::newLabel("洗炼时放入契约，\n便以制作者的段位与专精洗炼", {.size = 18, .color = ui::color::plain}),
+             "contractHint")
+        ->setAlign(Label::Align::Center);
     copy_ = layout_.add(this, make<CostLine>(), "copyCost");
     UIButton* copy = layout_.add(this, ui::newBlueButton("制作契约"), "copy");
     copy->onClick([] { AlchemistController::asking().send(m_alchemist_make_contract_tos{}); });

@@ -73,9 +73,9 @@ SHOW_VIEW(SpecializationDetailViewOfMaster) {
 SHOW_VIEW(AlchemistRankingView) {
     m_ranking_list_toc board{.succ = true, .rank_key = RankingModel::KEY_CHEMIST, .self_ranking = 4};
     for (int i = 1; i <= 12; ++i)
-        board.ranking_list.push_back(std::to_string(i) + (i == 4 ? "|慕容剑心无极|1|" : "|南宫长歌|1|") +
-                                     std::to_string(4000 / i) + "|1|1|1|" + std::to_string(i % 4 + 1) + "|" +
-                                     std::to_string(10 - i / 2));
+        board.ranking_list.push_back(std::to_string(i) + "|" + (i == 4 ? "慕容剑心无极" : ViewRegistry::somebody(i)) +
+                                     "|1|" + std::to_string(i == 4 ? kMaster.achievement : 1424 / i) + "|1|1|1|" +
+                                     std::to_string(i % 4 + 1) + "|" + std::to_string(10 - i / 2));
     RankingModel::getInstance().updateRankingData(board);
     open(4, kMaster);
 }

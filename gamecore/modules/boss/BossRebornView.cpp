@@ -33,7 +33,7 @@ BossRebornView::BossRebornView() : whole_(kWait) {
     layout.add(this, ui::newSpr("#reborn/tips.png"), "title");
     layout.add(this, ui::newSpr("#reborn/bgreborth.png"), "bg");
     bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {380, 34}, .percent = 100}), "progressSpr");
-    count_ = layout.add(this, ui::newLabel("", {.size = 24, .color = ui::color::white, .stroke = 2}), "sceondeLbl", 1);
+    count_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::white, .stroke = 2}), "sceondeLbl", 1);
     count_->setString(std::to_string(left_) + "s后安全复活");
     if (GameGlobal().map.mapId != kNoChoice) addChoices();
 }

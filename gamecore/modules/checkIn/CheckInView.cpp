@@ -67,7 +67,7 @@ void CheckInView::addMonth() {
                                      .color = isToday    ? ui::color::gold
                                               : isMissed ? ui::color::tabOff
                                                          : ui::color::plain}),
-                       middle + Vec2{0, isMissed ? 8.f : 0.f});
+                       middle + Vec2{isDone ? -8.f : 0, isMissed || isDone ? 8.f : 0.f});
         if (isMissed) cell->addChild(ui::newLabel("未签", {.size = 14, .color = ui::color::tabOff}), {middle.x, 14});
         if (isDone) cell->addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kCell.width - 16, 16}, 1)->setScale(0.7f);
         constexpr uint8_t kDim = 153;

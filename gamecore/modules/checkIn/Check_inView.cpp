@@ -29,8 +29,7 @@ public:
                            "item", {0.5f, 0.5f});
         item_->clearTouch();  // a tap chooses the day
         number_ = layout.add(this, ui::newLabel("", {.size = 18}), "number");
-        signed_ = layout.add(this, ui::newSpr("#common/yilingqu.png"), "item", 2);
-        signed_->setScale(0.6f);
+        signed_ = layout.add(this, ui::newSpr("#checkIn/yiqian.png"), "signed", 2);
         frame_ =
             layout.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kDay.width - 4, kDay.height - 2}), "back", 1);
         frame_->setVisible(false);

@@ -6,8 +6,10 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
+/// In milliseconds, as the server tells it.
+static int64_t drawn() { return (GameGlobal().serverTime - 7200) * 1000 + 123; }
 static void fill(int status) {
-    constexpr int64_t kThen = 1750000000123;
+    const int64_t kThen = drawn();
     myRole().base.role_id = 7;
     CrossLotteryModel& model = CrossLotteryModel::getInstance();
     const int64_t now = GameGlobal().serverTime;
@@ -63,12 +65,12 @@ SHOW_VIEW(CrossDuBaoInforOfListView) {
     fill(1);
     PanelManager::push(make<CrossDuBaoHistoryView>());
     CrossLotteryModel::getInstance().asked = 127;
-    CrossLottery::showBuyers({{"华东二百五十六区", "独孤求败一剑", 33, 1750000000005},
-                              {"练习一区", "惊鸿照影", 1, 1750000100250},
-                              {"练习一区", "踏雪无痕", 5, 1750000200100},
-                              {"华东二百五十六区", "听雨轩主", 33, 1750000260000},
-                              {"华东二百五十六区", "墨染青衣", 1, 1750000320500},
-                              {"练习一区", "剑舞红尘", 5, 1750000390000},
-                              {"华东二百五十六区", "一笑倾城", 5, 1750000425730},
-                              {"练习一区", "惊鸿照影", 33, 1750000481042}});
+    CrossLottery::showBuyers({{"华东二百五十六区", "独孤求败一剑", 33, drawn() - 899995},
+                              {"练习一区", "惊鸿照影", 1, drawn() - 799750},
+                              {"练习一区", "踏雪无痕", 5, drawn() - 699900},
+                              {"华东二百五十六区", "听雨轩主", 33, drawn() - 640000},
+                              {"华东二百五十六区", "墨染青衣", 1, drawn() - 579500},
+                              {"练习一区", "剑舞红尘", 5, drawn() - 510000},
+                              {"华东二百五十六区", "一笑倾城", 5, drawn() - 474270},
+                              {"练习一区", "惊鸿照影", 33, drawn() - 418958}});
 }

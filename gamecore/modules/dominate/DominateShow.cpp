@@ -34,7 +34,7 @@ SHOW_VIEW(DominateViewOfSiege) {
     WarOfCityModel::getInstance().setModel(
         &WarOfCityModel::offices,
         m_siege_office_roles_toc{
-            .family_name = "天下第一行会帮",
+            .family_name = "天下第一大行会",
             .list = {who(3, "听雨轩主", 2, 12), who(1, "慕容剑心五六七", 1, 15), who(2, "一笑倾城", 3, 14),
                      who(3, "剑舞红尘", 1, 11), who(3, "墨染青衣", 3, 12)}},
         true);

@@ -27,19 +27,18 @@
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 
 void gatherSampleFamily(int title, int members) {
-    static constexpr const char* kNames[] = {"慕容剑心五六七", "书香门第", "一笑倾城",
-                                             "剑舞红尘",       "听雨轩主", "诸葛惊鸿_2"};
+    const auto name = [](int i) { return i ? ViewRegistry::somebody(i) : "慕容剑心五六七"; };
     p_family_info info{.family_id = 52,
                        .family_name = "天下第一大行会",
                        .level = members > 1 ? 6 : 1,
                        .money = members > 1 ? 398'765'432 : 0,
                        .cur_members = members,
-                       .owner_role_name = kNames[0]};
+                       .owner_role_name = name(0)};
     if (members > 1) info.private_notice = "今晚八点攻城，所有人带足药水，城门口集合，迟到的请客！";
     const int64_t now = GameGlobal().serverTime;
     for (int i = 0; i < members; ++i)
         info.members.push_back({.role_id = i ? 1000 + i : myRole().base.role_id,
-                                .role_name = i ? kNames[i % 6] : "醉卧沙场君莫笑",
+                                .role_name = i ? name(i) : "醉卧沙场君莫笑",
                                 .role_level = 150 - i,
                                 .category = i % 3 + 1,
                                 .title = i == 0                 ? title
@@ -50,7 +49,7 @@ void gatherSampleFamily(int title, int members) {
                                 .family_contribution = 12'345'678 / (i + 1)});
     for (int i = 0; i < (members > 1 ? 7 : 0); ++i)
         info.request_list.push_back({.role_id = 2000 + i,
-                                     .role_name = kNames[i % 6],
+                                     .role_name = name(i),
                                      .level = 100 - i,
                                      .combat_power = 98'765'432 / (i + 1),
                                      .category = i % 3 + 1});
@@ -62,14 +61,14 @@ void gatherSampleFamily(int title, int members) {
     for (int i = 0; i < 30; ++i)
         model().logs.push_back({.time = now - (30 - i) * 3000,
                                 .type = (int[]){1, 2, 3, 4, 5, 7, 8, 9, 10, 11, 20, 21}[i % 12],
-                                .role_name = kNames[i % 6],
+                                .role_name = name(i),
                                 .args = i % 12 == 3   ? std::vector<int64_t>{1, 3, 1}
                                         : i % 12 == 4 ? std::vector<int64_t>{1, 1'000'000, 1000, 1'000'000}
                                         : i % 12 == 5 || i % 12 == 6 || i % 12 == 7 ? std::vector<int64_t>{1011009}
                                         : i % 12 == 9                               ? std::vector<int64_t>{1261309}
                                                                                     : std::vector<int64_t>{1, 9000},
                                 .ronglian = i % 12 == 6,
-                                .shenhua_level = i % 12 == 5});
+                                .shenhua_level = 0});
     std::vector<p_family_mission> missions;
     for (const auto& row : gameconfig::family_mission.rows())
         missions.push_back({.id = row.index,

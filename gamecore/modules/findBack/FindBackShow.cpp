@@ -11,7 +11,7 @@ static void open(bool missedMuch) {
     myRole().attr.level = 80;
     std::vector<p_retrieve> day;
     for (const auto& row : gameconfig::retrieve.rows()) day.push_back({1, row.type, row.type % 3 + 1});
-    if (missedMuch) FindBackModel::getInstance().initData({{2, day}, {4, {day[0], day[3]}}, {5, {day[1]}}});
+    if (missedMuch) FindBackModel::getInstance().initData({{2, day}, {4, {day[0], day[3], day[5]}}, {5, {day[1]}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
                               OpenOnlineReward{{.index = RewardHall::FindBack}});
 }

@@ -7,7 +7,6 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/MapPicture.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -24,6 +23,12 @@ namespace {
 
 constexpr float kRow = 104;
 Model& model() { return Model::getInstance(); }
+
+/// One run's gain: experience is told in ten thousands.
+void showGain(GoodsItem& cell, const p_goods& gain) {
+    cell.setGoods(gain);
+    cell.setItemNum(gain.typeid_ == Model::kExperience ? std::to_string(gain.num / 10000) + "w" : "");
+}
 
 class MissedCell : public TableCell {
 public:
@@ -55,9 +60,7 @@ public:
             const bool isThere = int(i) < rewards.size();
             rewards_[i]->setVisible(isThere);
             if (!isThere) continue;
-            const bool isExperience = rewards[i].typeid_ == Model::kExperience;
-            rewards_[i]->setGoods(rewards[i]);
-            rewards_[i]->setItemNum(isExperience ? std::to_string(rewards[i].num / 10000) + "w" : "");
+            showGain(*rewards_[i], rewards[i]);
         }
     }
 
@@ -95,10 +98,14 @@ Owned<Node> newNothingMissed(float width) {
             ui::newLabel(std::string(row->desc), {.size = 20, .color = ui::color::gold, .face = Face::Title}),
             {middle, 106});
         name->setScale(std::min(1.f, (kCard.width - 12) / name->getContentSize().width));
-        card->addChild(make<RewardRow>(Model::getItemsByCfgtype(*row),
-                                       RewardRow::Options{.width = kCard.width - 12, .scale = 0.85f, .centered = true}),
-                       {middle, 48})
-            ->setAnchorPoint({0.5f, 0.5f});
+        float at = middle - 40;
+        for (const p_goods& gain : Model::getItemsByCfgtype(*row)) {
+            const GoodsItem::Options cell{.clickEnable = true, .isShowNum = true, .scale = 0.85f};
+            auto* item = card->addChild(make<GoodsItem>(p_goods{}, cell), {at, 48});
+            item->setAnchorPoint({0.5f, 0.5f});
+            showGain(*item, gain);
+            at += 80;
+        }
         x += kCard.width + kGap;
     }
     all->setScale(std::min(1.f, (width - 16) / (float(rows.size()) * (kCard.width + kGap))));
@@ -111,6 +118,7 @@ FindBackView::FindBackView(Size room) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -3);
     Layout layout("FindBackView");
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {room.width - 20, 100}), "foot", -2);
     days_ = layout.add(
         this,
         make<UITabBar>(UITabBar::Options{.labels = {"周一", "周二", "周三", "周四", "周五", "周六", "周日"},
@@ -122,7 +130,7 @@ FindBackView::FindBackView(Size room) {
                                          .notice = [](int week) -> RedMark { return model().countOf(week); }}),
         "days", {0, 1});
     days_->onButtonSelectChanged([this](int week) { show(week); });
-    empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 14});
+    empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 20});
     list_ = layout.add(this,
                        ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 170},
                                                      .cellSize = {room.width - 16, kRow},

@@ -69,6 +69,7 @@ SHOW_VIEW(ExchangeEquipView) {
 SHOW_VIEW(ExchangeRecordView) {
     auto& log = ExchangeShopModel::getInstance().exchangeLog;
     log.clear();
-    for (int i = 0; i < 12; ++i) log.push_back({"倾城一笑醉红颜", 1011010 + i % 9, i % 3});
+    for (int i = 0; i < 12; ++i)
+        log.push_back({i ? ViewRegistry::somebody(i) : "倾城一笑醉红颜", 1011010 + i % 9, i % 3});
     open(EventType::OPEN_CLOSE_EXCHANGE_RECORD_VIEW);
 }

@@ -114,7 +114,7 @@ void FishingView::addRewards() {
         auto* gift = rewards_->addChild(ui::newGoodsItem(row.reward[0].id, row.reward[0].count), {90, y + 18});
         gift->setAnchorPoint({0.5f, 0.5f});
         gift->setGrey(isSent);
-        if (isSent) rewards_->addChild(ui::newSpr("#common/yilingqu.png"), {90, y + 18}, 1)->setScale(0.7f);
+        if (isSent) rewards_->addChild(ui::newSpr("#common/taken.png"), {112, y + 18}, 1);
         rewards_->addChild(ui::newLabel("钓鱼" + std::to_string(row.condition) + "次",
                                         {.size = 20, .color = isSent ? ui::color::green : ui::color::def}),
                            {90, y - 40});

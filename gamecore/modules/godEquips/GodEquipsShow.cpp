@@ -3,7 +3,7 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 static void open(int kind) {
-    myRole().attr = {.level = 80, .category = 1, .skin = {.weapon = 1011014, .clothes = 1021014}};
+    myRole().attr = {.level = 80, .category = 1, .skin = {.weapon = 1011011, .clothes = 1021011}};
     myRole().base.sex = 1;
     Showcase what;
     what.index = kind;

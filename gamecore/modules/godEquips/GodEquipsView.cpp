@@ -17,6 +17,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -62,20 +63,18 @@ Owned<Node> newHero(const p_skin& skin, float scale = 0.60f) {
     return node;
 }
 
-/// A beast or a seal as their own windows show them; wings and titles on the hero.
+/// A seal as its own window shows it; beasts, wings and titles with the hero.
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
-    if (offer.type == Showcase::Mounts) {  // beside its rider one sees how large it is
-        constexpr float kAside = 40;
-        constexpr Vec2 kBefore{-184, -24};  // on the floor behind its tail: it is the beast that is for sale
-        auto node = ui::newNode(kLooks);
-        node->addChild(newSystemModel(item->kind, item->level, kLooks), Vec2{kAside, 0}, 1);
+    if (offer.type == Showcase::Mounts) {  // he sits on it already
+        constexpr int kAside = 2;
         p_skin rider = myRole().attr.skin;
-        rider.mounts = rider.fashion_wing = 0;
-        node->addChild(newHero(rider, 0.56f), kBefore);
-        const Vec2 feet = kBefore + Vec2{kLooks.width / 2, kLooks.height * 0.16f};
-        node->addChild(ui::newSpr("#common/shadow.png"), feet, -1)->setScale(0.9f, 0.5f);
+        rider.mounts = offer.typeid_;
+        rider.fashion_wing = 0;
+        auto node = ui::newNode(kLooks);
+        node->addChild(make<Doll>(myRole().base.sex, rider, 0.48f), {kLooks.width / 2, kLooks.height * 0.16f})
+            ->turn(kAside);
         return node;
     }
     if (offer.type != Showcase::Titles && offer.type != Showcase::Wings)

@@ -144,8 +144,6 @@ MODULE(honorRegression) {
 
 static void showKind(int kind) {
     const int64_t now = GameGlobal().serverTime;
-    const std::vector<p_regression_goods> goods{{21000116, 2, true}, {20000702, 3, true}, {22700101, 5, true}};
-    const std::vector<p_regression_goods> more{{21000117, 1, true}};
     std::vector<p_regression_act> acts;
     for (int type = Gifts; type <= Payments; ++type)
         acts.push_back(
@@ -155,6 +153,9 @@ static void showKind(int kind) {
     std::vector<p_regression_double> doubles;
     for (int i = 1; i <= 5; ++i) {
         const int state = i == 1 ? 2 : i == 2 ? 1 : 0;
+        const std::vector<p_regression_goods> goods{
+            {21000116, i, true}, {20000702, i + 1, true}, {22700101, 2 * i, true}};
+        const std::vector<p_regression_goods> more{{21000117, i, true}};
         rows.push_back({i, i, "第" + std::to_string(i) + "天登录奖励", state, goods});
         doubles.push_back({i, i, "今日累计充值" + std::to_string(i * 600) + "元宝", state, goods, more});
     }

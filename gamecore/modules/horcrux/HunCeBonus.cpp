@@ -31,7 +31,7 @@ public:
         const auto* item = gameconfig::itemVO[type];
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(isOwn && item ? ui::goodsColor(item->color) : ui::color::plain);
-        name_->setScale(std::min(1.f, (kSize.width - 4) / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, (kSize.width - 14) / std::max(1.f, name_->getContentSize().width)));
     }
 
 private:

@@ -140,6 +140,7 @@ void show(int type) {
             {Recharge, now, now + 200000, "当天累计充值达到目标，即可领取对应奖励。"},
             {Rebirth, now, now + 200000, "转生达到目标，即可领取奖励。"}}});
     std::vector<p_jinjieri_row> rows;
+    constexpr const char* kSystems[] = {"翅膀", "坐骑", "印绶"};
     for (int i = 1; i <= 5; ++i)
         rows.push_back({.id = i,
                         .state = i == 1 ? 2 : i == 2,
@@ -147,7 +148,7 @@ void show(int type) {
                         .condition = type == Recharge ? 3000 * i : i,
                         .libao = "修为丹礼包",
                         .show_name = type == Recharge ? "累计充值" + std::to_string(3000 * i) + "元宝"
-                                                      : "坐骑达到" + std::to_string(2 * i) + "阶",
+                                                      : kSystems[i % 3] + ("达到" + std::to_string(2 * i)) + "阶",
                         .end_time = now + 200000,
                         .condition_type = 123 + i % 3,
                         .condition_value = 2 * i});

@@ -115,7 +115,7 @@ MODULE(passionService) {
 
 static void show(int tab) {
     DataGlobal().myId = 7;
-    myRole().attr.level = 82;
+    myRole().attr.level = 114;
     const int64_t now = GameGlobal().serverTime;
     GameGlobal().openedTime = now - 86400;
     OpenServerGiftModel::getInstance().set7DayServerData(
@@ -130,7 +130,7 @@ static void show(int tab) {
                            {.id = 3, .remain_num = 98},
                            {.id = 4, .remain_num = 50},
                            {.id = 5, .status = 3}}});
-    ranked({.type = 1, .list = {{3, "独孤长歌", {88}}, {7, "剑舞红尘", {92}}, {1, "慕容听雨", {101}}}});
+    ranked({.type = 1, .list = {{3, "独孤长歌", {111}}, {7, "剑舞红尘", {114}}, {1, "慕容听雨", {118}}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_7_DAY_LOGIN_VIEW, OpenClose{.index = tab});
 }
 SHOW_VIEW(PassionLogin) { show(Model::Login); }

@@ -37,7 +37,7 @@ SHOW_VIEW(SignUpViewOfPalace) { Dispatcher::dispatchEvent(OPEN_CLOSE_SIGN_UP_VIE
 SHOW_VIEW(BaoMingLieBiaoView) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen);
     std::vector<p_siege_family> families;
-    for (const char* name : {"天下第一行会帮", "听雪楼", "墨家机关城", "江湖夜雨", "剑舞红尘", "一笑倾城", "风云会",
+    for (const char* name : {"天下第一大行会", "听雪楼", "墨家机关城", "江湖夜雨", "剑舞红尘", "一笑倾城", "风云会",
                              "大秦铁骑", "踏雪寻梅"})
         families.push_back({int(families.size()) + 1, name});
     WarOfCityModel::getInstance().setModel(&WarOfCityModel::families, families, true);
@@ -51,5 +51,5 @@ SHOW_VIEW(ZhaoShuView) {
           .king_name = "慕容剑心五六七",
           .king_sex = 1,
           .king_skin = {.weapon = 1011015, .clothes = 1021014}});
-    Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "天下第一行会帮", "慕容剑心五六七"});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "天下第一大行会", "慕容剑心五六七"});
 }

@@ -84,7 +84,7 @@ std::vector<EventTab> tabs() {
          rules},
         {6, "随机boss", randomBossPage(), rules},
         {7, "幸运抽奖", EventPage::of<RingPage>()},
-        {8, "跨服大乱斗", contest}};
+        {8, "攻城战", contest}};
     all[5].isBare = all[6].isBare = true;
     all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
     for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({.goals = tiers}), ""});

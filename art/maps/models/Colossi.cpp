@@ -322,10 +322,10 @@ Thing greatLotus(int variant) {
 }
 
 /// Who came to watch: seated, some with both arms in the air.
-static void spectator(Mesh& mesh, Vec seat, Random& dice) {
+static void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
     static const Rgb robes[] = {Rgb(0x2f5273), Rgb(0x7d3326), Rgb(0x55683c), Rgb(0x9a8050),
                                 Rgb(0x4e4163), Rgb(0x3f6f6c), Rgb(0x8d8a80), Rgb(0x6b4a34)};
-    const Rgb tone = robes[dice.below(8)] * dice(0.85f, 1.1f);
+    const Rgb tone = robes[robe % 8] * dice(0.85f, 1.1f);
     const Skin cloth = plain(tone, 0.1f), trim = plain(mix(tone, Rgb(0xe8dcc0), 0.65f), 0.1f),
                sash = plain(tone * 0.45f);
     const Skin face = plain(Rgb(0xd2a079) * dice(0.88f, 1.05f), 0.08f), hair = plain(Rgb(0x211a17));
@@ -334,11 +334,13 @@ static void spectator(Mesh& mesh, Vec seat, Random& dice) {
     mesh.lathe(seat, {{0.27f, 0}, {0.25f, 0.18f}, {0.21f, 0.32f}, {0.235f, 0.5f}, {0.19f, 0.6f}, {0.07f, 0.68f}}, cloth,
                18);
     mesh.lathe(seat, {{0.245f, 0.18f}, {0.25f, 0.22f}, {0.235f, 0.29f}}, sash, 18);
+    mesh.tube({seat + Vec{0, 0.09f, 0.03f}, seat + Vec{0, 0.1f, 0.3f}, seat + Vec{0, -0.1f, 0.4f},
+               seat + Vec{0, -0.29f, 0.4f}},
+              {0.25f, 0.21f, 0.2f, 0.24f}, cloth, 14);  // his robe falls over his knees
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube({seat + Vec{s * 0.11f, 0.1f, 0.05f}, seat + Vec{s * 0.14f, 0.12f, 0.36f},
-                   seat + Vec{s * 0.14f, -0.28f, 0.42f}},
-                  {0.15f, 0.13f, 0.14f}, cloth, 12);
-        mesh.tube({seat + Vec{s * 0.08f, 0.67f, 0.08f}, seat + Vec{-s * 0.05f, 0.36f, 0.235f}}, {0.026f}, trim, 6);
+        mesh.tube({seat + Vec{s * 0.09f, 0.67f, 0.08f}, seat + Vec{s * 0.05f, 0.53f, 0.23f},
+                   seat + Vec{-s * 0.05f, 0.32f, 0.235f}},
+                  {0.028f}, trim, 6);
         const Vec shoulder = seat + Vec{s * 0.2f, 0.54f, 0},
                   elbow = seat + (isCheering ? Vec{s * 0.36f, 0.72f, 0.1f} : Vec{s * 0.29f, 0.27f, 0.12f}),
                   hand = seat + (isCheering ? Vec{s * 0.3f, 1.08f, 0.14f} : Vec{s * 0.1f, 0.22f, 0.34f});
@@ -365,7 +367,8 @@ Thing tribune() {
         mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0xa27a52)));
         mesh.box({-half, high, z - 0.62f}, {half, high + 0.3f, z - 0.3f}, timber(lacquer));
         for (int i = 0; i < 9; ++i)
-            if (dice() > 0.1f) spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, z - 0.46f}, dice);
+            if (dice() > 0.1f)
+                spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, z - 0.46f}, 3 * i + 5 * row, dice);
     }
     mesh.box({-half, 0.06f, 0.9f}, {half, 0.47f, 0.94f}, plain(Rgb(0x8c2a20)));  // silk along the front
     mesh.box({-half, 0.1f, 0.94f}, {half, 0.14f, 0.96f}, gold);

@@ -109,8 +109,7 @@ Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees) {
     return model;
 }
 
-/// A burning mountain; what runs down it is so `wide` and winds so much.
-static Thing cone(float wide, float winding) {
+Thing volcano() {
     Thing model;
     const auto at = [&](float a, float t) {
         const float rough = roughness(std::cos(a) * 2 + 4, std::sin(a) * 2 + t * 2, 331, 4);
@@ -126,24 +125,12 @@ static Thing cone(float wide, float winding) {
         std::vector<Vec> points;
         std::vector<float> radii;
         float a = way;
-        for (float t = 0; t < 0.95f; t += 0.04f, a += dice(-winding, winding))
-            points.push_back(at(a, t) + Vec{0, 0.03f, 0}), radii.push_back((0.17f + 0.2f * t * dice()) * wide);
+        for (float t = 0; t < 0.95f; t += 0.04f, a += dice(-0.05f, 0.05f))
+            points.push_back(at(a, t) + Vec{0, 0.03f, 0}), radii.push_back(0.17f + 0.2f * t * dice());
         model.mesh.tube(points, radii, plain(Rgb(0xf2561a), 0.95f), 6);
     }
     model.blocked = {circle(0, 0, 6)};
     model.flames = {{{0, 7, 1}, 10, {1, 0.7f, 0.5f}}, {{0, 1, 4}, 7, {1, 0.6f, 0.4f}}};
-    return model;
-}
-
-Thing volcano() { return cone(1, 0.05f); }
-
-Thing vent() {
-    constexpr float size = 0.36f;
-    Thing model;
-    model.mesh.add(cone(1.9f, 0.14f).mesh, {}, 0, size);
-    fire(model.mesh, {0, 6.5f * size, 0.2f}, 0.52f, 1.5f);
-    model.blocked = {circle(0, 0, 6 * size)};
-    model.flames = {{{0, 7 * size, 0.4f}, 6, {1, 1, 1}, true}};
     return model;
 }
 
@@ -194,6 +181,21 @@ Thing basalt(int variant, float high) {
         }
     }
     model.blocked = {rectangle(-2.4f * wide, -1.5f * deep, 2.4f * wide, 1.5f * deep)};
+    return model;
+}
+
+Thing vent() {
+    Thing model = basalt(1, 2.2f);
+    Random dice(31);
+    for (int i = 0; i < 26; ++i) {  // what boils over stays around its foot
+        const float a = pi * (float(i) + dice()) / 26, r = dice(0.9f, 1.25f), size = dice(0.16f, 0.34f);
+        model.mesh.ball({2.1f * r * std::cos(a), 0.02f, 1.25f * r * std::sin(a)}, {size * 1.5f, size * 0.3f, size},
+                        i % 3 ? plain(Rgb(0xe8501a), 0.9f) : rock(Rgb(0x39322f), Rgb(0x4a403a)), 9);
+    }
+    fire(model.mesh, {-0.95f, 1.1f, 1.1f}, 0.46f, 1.25f);
+    fire(model.mesh, {0.1f, 1.5f, 1.12f}, 0.6f, 1.8f);
+    fire(model.mesh, {1.05f, 0.95f, 1.14f}, 0.42f, 1.1f);
+    model.flames = {{{0.1f, 1.7f, 1.2f}, 6, {1, 1, 1}, true}};
     return model;
 }
 

@@ -12,8 +12,8 @@ Thing gravel(int variant, const Stone& stone);  // one walks over it
 Thing cliff(int variant, const Stone& stone);   // a stretch of rock face, about 6 long; rows of them overlap
 Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees);  // a mountain for the far edge of a map
 Thing volcano();
-Thing vent();                           // a small one, as high as a house's door, that burns
 Thing basalt(int variant, float high);  // a bundle of six-sided columns
+Thing vent();                           // fire breaks out between some
 Thing ribs(int variant);                // what is left of something huge
 Thing stalagmites(int variant);
 Thing crystals(int variant, float size);  // five colours

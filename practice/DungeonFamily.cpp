@@ -236,7 +236,11 @@ std::vector<int> floorsOf(int map) {
     for (const auto& floors : kFloors)
         if (std::find(std::begin(floors), std::end(floors), map) != std::end(floors))
             return {std::begin(floors), std::end(floors)};
-    return {map};
+    // the dangerous lands have two: above one hears of him who waits below
+    const auto* row = dabaoFbVO2[map];
+    const bool isBelow = row && row->type == 100;
+    if (isBelow) return {map - 1, map};
+    return {dabaoFbVO2[map + 1] && dabaoFbVO2[map + 1]->type == 100 ? map + 1 : map};
 }
 constexpr int kBoss = 6;  // colour of their names
 p_dabao_boss stateOf(const Beast& beast) {
@@ -303,8 +307,10 @@ std::string Dungeons::admit(World& world, Player& p, int map) {
     if (rules->is_copy == Land) return refusal(p, *rules);
     if (rules->is_copy != Shared) return "该地图无法直接传送";
     constexpr int kOfMembers = 810011;  // the first of their floors
-    if (floorsOf(map).front() == kOfMembers && !p.account->monthCard) return "月卡会员才能进入该地图!";
+    const std::vector<int> floors = floorsOf(map);
+    if (floors.front() == kOfMembers && !p.account->monthCard) return "月卡会员才能进入该地图!";
     if (std::string why = refusal(world, p, *rules, 0); !why.empty()) return why;
+    if (std::ranges::count(floors, p.map->id)) return {};  // he paid below
     return pay(world, p, *rules);
 }
 

@@ -8,6 +8,7 @@
 #include "practice/TestPlay.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
+#include "proto/dungeon.h"
 #include "proto/fair.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
@@ -296,6 +297,23 @@ TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
         client.send(m_map_transfer_tos{.map_id = kSecondFloor, .tx = 40, .ty = 40});
         EXPECT_EQ(client.hero().map->id, isMember ? kSecondFloor : kCity);
     }
+}
+
+TEST(Travel, WhoIsInsideChangesFloorsForNothing) {
+    Play play({.others = 0, .ready = {"hero:1:80:3"}});
+    Client client(play, "hero");
+    constexpr int kFirst = 810001, kSecond = 810002, kScroll = 20000711;
+    play.world.give(client.hero(), kScroll, 1);
+    for (const int floor : {kFirst, kSecond, kFirst}) {
+        client.send(m_map_transfer_tos{.map_id = floor, .tx = 24, .ty = 33});
+        EXPECT_EQ(client.hero().map->id, floor);
+    }
+    EXPECT_EQ(play.world.countItems(client.hero(), kScroll), 0);
+    client.send(m_map_transfer_tos{.map_id = 710001, .tx = 24, .ty = 33});
+    client.send(m_dabao_fb_boss_tos{});
+    const auto told = client.heard<m_dabao_fb_boss_toc>();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].boss_info.at(0).typeid_, 710002301) << "who waits below";
 }
 
 }  // namespace

@@ -4,6 +4,9 @@
 #include <set>
 
 #include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
 
 std::vector<BossFloor> bossFloors(const std::vector<p_dabao_boss>& bosses) {
     constexpr int kNotShown = 67001001;
@@ -27,4 +30,14 @@ std::vector<BossFloor> bossFloors(const std::vector<p_dabao_boss>& bosses) {
     };
     std::sort(rows.begin(), rows.end(), [&](const BossFloor& a, const BossFloor& b) { return place(a) < place(b); });
     return rows;
+}
+
+void goToBossOfFloor(int typeId) {
+    const auto* boss = gameconfig::monsterVO[typeId];
+    if (!boss) return;
+    SkillModule::forceWay();
+    const int floor = boss->findMapName;
+    const auto walk = [typeId] { SkillModule::findMonster(typeId); };
+    if (floor == GameGlobal().map.mapId || SkillModule::hasRoad(floor)) walk();
+    else GameUtil::carryToMap(floor, walk);
 }

@@ -12,3 +12,6 @@ struct BossFloor {
 };
 /// Lowest floor first. In each: who lives, who comes back soonest, who is gone. Headers only where there are several.
 std::vector<BossFloor> bossFloors(const std::vector<p_dabao_boss>& bosses);
+
+/// Walks up to him. No road leads to another floor: he is carried to its entrance, and walks on from there.
+void goToBossOfFloor(int typeId);

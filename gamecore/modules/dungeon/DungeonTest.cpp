@@ -412,6 +412,17 @@ TEST(Dungeon, BossesOnTwoFloors) {
     EXPECT_EQ(bossFloors({{81000501, Alive, 0}}).size(), 1u);  // a single floor needs no name
 }
 
+TEST(BossFloors, NoRoadLeadsToAnotherFloorHeIsCarried) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = 810005;
+    goToBossOfFloor(81000601);
+    const auto way = client.sent<m_map_transfer_tos>();
+    EXPECT_EQ((std::vector<int>{way.map_id, way.tx, way.ty}), (std::vector<int>{810006, 40, 40}));
+    GameGlobal().map.mapId = 810006;
+    goToBossOfFloor(81000601);
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty()) << "here he walks";
+}
+
 TEST(ExpFly, CountsUp) {
     const ExpFly::Count two(2000000);
     EXPECT_EQ(two.ticks, 10);

@@ -17,7 +17,6 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -138,8 +137,7 @@ void NewerDaBaoFbInfoView::findBoss(int index) {
     list_->setDefaultSelectCell(0);
     if (row.layer) return;
     if (isTemple(row.map) && gradeOf(row.map) > myRole().attr.grade) return NotifyOnScreen::add("转生等级不足");
-    SkillModule::forceWay();
-    SkillModule::findMonster(row.boss.typeid_);
+    goToBossOfFloor(row.boss.typeid_);
 }
 
 /// The quests take this panel's place until the button beside the head brings it back.

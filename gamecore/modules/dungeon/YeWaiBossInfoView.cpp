@@ -22,7 +22,6 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
@@ -135,8 +134,7 @@ void YeWaiBossInfoView::refresh() {
 
 void YeWaiBossInfoView::go() {
     if (!boss_.typeid_ || myRole().attr.grade < gradeOf(boss_) || boss_.state == BossFloor::Returns) return;
-    SkillModule::forceWay();
-    SkillModule::findMonster(boss_.typeid_);
+    goToBossOfFloor(boss_.typeid_);
 }
 
 MODULE(fieldBosses) {

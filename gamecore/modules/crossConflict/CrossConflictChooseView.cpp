@@ -30,10 +30,11 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
         auto made = ui::newHotArea(card);
         made->setName("arms" + std::to_string(i + 1));
         made->addChild(ui::new9Spr("#common/celBg1_1.png", card), made->getBox().center(), -1);
-        Node* stage = made->addChild(make<Stage>(Size{card.width - 12, card.height - 96}),
-                                     {card.width / 2, 90 + (card.height - 96) / 2});
+        Stage* stage = made->addChild(make<Stage>(Size{card.width - 12, card.height - 96}),
+                                      {card.width / 2, 90 + (card.height - 96) / 2});
         stage->setAnchorPoint({0.5f, 0.5f});
-        if (buff) static_cast<Stage*>(stage)->show(monsterLike(buff->body_skin));
+        if (buff) stage->show(monsterLike(buff->body_skin));
+        stage->furnish("#role/stage.png");  // both are the players themselves
         made->addChild(ui::newCaption(buff ? std::string(buff->buff_name) : "", 26), {card.width / 2, 72})
             ->setAnchorPoint({0.5f, 0.5f});
         made->addChild(make<HtmlLabel>(buff ? std::string(buff->desc) : "",

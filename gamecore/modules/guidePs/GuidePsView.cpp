@@ -70,6 +70,7 @@ void GuidePsView::refresh() {
     if (!now) return;
     const int category = std::clamp(myRole().attr.category, 1, 3);
     guardian_->show(gameconfig::family_defensor_kv[1]->boss_id);
+    guardian_->furnish("#role/stage.png");  // he has no lair: he lives with the guild
     guardian_->setVeiled(!info.is_active);
     asleep_->setVisible(model().info && !info.is_active);
     level_->setString(std::to_string(info.level) + "级守护神");

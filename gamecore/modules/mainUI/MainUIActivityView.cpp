@@ -280,9 +280,10 @@ void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     UIButton* button = folded_ ? nullptr : getBtnByKey(guide.key);
     if (button && button == guided_.get() && button->getChildByName("guideTip")) return;
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
+    if (light_) light_->removeSelf();
     guided_ = button;
     if (!button) return;
-    if (guide.isNeedBg) ui::createClippingCircleNode(*button);
+    if (guide.isNeedBg) light_ = ui::createClippingCircleNode(*button);
     SystemGuideModule::addGuideOnViewChild(
         button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
 }

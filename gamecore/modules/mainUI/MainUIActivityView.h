@@ -56,6 +56,7 @@ private:
     Label* mapName_;
     Sprite* mapState_;
     Ref<> guided_;            // the button that a guide points at
+    Ref<> light_;             // around it
     uint32_t timed_[2] = {};  // a bit for each row that needs room below, and of those that stay when folded
     bool folded_ = false, covered_ = false;
     bool practises_ = false;  // he gains experience by standing where he is

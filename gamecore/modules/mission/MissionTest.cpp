@@ -15,6 +15,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -387,6 +388,29 @@ TEST_F(Mission, WhoLooksAtHisTeamStillDoesAfterANewLevel) {
     client.receive(m_role2_levelup_toc{.level = kNothingToCome + 1});
     client.frames();
     EXPECT_TRUE(Drive::find("MainUIMissionView/快捷组队"));
+}
+
+TEST_F(Mission, AButtonUnderAWindowIsPointedAtWhenThatIsClosed) {
+    constexpr int kStage = 10000111;
+    Scope scope;
+    int pointed = 0;
+    Dispatcher::addEventListener(scope, EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
+                                 [&](const HudGuide& guide) { pointed += !guide.key.empty(); });
+    const auto accept = [&](bool isBusy) {
+        list({{.id = kStage, .current_status = STATUS_INDO}});
+        if (isBusy) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+        PlayerGuideModule::hookMissionAccept(kStage);
+        client.seconds(3);
+        return std::exchange(pointed, 0);
+    };
+    EXPECT_EQ(accept(false), 1);
+    for (const bool isDone : {false, true}) {
+        EXPECT_EQ(accept(true), 0);
+        if (isDone) list({{.id = kStage, .current_status = STATUS_FINISH}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
+        client.seconds(3);
+        EXPECT_EQ(std::exchange(pointed, 0), !isDone);
+    }
 }
 
 TEST_F(Mission, TheQuestJustAcceptedIsMarkedInTheTracker) {

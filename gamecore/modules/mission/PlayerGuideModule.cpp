@@ -8,6 +8,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/TimeDialog.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -99,8 +100,14 @@ bool run(std::string_view what, const GuideRow& row) {
     if (what == GuideRow::kNothing) return true;
     if (what == GuideRow::kDominate) {
         if (!Dispatcher::hasListener("OPEN_CLOSE_DOMINATE_VIEW")) return false;
-        Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
-                                  HudGuide{.key = std::string(what), .isNeedBg = true});
+        const auto point = [id = row.id] {
+            const missionVO* quest = model().getListMission(id);
+            if (quest && !quest->isFinished())
+                Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
+                                          HudGuide{.key = std::string(GuideRow::kDominate), .isNeedBg = true});
+        };
+        if (PanelManager::hasView()) TalkLayer::inPeace(point);  // it would darken that window and light up its edge
+        else point();
         return true;
     }
     if (what == EventType::OPEN_CLOSE_JIPIN_SHOW_VIEW.name) {
@@ -307,7 +314,8 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         constexpr std::string_view kTimer = "missionGuide";
         TimerManager::clearTimer(kTimer);  // he may have come back
-        TimerManager::addTimer(kTimer, [](float) { updateGuide(); }, 0.5f);
+        TimerManager::addTimer(
+            kTimer, [](float) { updateGuide(); }, 0.5f);
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 class GoodsModel;
@@ -17,6 +18,14 @@ constexpr bool isGoodMedicineBag(int id) { return id == 601003 || id == 601007 |
 constexpr bool isEsotericaType(int type) { return type >= 7001 && type <= 7003; }
 constexpr bool isGoodOneYuan(int id) { return id == 404001; }
 constexpr bool isGoodSpecailYuan(int id) { return id == 404009; }
+/// The key of an attribute that gear can have besides its base.
+constexpr bool isPropertyType(std::string_view key) {
+    for (const std::string_view one : {"max_attack", "max_magic", "defence", "magic_defence", "fury", "deadly",
+                                       "broken", "shield", "worsen", "counter"})
+        if (key == one) return true;
+    return false;
+}
+constexpr bool isBetweenArea(int64_t low, int64_t high, int64_t value) { return low <= value && value <= high; }
 /// Load positions that forging leaves alone.
 constexpr bool isExceptEquipInForge(int position) {
     return (position >= 121 && position <= 125) || position == 127 || (position >= 139 && position <= 141) ||

@@ -38,6 +38,16 @@ TEST(Growth, RebirthIsAWayToStrengthThatHasALength) {
     EXPECT_EQ(old.advise_power, old.curr_power) << "the tenth asks for level 90";
 }
 
+TEST(Growth, TheFallenRiseInLevelButNotToLife) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.hurt(client.hero(), client.hero().hp, "灰狼");
+    play.world.setLevel(client.hero(), 81);  // his last blow has felled somebody, too
+    EXPECT_TRUE(client.hero().isDead());
+    client.send(m_role2_relive_tos{});
+    EXPECT_EQ(client.heard<m_role2_relive_toc>().size(), 1u) << "else he would have no way back";
+}
+
 TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
     constexpr int kDeer = 51002101, kBeast = 82000511, kMaster = 82000501;
     Play play({.others = 0, .ready = {"hero:1:92:9"}});

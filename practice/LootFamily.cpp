@@ -98,6 +98,6 @@ COMMAND(gear) {  // he wears the best that his level and rebirth allow
     }
     p.send(worn);
     world.showStrength(p);
-    p.hp = p.maxHp;
+    if (!p.isDead()) p.hp = p.maxHp;
     p.tellFight();
 }

@@ -141,7 +141,7 @@ static void showLevel(World& world, Player& p, int before, int64_t gained) {
     p.send(m_role2_levelup_toc{
         .level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = gained});
     if (p.level == before) return;
-    p.hp = p.maxHp;
+    if (!p.isDead()) p.hp = p.maxHp;  // the fallen may rise, too, but not to life
     p.account->role.fight.mp = p.account->role.fight.max_mp;
     p.account->role.fight.hp = p.hp;
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});

@@ -5,6 +5,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -51,6 +52,7 @@ void next() {
         const auto open = std::move(now.waiting.front().open);
         now.waiting.pop_front();
         now.shown = open();
+        if (now.shown) TalkLayer::waitsFor(now.shown.get());
         now.noticeTouch();
     });
 }
@@ -66,7 +68,9 @@ void windowOpened(StackedWindow* window) {
 /// Not at once: what the same moment brings may have to be played first.
 void Announcements::show(std::function<Node*()> open) {
     state().waiting.push_back({std::move(open)});
-    if (!TimerManager::hasTimer(kTimer)) TimerManager::addTimer(kTimer, [](float) { next(); }, 0.3f);
+    if (!TimerManager::hasTimer(kTimer))
+        TimerManager::addTimer(
+            kTimer, [](float) { next(); }, 0.3f);
 }
 
 void Announcements::playsFirst(Node& played) { state().played = &played; }

@@ -81,7 +81,7 @@ bool isAmongLoot() {
 bool isTurnOf(const Waiting& next) {
     // nothing lies over the way back to life, however long he takes
     const bool isHeard = isCalm() || (!isDead() && Clock::seconds() >= next.since + kPatience);
-    if (next.kind == Soon) return !PanelManager::isAsked() && isHeard;
+    if (next.kind == Soon) return !PanelManager::isAsked() && !TalkLayer::isOpen() && isHeard;
     if (Touches::rest() < kPause) return false;
     if (isAmongLoot()) return false;
     if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard && !isHardPressed();

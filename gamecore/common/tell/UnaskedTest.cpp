@@ -8,6 +8,8 @@
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/OfferCard.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/SceneModule.h"
@@ -136,6 +138,15 @@ TEST_F(WhoComesUnasked, LeavesHimAloneInAWindowAndWhileHeTaps) {
     Touches::up(0, {5, 5});
     EXPECT_EQ(after(0.8f), "");
     EXPECT_EQ(after(2), "a");
+}
+
+TEST_F(WhoComesUnasked, TalksOverNobody) {
+    client.seconds(5);
+    Node* talk = LayerManager().topLayer->addChild(make<TalkLayer>(10000201, "坐下说。"));
+    Unasked::soon(opens('a'));
+    EXPECT_EQ(after(30), "");
+    talk->removeSelf();
+    EXPECT_EQ(after(1), "a");
 }
 
 TEST_F(WhoComesUnasked, LeavesTheWayBackToLifeFree) {

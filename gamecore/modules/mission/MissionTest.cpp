@@ -12,6 +12,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -545,6 +546,24 @@ TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
     }
 }
 
+TEST_F(Road, TheWayToTheWarGodIsShownWhenNoWindowLiesOverIt) {
+    constexpr int kWarGod = 10000111;
+    enter(100002, 95, 104);
+    myRole().attr.level = 30;
+    list({{.id = kWarGod, .current_status = STATUS_INDO, .listener_list = {{10, 0, 0, 1}}}});
+    std::string shown;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
+                                 [&](const HudGuide& guide) { shown += guide.key; });
+    client.open("BagView");
+    PlayerGuideModule::hookMissionAccept(kWarGod);
+    client.seconds(2);
+    EXPECT_EQ(shown, "");
+    PanelManager::clearView();
+    client.seconds(2);
+    EXPECT_EQ(shown, "domiante");
+}
+
 TEST_F(Road, WhoFliesNoLongerWalks) {
     enter(100002, 95, 104);
     DataGlobal().month_vip = true;
@@ -795,6 +814,23 @@ TEST_F(Road, TheMainLineCallsWhoHuntsUntilHeHasRisen) {
         client.seconds(1);
         EXPECT_EQ(BattleModule::isAutoFight(), staysThere) << "later on he hunts as long as he likes";
         BattleModule::setAutoFight(false);
+    }
+}
+
+TEST_F(Road, TheMainLineCallsAlsoWhoIsStillOnHisWayToHunt) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 4;
+    for (const bool hunts : {true, false}) {
+        list({{.id = kBoars, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 6}});
+        MissionModel::getInstance().setAutoDoMissionId(kBoars);
+        MissionModel::getInstance().onMissionLink(*MissionModel::getInstance().getMainMission());
+        if (!hunts) MissionModel::getInstance().setAutoDoMissionId(kFlower), GameUtil::findNPC(10000217);
+        client.seconds(0.5);
+        ASSERT_TRUE(SkillModule::isTravelling());
+        client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_ACCEPT}}});
+        EXPECT_EQ(SkillModule::isTravelling(), !hunts) << "an errand of his own goes on";
+        client.seconds(4);
+        EXPECT_FALSE(BattleModule::isAutoFight());
     }
 }
 

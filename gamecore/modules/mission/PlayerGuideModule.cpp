@@ -204,8 +204,11 @@ void goOnWhenRisen() {
     // an instance that he has entered comes first
     if (!state().rises || !model().isMainMissionCanAccept() || GameUtil::isCopyFBMap()) return;
     state().rises = false;
-    if (!BattleModule::isAutoFight()) return;
+    const missionVO* next = model().getMainMission();
+    const bool isOnHisWay = SkillModule::isTravelling() && next && model().getAutoDoMissionId() == next->id;
+    if (!BattleModule::isAutoFight() && !isOnHisWay) return;
     BattleModule::setAutoFight(false);
+    if (isOnHisWay) SkillModule::forceWay();  // there he would begin to hunt
     static constexpr std::string_view kTimer = "risen";
     constexpr float kCelebrates = 2.5f, kLooks = 0.5f;  // what he has gained would cover a letter
     TimerManager::clearTimer(kTimer);

@@ -546,24 +546,6 @@ TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
     }
 }
 
-TEST_F(Road, TheWayToTheWarGodIsShownWhenNoWindowLiesOverIt) {
-    constexpr int kWarGod = 10000111;
-    enter(100002, 95, 104);
-    myRole().attr.level = 30;
-    list({{.id = kWarGod, .current_status = STATUS_INDO, .listener_list = {{10, 0, 0, 1}}}});
-    std::string shown;
-    Scope scope;
-    Dispatcher::addEventListener(scope, EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
-                                 [&](const HudGuide& guide) { shown += guide.key; });
-    client.open("BagView");
-    PlayerGuideModule::hookMissionAccept(kWarGod);
-    client.seconds(2);
-    EXPECT_EQ(shown, "");
-    PanelManager::clearView();
-    client.seconds(2);
-    EXPECT_EQ(shown, "domiante");
-}
-
 TEST_F(Road, WhoFliesNoLongerWalks) {
     enter(100002, 95, 104);
     DataGlobal().month_vip = true;

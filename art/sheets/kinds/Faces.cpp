@@ -17,7 +17,7 @@
 
 namespace art {
 
-Picture faceOf(const std::string& who, int side, float span, bool lamplit) {
+Picture faceOf(const std::string& who, int side, float span) {
     if (Picture lady = ladyHead(who, side); lady.w) return lady;
     const Outfit* known = outfitOf(who);
     const bool antlers = known && known->face == "stag";
@@ -25,14 +25,10 @@ Picture faceOf(const std::string& who, int side, float span, bool lamplit) {
     const Sitter sitter(who, 0.5f, 0.34f);
     if (!sitter.isKnown()) return {};
     if (sitter.isByHand()) span *= 1.10f;  // his chin and what he wears on his head fit in
-    if (lamplit)                           // as fine as it will be seen
-        return studio::once("face " + who + std::to_string(side), [&] {
-            return sitter.lamplit(side / 2, side / 2, float(side / 2) / span, 0.48f, 0.53f).scaled(side, side);
-        });
     return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : sitter.isByHand() ? 0.53f : 0.57f);
 }
 
-Picture bustOf(const std::string& who, int w, int h, float point, bool lamplit) {
+Picture bustOf(const std::string& who, int w, int h, float point) {
     if (Picture lady = ladyBust(who, w, h, point); lady.w) return lady;
     const Sitter sitter(who, 0.62f, 0.36f);
     if (!sitter.isKnown()) return {};
@@ -49,7 +45,6 @@ Picture bustOf(const std::string& who, int w, int h, float point, bool lamplit) 
                                          : std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
-    if (lamplit) return sitter.lamplit(w, h, float(h) / span, x, y);
     return sitter.seen(w, h, float(h) / span, x, y, true);
 }
 

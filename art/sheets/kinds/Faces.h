@@ -7,12 +7,12 @@ namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; women are painted
 /// (ladies/), "granny" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
-/// when nobody has that name. A `lamplit` one is photographed, as heroes are where one chooses among them.
-Picture faceOf(const std::string& who, int side, float span, bool lamplit = false);
+/// when nobody has that name.
+Picture faceOf(const std::string& who, int side, float span);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
 /// painted by hand are equally large in every picture; a point of it has so many pixels.
-Picture bustOf(const std::string& who, int w, int h, float point, bool lamplit = false);
+Picture bustOf(const std::string& who, int w, int h, float point);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
 /// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A

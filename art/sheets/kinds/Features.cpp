@@ -468,8 +468,7 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     Features features = featuresOf(face);
     features.gaze = 0.032f;
     const Hand hand(painting, Head::named(face, true), on, features.length);
-    if (features.female) paintMaiden(hand, features);
-    else Countenance(hand, features, outfit).paint();
+    Countenance(hand, features, outfit).paint();
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];

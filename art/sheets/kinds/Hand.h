@@ -141,7 +141,4 @@ private:
     float length, unit;
 };
 
-/// A woman's, in the light of one lamp.
-void paintMaiden(const Hand& hand, const Features& f);
-
 }  // namespace art::features

@@ -270,8 +270,16 @@ private:
                         r = 2.2f + 3.4f * dice(uint32_t(i) * 5 + 3);
             p.spot(x, y, 6 * r, Tint(0xff9030, 0.35f));
             p.lay(p.cut({x - 2 * r, y - 2 * r, 4 * r, 4 * r},
-                        [&](cairo_t* k) { cairo_rectangle(k, x - 0.7f * r, y - r, 1.4f * r, 2 * r), cairo_fill(k); }),
-                  Tint(0xffc870, 0.95f));
+                        [&](cairo_t* k) {  // of paper, open below
+                            cairo_move_to(k, x - 0.60f * r, y + r), cairo_line_to(k, x + 0.60f * r, y + r);
+                            cairo_curve_to(k, x + 0.75f * r, y + 0.2f * r, x + 1.3f * r, y - 1.35f * r, x,
+                                           y - 1.4f * r);
+                            cairo_curve_to(k, x - 1.3f * r, y - 1.35f * r, x - 0.75f * r, y + 0.2f * r, x - 0.60f * r,
+                                           y + r);
+                            cairo_fill(k);
+                        }),
+                  Tint(0xf08a38, 0.95f));
+            p.spot(x, y + 0.5f * r, 1.1f * r, Tint(0xfff0b0, 0.95f));  // the flame in it
         }
     }
     /// Pines on the pillars, a temple on one of them, water that falls from another.

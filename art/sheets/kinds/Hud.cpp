@@ -7,6 +7,7 @@
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Medallion.h"
 #include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 
@@ -79,7 +80,7 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const En
     const Picture creature = !own.empty()    ? headOf(own, side)
                              : beast.empty() ? Picture()
                                              : litFromTheFront(beastOf(beast, side, e.value("head")));
-    Picture person = creature.w ? creature : faceOf(who, side, 0.37f, e.has("lamplit"));
+    Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
     if (e.has("cast"))  // in bronze
         for (Pixel& p : person.px) {
             const Tint metal = gold.at(float(p.r * 3 + p.g * 5 + p.b * 2) / 2550);
@@ -93,22 +94,17 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const En
     else c.fade(disc, Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(0x21130c));
     if (person.w)
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, silk.with(0.55f));
-    Canvas inner(int(c.w()), int(c.h()), c.detail());
-    if (person.w) {
-        inner.picture(person, x - r, y - r, 2 * r, 2 * r);
-    } else if (who == "phoenix-head") {
-        phoenixFace(inner, x, y, r);
-    } else {
-        const float size = r * 1.5f;
-        cast(inner, inner.shape([&](cairo_t* k) { symbol(k, who, x - size / 2, y - size / 2, size); }), gold, 3);
-    }
-    if (creature.w) inner.innerShadow(inner.covered(), r * 0.05f, r * 0.03f, r * 0.04f, 0.55f, Tint(0xffe8c0));
-    const Mask shown = inner.covered() * disc;
-    const Picture cut = inner.finished();
-    Canvas masked(int(c.w()), int(c.h()), c.detail());
-    masked.picture(cut, 0, 0, c.w(), c.h());
-    masked.keep(shown);
-    c.add(masked);
+    paintWithin(c, disc, [&](Canvas& inner) {
+        if (person.w) {
+            inner.picture(person, x - r, y - r, 2 * r, 2 * r);
+        } else if (who == "phoenix-head") {
+            phoenixFace(inner, x, y, r);
+        } else {
+            const float size = r * 1.5f;
+            cast(inner, inner.shape([&](cairo_t* k) { symbol(k, who, x - size / 2, y - size / 2, size); }), gold, 3);
+        }
+        if (creature.w) inner.innerShadow(inner.covered(), r * 0.05f, r * 0.03f, r * 0.04f, 0.55f, Tint(0xffe8c0));
+    });
     c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
 }
 
@@ -200,21 +196,7 @@ Painted skillslot(const Entry& e) {
 }
 
 Painted portrait(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const bool chosen = e.has("on"), choice = chosen || e.has("off");
-    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
-    const Mask shape = c.circle(x, y, r);
-    rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
-    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e);
-    if (chosen) {
-        const Mask line = shape - shape.shrunk(5 * float(c.detail()));
-        c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));
-    } else if (e.has("off"))
-        c.color([](Tint p) {
-            const float grey = (p.r + p.g + p.b) / 3;
-            return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);
-        });
-    return {c.finished(), {}};
+    return medallion(e, [&](Canvas& c, float x, float y, float r) { face(c, e.word(0), x, y, r, e); });
 }
 
 /// Behind the head and its bars. The places of head and bars are told in README.md.

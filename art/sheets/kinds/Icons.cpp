@@ -6,6 +6,7 @@
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Medallion.h"
 #include "art/sheets/kinds/Spellbook.h"
 #include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
@@ -155,16 +156,9 @@ Painted teaching(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Head and shoulders of somebody who speaks; the strip of words cuts them off below.
 Painted bust(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const Picture person = bustOf(e.value("bust"), int(c.w() * 1.5f), int(c.h() * 1.5f), 1.5f, e.has("lamplit"));
-    if (!person.w) return {Picture(e.w, e.h), {}};
-    Canvas alone(e.w, e.h, 3);
-    alone.picture(person, 0, 0, c.w(), c.h());
-    c.fill(alone.covered().blurred(9 * float(c.detail())), Tint(0x000000, 0.5f));
-    c.add(alone);
-    return {c.finished(), {}};
+    constexpr float sharp = 1.5f;  // pixels of a point
+    return speaking(e, bustOf(e.value("bust"), int(float(e.w) * sharp), int(float(e.h) * sharp), sharp));
 }
 
 }  // namespace

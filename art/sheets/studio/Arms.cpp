@@ -52,22 +52,6 @@ Skin steel(Colour colour, float rough) {
     };
 }
 
-/// A horn, leaf or flame: thick in its middle, with a keel, ending in a point.
-void horn(Body& b, const std::vector<Vec>& way, float wide, float deep, const Skin& skin) {
-    b.sheet(
-        12, 40,
-        [&](float u, float v) {
-            const Vec p = curveAt(way, v),
-                      along = (curveAt(way, std::min(1.f, v + 0.02f)) - curveAt(way, std::max(0.f, v - 0.02f))).unit();
-            const Vec flat = along.cross({0, 0, 1}).unit(), out = flat.cross(along);
-            const float r = std::sin(pi * (0.12f + 0.88f * std::pow(v, 0.75f)));
-            return p + flat * (wide * r * std::cos(2 * pi * u)) +
-                   out *
-                       (deep * r * std::copysign(std::pow(std::abs(std::sin(2 * pi * u)), 0.8f), std::sin(2 * pi * u)));
-        },
-        skin);
-}
-
 Skin cord(Colour colour) {
     return [=](float u, float v) {
         const float wound = std::sin(2 * pi * (u + 16 * v)) * std::sin(2 * pi * (u - 16 * v));
@@ -89,6 +73,21 @@ Skin living(Colour colour, float power) {
 
 }  // namespace
 
+void horn(Body& b, const std::vector<Vec>& way, float wide, float deep, const Skin& skin) {
+    b.sheet(
+        12, 40,
+        [&](float u, float v) {
+            const Vec p = curveAt(way, v),
+                      along = (curveAt(way, std::min(1.f, v + 0.02f)) - curveAt(way, std::max(0.f, v - 0.02f))).unit();
+            const Vec flat = along.cross({0, 0, 1}).unit(), out = flat.cross(along);
+            const float r = std::sin(pi * (0.12f + 0.88f * std::pow(v, 0.75f)));
+            return p + flat * (wide * r * std::cos(2 * pi * u)) +
+                   out *
+                       (deep * r * std::copysign(std::pow(std::abs(std::sin(2 * pi * u)), 0.8f), std::sin(2 * pi * u)));
+        },
+        skin);
+}
+
 Body tassel(Vec at, float length, Colour silk, Vec aside) {
     Body b;
     const Skin gilt = all(gold());
@@ -96,7 +95,8 @@ Body tassel(Vec at, float length, Colour silk, Vec aside) {
         return at - Vec{0, length * far, 0} + aside * (far * far) +
                Vec{wide * std::cos(turn), 0, wide * std::sin(turn)} + Vec{0.004f * std::sin(7 * far + turn), 0, 0};
     };
-    b.tube({at, hangs(0.16f, 0, 0), hangs(0.30f, 0, 0)}, [](float) { return 0.0035f; }, all({silk, 0.7f}), 8);
+    b.tube(
+        {at, hangs(0.16f, 0, 0), hangs(0.30f, 0, 0)}, [](float) { return 0.0035f; }, all({silk, 0.7f}), 8);
     b.ball(hangs(0.20f, 0, 0), {0.013f, 0.013f, 0.013f}, all({{0.45f, 0.85f, 0.66f}, 0.12f, false, 0.1f}));
     b.ball(hangs(0.31f, 0, 0), {0.012f, 0.016f, 0.012f}, gilt);
     for (int i = 0; i < 90; ++i) {
@@ -108,7 +108,8 @@ Body tassel(Vec at, float length, Colour silk, Vec aside) {
             thread.push_back(hangs(std::lerp(0.32f, end, t), far * (0.009f + 0.011f * std::sqrt(t)), turn + 0.5f * t));
         }
         const Colour own = silk * (0.70f + 0.45f * chance(i, 5));
-        b.tube(thread, [](float v) { return 0.0019f * (1.15f - 0.5f * v); }, all({own, 0.55f, false, 0, 0, 0.2f}), 5);
+        b.tube(
+            thread, [](float v) { return 0.0019f * (1.15f - 0.5f * v); }, all({own, 0.55f, false, 0, 0, 0.2f}), 5);
     }
     return b;
 }
@@ -125,19 +126,20 @@ Body mane(const std::vector<Vec>& way, float wide, int hairs, Colour colour) {
             hair.push_back(curveAt(way, t) + Vec{r * std::cos(turn) * 0.5f, r * std::sin(turn), r * std::cos(turn)} +
                            Vec{0, 0.10f * t * t * std::sin(5 * t + 9 * lock), 0.04f * t * std::sin(7 * t + 6 * lock)});
         }
-        b.tube(hair, [](float v) { return 0.0021f * (1.1f - v); }, all({colour * tone, 0.34f}), 4);
+        b.tube(
+            hair, [](float v) { return 0.0021f * (1.1f - v); }, all({colour * tone, 0.34f}), 4);
     }
     return b;
 }
 
 Body greatSword(Colour glow) {
-    const Skin gilt = all(gold(0.95f, 0.20f)), bevel = steel({0.66f, 0.67f, 0.71f}, 0.22f);
+    const Skin gilt = all(gold(0.95f, 0.20f)), bevel = steel({0.54f, 0.55f, 0.60f}, 0.20f);
     const Skin fuller = [=](float u, float v) {  // dark, an ember glows along its ground
-        if (v > 0.86f) return Stuff{{0.50f, 0.50f, 0.54f}, 0.25f};
+        if (v > 0.80f) return Stuff{Colour{0.29f, 0.28f, 0.29f} * (1 + 0.85f * softly(0.80f, 0.90f, v)), 0.25f};
         if (u < 0.11f && v > 0.05f && v < 0.80f) return Stuff{glow, 0.5f, false, 2.6f * (1 - softly(0.50f, 0.80f, v))};
         return Stuff{Colour{0.30f, 0.28f, 0.29f} * (0.75f + 0.5f * u), 0.30f, true};
     };
-    Body b = blade({{0.11f, 0.050f}, {0.26f, 0.058f}, {0.62f, 0.050f}, {0.80f, 0.055f}, {0.91f, 0.044f}, {1.04f, 0.0f}},
+    Body b = blade({{0.11f, 0.036f}, {0.26f, 0.040f}, {0.62f, 0.035f}, {0.80f, 0.040f}, {0.91f, 0.034f}, {1.04f, 0.0f}},
                    0.024f, bevel, fuller);
     // the guard: two beasts' horns, flames over them
     for (const float k : {-1.f, 1.f}) {
@@ -230,7 +232,8 @@ Body jadeSword(Colour glow) {
     b.lathe({0, 0, 0}, {{0, 0.036f}, {0.019f, 0.040f}, {0.024f, 0.056f}, {0.018f, 0.074f}, {0, 0.080f}}, gilt);
     for (const float front : {-1.f, 1.f})
         b.ball({0, 0.057f, front * 0.020f}, {0.012f, 0.014f, 0.008f}, all({glow, 0.05f, false, 0.8f}));
-    b.tube({{0, 0.042f, 0}, {0, -0.04f, 0}, {0, -0.135f, 0}}, [](float) { return 0.0125f; }, jade, 20);
+    b.tube(
+        {{0, 0.042f, 0}, {0, -0.04f, 0}, {0, -0.135f, 0}}, [](float) { return 0.0125f; }, jade, 20);
     for (const float at : {0.036f, -0.045f, -0.128f})
         b.lathe({0, at, 0}, {{0.0125f, -0.006f}, {0.0155f, 0}, {0.0125f, 0.006f}}, gilt);
     b.lathe({0, -0.150f, 0}, {{0, -0.016f}, {0.016f, -0.010f}, {0.020f, 0.004f}, {0.013f, 0.018f}, {0, 0.020f}}, gilt);
@@ -240,9 +243,9 @@ Body jadeSword(Colour glow) {
 Body spiritSword(Colour glow) {
     const Colour pale = glow * 0.25f + Colour{0.52f, 0.57f, 0.58f};  // steel, with a breath of light
     const Skin edge = [=](float u, float v) {
-        return Stuff{pale, 0.30f, false, 0.10f + 0.30f * u * u, 0, 0, 0.55f + 0.25f * u + 0.1f * v};
+        return Stuff{pale, 0.30f, false, 0.30f + 0.60f * u * u, 0, 0, 0.50f + 0.30f * u + 0.1f * v};
     };
-    const Skin core = [=](float, float v) { return Stuff{pale * 0.8f, 0.35f, false, 0.32f, 0, 0, 0.60f + 0.2f * v}; };
+    const Skin core = [=](float, float v) { return Stuff{pale * 0.8f, 0.35f, false, 0.60f, 0, 0, 0.55f + 0.2f * v}; };
     Body b = blade({{0.05f, 0.0165f}, {0.45f, 0.0135f}, {0.52f, 0.0f}}, 0.006f, edge, core);
     for (const float k : {-1.f, 1.f})
         horn(b, {{0, 0.045f, 0}, {k * 0.035f, 0.040f, 0}, {k * 0.055f, 0.065f, 0}}, 0.008f, 0.006f,

@@ -5,6 +5,9 @@
 /// in the measure of the figures.
 namespace art::studio {
 
+/// A horn, leaf or flame: thick in its middle, with a keel, ending in a point.
+void horn(Body& body, const std::vector<Vec>& way, float wide, float deep, const Skin& skin);
+
 /// A great sword of steel, flames of gold at its guard, signs that glow in its groove.
 Body greatSword(Colour glow);
 /// Feathers of gold around a ball of light, on a staff of dark lacquer.

@@ -54,15 +54,18 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-/// What moves of each hero: hems and headband, ribbons, hair, sleeves.
-constexpr Wafting::Part kLoose[3][6] = {
-    {{{278, 425}, 50, {6, 4}}, {{175, 40}, 110, {6, 2}}, {{560, 170}, 90, {4, 2}}},
-    {{{115, 80}, 170, {12, 5}},
-     {{620, 90}, 210, {13, 5}},
-     {{425, 190}, 90, {7, 2}},
-     {{222, 345}, 70, {6, 1}},
-     {{600, 260}, 110, {5, 3}}},
-    {{{130, 110}, 170, {10, 4}}, {{405, 185}, 100, {8, 2}}, {{270, 260}, 55, {5, 2}}, {{500, 80}, 150, {8, 4}}}};
+/// What moves of each hero: headband and cloak, hair, ribbons, sleeves. No weapon is in reach of them.
+constexpr Wafting::Part kLoose[3][6] = {{{{246, 449}, 46, {6, 4}}, {{205, 75}, 75, {5, 2}}, {{337, 383}, 30, {2, 1}}},
+                                        {{{84, 180}, 95, {8, 5}},
+                                         {{143, 105}, 80, {8, 3}},
+                                         {{292, 249}, 60, {4, 2}},
+                                         {{612, 44}, 130, {8, 3}},
+                                         {{390, 280}, 50, {3, 1}}},
+                                        {{{75, 215}, 95, {9, 6}},
+                                         {{58, 330}, 56, {6, 4}},
+                                         {{270, 240}, 60, {4, 2}},
+                                         {{390, 236}, 55, {3, 2}},
+                                         {{535, 100}, 90, {6, 2}}}};
 /// The warrior's long hair is a picture of its own: no sword bends with it.
 constexpr Wafting::Part kMane[] = {{{90, 470}, 260, {20, 15}}, {{200, 560}, 130, {5, 9}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};

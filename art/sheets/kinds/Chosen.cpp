@@ -61,7 +61,7 @@ const std::map<std::string, Chosen>& everybody() {
                    .lean = -0.04f,
                    .twist = 0.10f,
                    .rightHand = {-0.34f, -0.36f, 0.20f},
-                   .leftHand = {0.30f, 0.00f, 0.28f},
+                   .leftHand = {0.25f, 0.00f, 0.30f},
                    .rightFoot = {-0.05f, 0, -0.10f},
                    .leftFoot = {0.20f, 0, 0.16f},
                    .blade = {-0.30f, 1, 0.05f},
@@ -156,7 +156,7 @@ Body armsOf(const std::string& name, const Chosen& hero, const Posed& posed) {
 
 /// His hair, bound up high, flies in the wind: a picture by itself, which moves.
 Body maneOf(const Posed& posed) {
-    const Vec knot = posed.head()({-0.12f, 1.30f, -0.56f});
+    const Vec knot = posed.head()({-0.14f, 1.30f, -0.24f});
     std::vector<Vec> way;
     for (const Vec& v : {Vec{0.012f, -0.025f, 0},
                          {0, 0, 0},
@@ -209,7 +209,8 @@ Picture poster(const std::string& name, const Chosen& hero, Outfit outfit, int w
     for (const auto& [part, kind] : hero.worn) outfit.ornaments[part] = kind;
     const Posed posed(outfit, hero.pose, hero.turn);
     studio::Shot shot{.w = w, .h = h};
-    const Vec lamp = Vec{0.80f, 0.62f, 0.14f}.unit(), back = Vec{-0.80f, 0.30f, -0.60f}.unit();
+    const Vec lamp = (outfit.female ? Vec{0.80f, 0.62f, 0.14f} : Vec{0.93f, 0.38f, -0.06f}).unit(),
+              back = Vec{-0.80f, 0.30f, -0.60f}.unit();
     shot.lamps = {{lamp, 0.30f, hero.lamp},
                   {back, 0.42f, hero.behind},
                   {Vec{0.75f, 0.35f, -0.65f}.unit(), 0.30f, hero.behind * 0.9f}};

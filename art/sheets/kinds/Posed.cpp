@@ -59,7 +59,7 @@ studio::Place Posed::before(const studio::Place& place) const {
 studio::Place Posed::head() const {
     const auto on = [places = placesOnHead(outfit_, bones_, pose_), this](Vec v) { return before({places(v)}).at; };
     // smaller than that of a figure on a map, and her neck is seen
-    const float size = outfit_.female ? 0.86f : 0.89f, neck = outfit_.female ? 1.32f : 1.02f;
+    const float size = outfit_.female ? 0.86f : 0.89f, neck = outfit_.female ? 1.26f : 1.00f;
     const Vec middle = on({}), up = (on({0, 0.4f, 0}) - middle) * (2.5f * size);
     return {on({0, -1, 0}) + up * neck, (on({1, 0, 0}) - middle) * size, up, (on({0, 0, 1}) - middle) * size};
 }

@@ -128,9 +128,9 @@ public:
             const float grows =
                 std::max(softly(-0.60f, -0.78f, y + 0.25f * x), softly(0.23f, 0.15f, x) * softly(-0.46f, -0.50f, y)) *
                 softly(0.85f, 0.6f, x);
-            c = mixed(c, times(c, {0.80f, 0.80f, 0.82f}), 0.5f * grows * f.stubble);
+            c = mixed(c, times(c, {0.70f, 0.72f, 0.76f}), 0.85f * grows * f.stubble);
             c = mixed(c, f.hair * 2.4f,
-                      0.55f * grows * f.stubble * softly(0.50f, 0.85f, mottle(p.x * 150, y * 150, 7)));
+                      0.80f * grows * f.stubble * softly(0.50f, 0.85f, mottle(p.x * 150, y * 150, 7)));
         }
         const float up = upper(e), low = lower(e), edge = softly(1.3f, 0.8f, std::abs(e));
         if (!f.man) {  // rouge and a dark line

@@ -170,7 +170,7 @@ void lotusCrown(Body& body, Colour hair) {
 
 /// His hair is bound up under a small crown, and a band keeps it from his eyes.
 void warriorsHair(Body& body, const Scalp& scalp, Colour hair, Colour skin) {
-    const Vec knot{0, 0.86f, -0.50f}, root = scalp.at(knot, 0.02f);
+    const Vec knot{0, 0.96f, -0.22f}, root = scalp.at(knot, 0.02f);
     body.add(combedBack(scalp, knot, hair));
     body.tube(
         {{0, -0.5f, -0.12f}, {0, -1.0f, -0.16f}, {0, -1.6f, -0.24f}}, [](float v) { return 0.44f + 0.05f * v; },
@@ -208,17 +208,20 @@ void warriorsHair(Body& body, const Scalp& scalp, Colour hair, Colour skin) {
             {tie, tie + Vec{-0.40f, 0.10f - 0.22f * end, -0.10f}, tie + Vec{-0.85f, -0.10f - 0.34f * end, -0.16f},
              tie + Vec{-1.35f - 0.2f * end, -0.05f - 0.62f * end, -0.12f}},
             0.075f, {0, 0.3f, 1}, {0.74f, 0.09f, 0.07f}, {0.55f, 0.06f, 0.05f}));
-    for (int i = 0; i < 11; ++i) {
-        const float a = 2 * pi * float(i) / 11;
-        const Vec out{std::cos(a), 0, std::sin(a)};
+    // a crown of gold around the knot, highest in front
+    for (int i = 0; i < 13; ++i) {
+        const float a = 2 * pi * (float(i) + 0.25f) / 13, front = 0.5f + 0.5f * std::sin(a),
+                    high = 0.20f + 0.22f * front * front + (i % 2 ? 0.05f : 0);
+        const Vec out{std::cos(a), 0, std::sin(a)}, up{0, 1, 0};
         horn(body,
-             {root + out * 0.17f - Vec{0, 0.05f, 0}, root + out * 0.21f + Vec{0, 0.08f, 0},
-              root + out * 0.19f + Vec{0, 0.20f, 0}, root + out * 0.17f + Vec{0, i % 2 ? 0.25f : 0.33f, 0}},
-             0.062f, 0.018f, gilt);
+             {root + out * 0.22f - up * 0.07f, root + out * 0.27f + up * (0.30f * high),
+              root + out * 0.25f + up * (0.7f * high), root + out * 0.20f + up * high},
+             0.072f, 0.020f, gilt);
     }
+    body.ball(root + Vec{0, 0.08f, 0.29f}, {0.040f, 0.050f, 0.026f}, all({{0.85f, 0.10f, 0.06f}, 0.05f, false, 0.5f}));
     body.tube(
-        {root + Vec{-0.52f, 0.10f, 0}, root + Vec{0.52f, 0.14f, 0}},
-        [](float v) { return 0.020f + 0.012f * std::abs(2 * v - 1); }, gilt, 12);
+        {root + Vec{-0.56f, 0.10f, 0}, root + Vec{0.56f, 0.14f, 0}},
+        [](float v) { return 0.020f + 0.014f * std::abs(2 * v - 1); }, gilt, 12);
     body.add(lock(
         {root - Vec{0, 0.02f, 0}, root + Vec{0, 0.20f, 0}, root + Vec{-0.06f, 0.36f, -0.05f},
          root + Vec{-0.26f, 0.46f, -0.12f}},
@@ -235,7 +238,7 @@ Body headOf(const std::string& likeness, Vec gaze, bool windy) {
     Body all = head(traits);
     const Scalp scalp(traits);
     const Colour hair = likeness == "muse" ? Colour{0.165f, 0.125f, 0.150f} : Colour{0.225f, 0.155f, 0.125f};
-    if (traits.man) return warriorsHair(all, scalp, {0.120f, 0.095f, 0.090f}, traits.skin), all;
+    if (traits.man) return warriorsHair(all, scalp, {0.140f, 0.108f, 0.098f}, traits.skin), all;
     all.add(ladysHair(scalp, hair, windy));
     likeness == "muse" ? phoenixCrown(all, hair) : lotusCrown(all, hair);
     return all;

@@ -266,7 +266,7 @@ Body dressOf(const std::string& likeness, const Bones& bones) {
         all.add(ribbon(
             {a + Vec{-0.30f, -0.72f, 0.02f}, a + Vec{-0.20f, -0.34f, 0.02f}, a + Vec{-0.05f, 0.03f, -0.03f},
              at(-0.20f, 0.02f, -0.19f), at(0, -0.04f, -0.22f), at(0.20f, 0.02f, -0.19f), c + Vec{0.02f, 0.07f, -0.02f},
-             c + Vec{0.16f, -0.22f, 0.02f}, c + Vec{0.20f, -0.46f, 0.02f}, c + Vec{0.36f, -0.66f, 0}},
+             c + Vec{0.08f, -0.22f, 0.02f}, c + Vec{0.04f, -0.46f, 0.02f}, c + Vec{0.06f, -0.70f, 0}},
             0.075f, {0, 0.2f, 1}, {0.74f, 0.80f, 0.98f}, {0.93f, 0.82f, 0.60f}));
         return all;
     }

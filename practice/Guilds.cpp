@@ -220,9 +220,19 @@ void Guilds::add(World& world, Guild& guild, p_family_member m) {
     note(world, guild, Joined, m.role_name);
     guild.members.push_back(std::move(m));
 }
+/// He looks into his guild: as many as it counts stand in its list. Who leads another one is no member of this one.
+static void nameMembers(std::list<Guild>& all, Guild& guild) {
+    for (int i = 0; guild.unnamed > 0 && i < kStrangers; ++i) {
+        const p_family_member known = Guilds::stranger(i);
+        if (std::ranges::any_of(all, [&](Guild& g) { return Guilds::member(g, known.role_id); })) continue;
+        guild.members.push_back(known);
+        --guild.unnamed;
+    }
+}
 void Guilds::join(World& world, Guild& guild, Player& p, int title) {
     if (Guild* former = of(world, p); former == &guild) return;
     else if (former) part(world, *former, p.id);
+    if (p.account) nameMembers(guilds(world), guild);
     add(world, guild, recordOf(p, title));
     belong(world, p, &guild);
     world.count(p, "join guild");

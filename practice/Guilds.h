@@ -19,7 +19,7 @@ struct Guild {
     int joinLevel = 1;
     int64_t joinPower = 0;
     std::vector<p_family_member> members;
-    int unnamed = 0;  // further members, of guilds that nobody looks into
+    int unnamed = 0;  // further members, until a hero joins who looks at them
     std::vector<p_family_applicant> applicants;
     std::vector<p_family_log> log;  // the newest last
     std::vector<p_goods> depot;

@@ -18,8 +18,7 @@ std::vector<RoleEntry::Facts>& known() { return singleton<Known>().facts; }
 /// Whatever the former one was asked, shown or promised concerns nobody any more.
 void clearScreen() {
     Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
-    GameGlobal().alreadyEnterGame =
-        false;  // also where both came by one line: the new one's first map tells GAME_ENTER
+    GameGlobal().alreadyEnterGame = false;  // the new one's first map tells GAME_ENTER, also on the same line
     PanelManager::clearView();
     const LayerManagerState& layers = LayerManager();
     for (Node* layer : {layers.uiLayer, layers.windowLayer, layers.topLayer, layers.alertLayer})

@@ -100,9 +100,7 @@ void showNext() {
         now.show();
     }
     if (waiting.empty()) TimerManager::clearTimer(kTimer);
-    else if (!TimerManager::hasTimer(kTimer))
-        TimerManager::addTimer(
-            kTimer, [](float) { showNext(); }, 0.5f);
+    else if (!TimerManager::hasTimer(kTimer)) TimerManager::addTimer(kTimer, [](float) { showNext(); }, 0.5f);
 }
 
 void add(Waiting next) {

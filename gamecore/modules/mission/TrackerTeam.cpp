@@ -28,7 +28,7 @@ public:
         job_ = layout.add(this, ui::newLabel("", {.size = 16, .stroke = 1}), "teamJob");
         const auto fact = [&](const char* caption, const char* place) {
             return layout.add(this,
-                              make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {"", {}}},
+                              make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {""}},
                                                MultiLabel::Options{.fontSize = 16, .stroke = 1}),
                               place, Vec2{0, 0.5f});
         };

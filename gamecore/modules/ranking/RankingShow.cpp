@@ -15,8 +15,8 @@ static void open(int tab, int key) {
             key == RankingModel::KEY_ALL
                 ? std::to_string(123456789 - i * 1000000) + "|" + std::to_string(160 - i / 3) + "|" + id
                 : ViewRegistry::someGuild(i) + ("|" + std::to_string(20 - i / 6)) + "|0|" + id;
-        board.ranking_list.push_back(std::to_string(i) + "|" + ViewRegistry::somebody(i) + "|" + kClasses[(i + i / 4) % 3] +
-                                     "|" + first);
+        board.ranking_list.push_back(std::to_string(i) + "|" + ViewRegistry::somebody(i) + "|" +
+                                     kClasses[(i + i / 4) % 3] + "|" + first);
     }
     RankingModel::getInstance().updateRankingRewardList({RankingModel::KEY_ALL});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = tab});

@@ -109,8 +109,7 @@ void ZiyuanjiazaiView::askToReload() {
     };
     std::string text = "是否继续加载，体验酷炫坐骑、极品装备<br/><font color='#e96baf'>（加载奖励：" +
                        std::to_string(SegLoadModule::get_reward_of_packages()) + "绑定元宝）</font>";
-    if (GameGlobal().targetPlatform != Platform::Desktop && !isOnWifi())
-        text = "当前处于4G网络下<br/>" + text;
+    if (GameGlobal().targetPlatform != Platform::Desktop && !isOnWifi()) text = "当前处于4G网络下<br/>" + text;
     ui::createAlertView({.btns = {{"取 消"}, {"确 定", reload}},
                          .text = text,
                          .alertTag = "reloader",

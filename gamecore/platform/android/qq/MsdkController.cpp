@@ -1,4 +1,3 @@
-#include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 
 #include <algorithm>
@@ -19,6 +18,7 @@
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/platform/Bridge.h"
+#include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/PlatformEvents.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/ui/ui.h"

@@ -120,6 +120,9 @@ void setArrivalAction(std::function<void()> action, float seconds) {
     };
     int& timeOut = singleton<Pending>().timeOut;
     TimerManager::clearTimeOut(timeOut);
+    DataGlobal().change_map_callback = nullptr;
+    // the dead go nowhere but back to life, and that is no arrival
+    if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isDead) return;
     timeOut = TimerManager::addTimeOut([](float) { DataGlobal().change_map_callback = nullptr; }, seconds);
     DataGlobal().change_map_callback = [action = std::move(action), mine = timeOut] {
         TimerManager::clearTimeOut(mine);

@@ -181,8 +181,10 @@ void map_enter(const m_map_enter_toc& reply) {
     State& s = state();
     if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
     const auto transfer = std::exchange(s.transfer, {});
-    const bool isTransfer =
-        transfer && transfer->map_id == reply.map_id && Clock::seconds() < s.transferAt + kTransferTime;
+    const bool isAwaited = transfer && Clock::seconds() < s.transferAt + kTransferTime;
+    const bool isTransfer = isAwaited && transfer->map_id == reply.map_id;
+    // that journey was refused, and he took another way: nobody speaks up here who stands elsewhere
+    if (isAwaited && !isTransfer) DataGlobal().change_map_callback = nullptr;
     const bool isJump = GameGlobal().alreadyEnterGame && reply.map_id == GameGlobal().map.mapId;
     SkillModule::onMapLeft(isTransfer || isJump);
     const auto* rules = gameconfig::mapClientVO[reply.map_id];

@@ -960,6 +960,22 @@ TEST_F(Maps, OnlyATeleportTellsThatItSucceeded) {
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(Maps, OnlyTheJourneyItselfBringsItsAction) {
+    const struct {
+        int to, arrives;
+        bool falls, runs;
+    } cases[] = {{100002, 100002, false, true}, {100002, 51003, false, false}, {100002, 100002, true, false}};
+    for (const auto& [to, arrives, falls, runs] : cases) {
+        enter(51002, 8, 50);
+        if (falls) ElementsManager::getMyPlayer()->toDie();
+        bool ran = false;
+        SceneModule::startTransfer(to, 95, 104);
+        GameUtil::setArrivalAction([&] { ran = true; });
+        enter(arrives, 20, 50);
+        EXPECT_EQ(ran, runs) << arrives << (falls ? ", brought back to life" : "");
+    }
+}
+
 TEST_F(Maps, AutomaticFightingEndsWithItsMap) {
     const struct {
         int from, to;

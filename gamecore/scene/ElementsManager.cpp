@@ -443,7 +443,9 @@ Element* getOneCollectInMap(int stop, int typeId) {
 }
 
 Element* getOneTargetAutoCollect(int typeId) {
-    const auto wanted = [&](const Monster& m) { return gameconfig::guaji_caiji_target[m.mdata.typeid_]; };
+    const auto wanted = [&](const Monster& m) {
+        return !m.isLeftAlone() && gameconfig::guaji_caiji_target[m.mdata.typeid_];
+    };
     if (Element* same = nearest(state().monsters, -1, [&](const Monster& m) {
                             return m.mdata.typeid_ == typeId && wanted(m);
                         }).element)

@@ -620,6 +620,7 @@ TEST_F(World, AutomaticFightingGathersCrystalsButNotWhatQuestsAskFor) {
     constexpr int kOre = 51002901, kCrystal = 53000101, kThing = 9;
     monster(6, 1, {.typeid_ = kOre, .monster_type = kThing});
     monster(5, 3, {.typeid_ = kCrystal, .monster_type = kThing});
+    monster(7, 2, {.typeid_ = kCrystal, .monster_type = kThing})->leaveAlone();  // no way led there
     BattleModule::setAutoFight(true);
     live(2);
     const auto touched = server.take<m_monster_touch_tos>();

@@ -5,8 +5,12 @@
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
@@ -107,6 +111,15 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
                    HtmlLabel::Options{
                        .width = screen.width - 2 * layout.at("talk").x, .fontSize = 25, .lineGap = 9, .phrases = true}),
                "talk", {0, 1}, 1);
+}
+
+void TalkLayer::endsWithMapOf(int npcId) {
+    if (!ElementsManager::alreadyHaveNpc(npcId)) return;  // he speaks from afar
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP_A, [this, npcId] {
+        if (ElementsManager::alreadyHaveNpc(npcId)) return;
+        removeSelf();
+        Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    });
 }
 
 Owned<Sprite> TalkLayer::newSpeaker(std::string_view picture) {

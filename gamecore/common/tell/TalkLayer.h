@@ -33,6 +33,8 @@ public:
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 
 protected:
+    /// Who is led to another map meanwhile hears no more of him.
+    void endsWithMapOf(int npcId);
     /// Who speaks, as large in every talk; `picture` names his portrait.
     static Owned<Sprite> newSpeaker(std::string_view picture);
     void addHint(const char* text);  // what a touch does, in the corner

@@ -38,6 +38,7 @@ static void speak(const missionVO& m) {
 
 MissionView::MissionView(const missionVO& m) : TalkLayer(speakerOf(m), wordsOf(m)), id_(m.id) {
     setName("MissionView");
+    endsWithMapOf(speakerOf(m));
     speak(m);
     addRewards(m);
     addHint("点击跳过");

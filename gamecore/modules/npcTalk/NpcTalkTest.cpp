@@ -10,6 +10,7 @@
 #include "gamecore/modules/npcTalk/NpcTalkEvents.h"
 #include "gamecore/modules/npcTalk/NpcTalkView.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/depot.h"
 #include "proto/escort.h"
@@ -77,6 +78,18 @@ TEST(NpcTalk, WhoeverHasTheNextQuestSaysWhatHeWaitsFor) {
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
     client.frames();
     EXPECT_EQ(Drive::perform("read 练到22级再来找我 1", [&] { client.frames(); }), "");
+}
+
+TEST(NpcTalk, WhoIsLedToAnotherMapHearsNoMoreOfHim) {
+    TestClient client{inGame(level(80))};
+    NpcTalk talk = with(10000201);
+    talk.ignoreTask = true;
+    ASSERT_EQ(meet(client, talk), "NpcTalkView");
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    EXPECT_TRUE(Drive::find("NpcTalkView")) << "back on the same map after a lost line";
+    ElementsManager::removeAllElements();
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    EXPECT_FALSE(Drive::find("NpcTalkView"));
 }
 
 TEST(NpcTalk, AsksForTheLevelAlsoFromAfar) {

@@ -36,6 +36,7 @@ static std::string wordsOf(int npcId) {
 
 NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)), npcId_(npcId) {
     setName("NpcTalkView");
+    endsWithMapOf(npcId);
     const bool hasErrands = std::ranges::any_of(gameconfig::mission.rows(), [npcId](auto& row) {
         return row.targetNpcId == npcId && row.level <= myRole().attr.level;
     });

@@ -4,6 +4,7 @@
 #include "art/maps/Land.h"
 #include "art/maps/Light.h"
 #include "art/maps/Piece.h"
+#include "art/maps/models/Snow.h"
 
 using namespace art;
 
@@ -67,6 +68,19 @@ TEST(Ground, StepsAreSeenBeforeADaisAndNotBehindIt) {
     EXPECT_FALSE(differs(20.5f, 15.5f)) << "behind its upper one";
     EXPECT_FALSE(differs(20.5f, 20.5f)) << "its top";
     EXPECT_FALSE(b.isBuiltFree(20.5f, 25)) << "nothing is scattered on the steps";
+}
+
+TEST(Snow, LiesOnTopOnly) {
+    Thing box, ball;  // boards and round things are wound differently
+    box.mesh.box({-1, 1, -1}, {1, 2, 1}, plain({}));
+    ball.mesh.ball({0, 1.5f, 0}, {1, 0.5f, 1}, plain({}));
+    for (const Thing& bare : {box, ball}) {
+        const size_t before = bare.mesh.triangles.size();
+        const Thing white = snowedIn(bare);
+        EXPECT_GT(white.mesh.triangles.size(), before + 50);
+        for (size_t i = before; i < white.mesh.triangles.size(); ++i)
+            for (const auto& corner : white.mesh.triangles[i].corners) EXPECT_GT(corner.at.y, 1.5f);
+    }
 }
 
 TEST(Land, TellsWhichPlacesCannotBeReached) {

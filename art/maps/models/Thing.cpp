@@ -5,11 +5,13 @@
 
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Colossi.h"
+#include "art/maps/models/Gates.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Rooms.h"
+#include "art/maps/models/Snow.h"
 #include "art/maps/models/Stone.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
@@ -86,7 +88,11 @@ const std::map<std::string, Maker>& makers() {
             {"gate", {1, [](int) { return cityGate(); }}},
             {"pagoda", {2, [](int v) { return pagoda(5 + v, palette::slate); }}},
             {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? palette::greenGlaze : palette::blueGlaze); }}},
-            {"archway", {1, [](int) { return archway(palette::blueGlaze); }}},
+            {"archway", {1, [](int) { return archway(); }}},
+            {"reedgate", {1, [](int) { return reedGate(); }}},
+            {"firegate", {1, [](int) { return fireGate(); }}},
+            {"mudgate", {1, [](int) { return mudGate(); }}},
+            {"outpost", {1, [](int) { return outpost(); }}},
             {"tree", {4, [](int v) { return leafTree({}, v); }}},
             {"plum",
              {3,
@@ -171,15 +177,20 @@ const std::map<std::string, Maker>& makers() {
     return all;
 }
 
+/// What a thing is called that lies under snow: "snowy-cart".
+constexpr std::string_view snowy = "snowy-";
+
 }  // namespace
 
 Thing makeThing(const std::string& name, int variant) {
+    if (name.starts_with(snowy)) return snowedIn(makeThing(name.substr(snowy.size()), variant));
     if (name.find('/') != name.npos) return packaged(name, buildingScale);
     const auto it = makers().find(name);
     return it == makers().end() ? Thing{} : it->second.make(variant);
 }
 
 int variantsOf(const std::string& name) {
+    if (name.starts_with(snowy)) return variantsOf(name.substr(snowy.size()));
     if (name.find('/') != name.npos) return 1;
     const auto it = makers().find(name);
     return it == makers().end() ? 0 : it->second.variants;

@@ -234,35 +234,4 @@ Thing pavilion(int sides, Rgb tiles) {
     return model;
 }
 
-Thing archway(Rgb tiles) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    constexpr float wide = 2.3f, side = 3.9f;
-    for (const float x : {-side, -wide, wide, side}) {
-        const bool inner = std::abs(x) < 3;
-        mesh.box({x - 0.32f, 0, -0.7f}, {x + 0.32f, 0.55f, 0.7f}, palette::stone);
-        mesh.pillar({x, 0.5f, 0}, inner ? 4.2f : 3.2f, 0.19f, red, 10);
-        model.blocked.push_back(rectangle(x - 0.35f, -0.7f, x + 0.35f, 0.7f));
-    }
-    const auto span = [&](float left, float right, float y) {
-        mesh.box({left, y, -0.13f}, {right, y + 0.3f, 0.13f}, plain(palette::beam));
-        mesh.box({left, y + 0.36f, -0.08f}, {right, y + 0.85f, 0.08f}, plain(Rgb(0x8c2b1e)));
-        mesh.box({left, y + 0.85f, -0.16f}, {right, y + 1.05f, 0.16f}, plain(palette::gilding));
-        Mesh roof;
-        const float half = (right - left) / 2 + 0.35f;
-        addRoof(roof, {.innerX = half - 0.5f,
-                       .outerX = half,
-                       .outerZ = 0.85f,
-                       .top = y + 1.75f,
-                       .drop = 0.62f,
-                       .lift = 0.25f,
-                       .tiles = tiles,
-                       .ridge = tiles * 0.75f});
-        mesh.add(roof, {(left + right) / 2, 0, 0});
-    };
-    span(-side, -wide, 2.6f), span(wide, side, 2.6f), span(-wide, wide, 3.5f);
-    mesh.box({-0.75f, 3.82f, 0.08f}, {0.75f, 4.38f, 0.16f}, plain(palette::sign));
-    return model;
-}
-
 }  // namespace art

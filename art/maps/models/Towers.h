@@ -10,6 +10,5 @@ Thing bastion();   // a stretch of wall with a tower on it
 Thing cityGate();  // a passage with a hall above it
 Thing pagoda(int storeys, Rgb tiles);
 Thing pavilion(int sides, Rgb tiles);
-Thing archway(Rgb tiles);  // over a street: pillars with roofs between them
 
 }  // namespace art

@@ -1,0 +1,13 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+// What spans a road where one land begins, in the manner of that land; a street 4 wide leads through.
+Thing archway();   // of the city and the fields: lacquer and blue tiles
+Thing reedGate();  // of the marsh: logs and a roof of reeds
+Thing fireGate();  // of the burning mountains: basalt, scorched tiles, a sign that glows
+Thing mudGate();   // of the desert: two towers of mud bricks
+Thing outpost();   // a watch tower of mud bricks between what is left of a wall
+
+}  // namespace art

@@ -95,8 +95,7 @@ Body tassel(Vec at, float length, Colour silk, Vec aside) {
         return at - Vec{0, length * far, 0} + aside * (far * far) +
                Vec{wide * std::cos(turn), 0, wide * std::sin(turn)} + Vec{0.004f * std::sin(7 * far + turn), 0, 0};
     };
-    b.tube(
-        {at, hangs(0.16f, 0, 0), hangs(0.30f, 0, 0)}, [](float) { return 0.0035f; }, all({silk, 0.7f}), 8);
+    b.tube({at, hangs(0.16f, 0, 0), hangs(0.30f, 0, 0)}, [](float) { return 0.0035f; }, all({silk, 0.7f}), 8);
     b.ball(hangs(0.20f, 0, 0), {0.013f, 0.013f, 0.013f}, all({{0.45f, 0.85f, 0.66f}, 0.12f, false, 0.1f}));
     b.ball(hangs(0.31f, 0, 0), {0.012f, 0.016f, 0.012f}, gilt);
     for (int i = 0; i < 90; ++i) {
@@ -108,8 +107,7 @@ Body tassel(Vec at, float length, Colour silk, Vec aside) {
             thread.push_back(hangs(std::lerp(0.32f, end, t), far * (0.009f + 0.011f * std::sqrt(t)), turn + 0.5f * t));
         }
         const Colour own = silk * (0.70f + 0.45f * chance(i, 5));
-        b.tube(
-            thread, [](float v) { return 0.0019f * (1.15f - 0.5f * v); }, all({own, 0.55f, false, 0, 0, 0.2f}), 5);
+        b.tube(thread, [](float v) { return 0.0019f * (1.15f - 0.5f * v); }, all({own, 0.55f, false, 0, 0, 0.2f}), 5);
     }
     return b;
 }
@@ -126,8 +124,7 @@ Body mane(const std::vector<Vec>& way, float wide, int hairs, Colour colour) {
             hair.push_back(curveAt(way, t) + Vec{r * std::cos(turn) * 0.5f, r * std::sin(turn), r * std::cos(turn)} +
                            Vec{0, 0.10f * t * t * std::sin(5 * t + 9 * lock), 0.04f * t * std::sin(7 * t + 6 * lock)});
         }
-        b.tube(
-            hair, [](float v) { return 0.0021f * (1.1f - v); }, all({colour * tone, 0.34f}), 4);
+        b.tube(hair, [](float v) { return 0.0021f * (1.1f - v); }, all({colour * tone, 0.34f}), 4);
     }
     return b;
 }
@@ -232,8 +229,7 @@ Body jadeSword(Colour glow) {
     b.lathe({0, 0, 0}, {{0, 0.036f}, {0.019f, 0.040f}, {0.024f, 0.056f}, {0.018f, 0.074f}, {0, 0.080f}}, gilt);
     for (const float front : {-1.f, 1.f})
         b.ball({0, 0.057f, front * 0.020f}, {0.012f, 0.014f, 0.008f}, all({glow, 0.05f, false, 0.8f}));
-    b.tube(
-        {{0, 0.042f, 0}, {0, -0.04f, 0}, {0, -0.135f, 0}}, [](float) { return 0.0125f; }, jade, 20);
+    b.tube({{0, 0.042f, 0}, {0, -0.04f, 0}, {0, -0.135f, 0}}, [](float) { return 0.0125f; }, jade, 20);
     for (const float at : {0.036f, -0.045f, -0.128f})
         b.lathe({0, at, 0}, {{0.0125f, -0.006f}, {0.0155f, 0}, {0.0125f, 0.006f}}, gilt);
     b.lathe({0, -0.150f, 0}, {{0, -0.016f}, {0.016f, -0.010f}, {0.020f, 0.004f}, {0.013f, 0.018f}, {0, 0.020f}}, gilt);

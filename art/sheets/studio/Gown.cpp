@@ -210,7 +210,7 @@ private:
         const float out = side ? 1.f : -1.f;
         const Vec s = b.shoulder[side], e = b.elbow[side], h = b.hand[side], wrist = mix(e, h, 0.84f);
         const std::vector<Vec> arm{
-            s - b.right * (-out * -0.050f) * -1.f, s - b.up * 0.012f, mix(s, e, 0.5f), e, mix(e, wrist, 0.5f), wrist};
+            s + b.right * (out * 0.050f), s - b.up * 0.012f, mix(s, e, 0.5f), e, mix(e, wrist, 0.5f), wrist};
         const auto ring = [=, *this](float t) {
             struct {
                 Vec middle, across, down;
@@ -252,11 +252,9 @@ private:
                              0.0014f * mottle(u * 12, v * 34, 5));
             });
         // what is below it shows at the wrist
-        const Vec along = (h - e).unit();
         body.tube(
             {mix(e, h, 0.35f), mix(e, h, 0.86f)}, [](float v) { return 0.034f + 0.003f * std::sin(40 * v); },
             all({silk.under, 0.6f, false, 0, 0, 0.1f}), 24);
-        (void)along;
     }
 
     const Bones b;

@@ -160,8 +160,7 @@ void lotusCrown(Body& body, Colour hair) {
                  0.085f, 0.014f, gilt);
         }
     body.ball({0, 1.24f, 0.26f}, {0.050f, 0.062f, 0.034f}, jade);
-    body.tube(
-        {{-0.74f, 1.22f, -0.10f}, {0.74f, 1.30f, -0.10f}}, [](float) { return 0.020f; }, jade, 12);
+    body.tube({{-0.74f, 1.22f, -0.10f}, {0.74f, 1.30f, -0.10f}}, [](float) { return 0.020f; }, jade, 12);
     for (const float side : {-1.f, 1.f}) {
         body.ball({side * 0.75f, 1.26f + side * 0.04f, -0.10f}, {0.042f, 0.042f, 0.042f}, gilt);
         pearls(body, {side * 0.75f, 1.18f + side * 0.04f, -0.10f}, 4, {0.20f, 0.70f, 0.52f});
@@ -230,15 +229,13 @@ void warriorsHair(Body& body, const Scalp& scalp, Colour hair, Colour skin) {
 
 }  // namespace
 
-bool isHero(const std::string& likeness) { return everybody().contains(likeness); }
-
 Body headOf(const std::string& likeness, Vec gaze, bool windy) {
     Traits traits = everybody().at(likeness);
     traits.gaze = gaze;
     Body all = head(traits);
     const Scalp scalp(traits);
-    const Colour hair = likeness == "muse" ? Colour{0.165f, 0.125f, 0.150f} : Colour{0.225f, 0.155f, 0.125f};
     if (traits.man) return warriorsHair(all, scalp, {0.140f, 0.108f, 0.098f}, traits.skin), all;
+    const Colour hair = likeness == "muse" ? Colour{0.165f, 0.125f, 0.150f} : Colour{0.225f, 0.155f, 0.125f};
     all.add(ladysHair(scalp, hair, windy));
     likeness == "muse" ? phoenixCrown(all, hair) : lotusCrown(all, hair);
     return all;

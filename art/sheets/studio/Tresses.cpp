@@ -77,8 +77,7 @@ Body parted(const Scalp& scalp, Colour colour) {
         return scalp.at({side * way.x, way.y, way.z}, full + lift);
     };
     for (const float side : {-1.f, 1.f}) {
-        body.sheet(
-            60, 40, [&](float u, float v) { return at(side, u, v, -0.02f); }, all({colour * 0.5f, 0.6f}));
+        body.sheet(60, 40, [&](float u, float v) { return at(side, u, v, -0.02f); }, all({colour * 0.5f, 0.6f}));
         constexpr int count = 1500;
         for (int i = 0; i < count; ++i) {
             const float s = float(i) / count, wave = 0.010f * (chance(i % 17, 3) - 0.5f);

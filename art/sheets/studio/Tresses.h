@@ -1,7 +1,7 @@
 #pragma once
 #include "art/sheets/studio/Heads.h"
 
-/// Every hair of a lady, in the measure of studio/Heads.
+/// Every hair, in the measure of studio/Heads.
 namespace art::studio {
 
 /// Hair that lies together along a way: `wide` across it at `v` of its length, `flat` times as thick.

@@ -230,11 +230,15 @@ Rgb duckweedOn(Rgb water, float x, float z, float toBank) {
     return mix(water * (1 - 0.25f * crowd), leaf, smooth(1, 0.7f, nearest));
 }
 
-/// Still, brown and green; its flat shore has no rim, mud just sinks below the water.
+/// Still, dark and deep, with the sky on it; its flat shore has no rim, mud just sinks below the water, and a bright line
+/// tells where.
 Rgb bogAt(float x, float z, float toBank) {
     const float wave = roughness(x * 0.9f, z * 2.2f, 255, 3);
-    Rgb c = mix(Rgb(0x4a5238), Rgb(0x2c3a30), smooth(0, 2.5f, toBank)) * (0.85f + 0.35f * wave);
-    c = mix(c, Rgb(0x75867a), smooth(0.58f, 0.74f, wave) * 0.25f * smooth(0, 0.6f, toBank));
+    Rgb c = mix(Rgb(0x40584c), Rgb(0x17322f), smooth(0, 2.2f, toBank)) * (0.85f + 0.35f * wave);
+    c = mix(c, Rgb(0x86aaa6), smooth(0.55f, 0.74f, wave) * 0.42f * smooth(0.5f, 1.2f, toBank));
+    const float ripple =
+        smooth(0.2f, 0, std::abs(toBank - 0.6f - 0.3f * wave)) * smooth(0.35f, 0.6f, swell(x * 0.8f, z, 258));
+    c = mix(c, Rgb(0xa9c4b8), ripple * 0.4f);
     if (toBank < 0.6f) c = mix(soakedAt(x, z), c, smooth(0, 0.6f, toBank));
     return duckweedOn(c, x, z, toBank);
 }

@@ -44,7 +44,7 @@ Thing snowedIn(Thing thing) {
             divide({t.corners[0].at, t.corners[1].at, t.corners[2].at}, parts);
     }
     Mesh snow;
-    snow.skins = {plain(Rgb(0xe3ebf3))};
+    snow.skins = {plain(Rgb(0xd2dce7))};
     const auto add = [&snow](Corners at, const Corners& normals) {
         snow.triangles.push_back({{{at[0], normals[0]}, {at[1], normals[1]}, {at[2], normals[2]}}, 0});
     };

@@ -16,11 +16,11 @@ const Light lights[] = {
      .sky = {0.46f, 0.55f, 0.72f},
      .broken = 0.62f},
     {.name = "dusk",  // the last sun between clouds, blue shade
-     .sun = {1.40f, 0.94f, 0.56f},
-     .sky = {0.34f, 0.38f, 0.62f},
-     .flame = {0.9f, 0.52f, 0.2f},
-     .mist = {0.46f, 0.37f, 0.48f},
-     .dense = 0.1f,
+     .sun = {1.32f, 0.96f, 0.66f},
+     .sky = {0.32f, 0.39f, 0.62f},
+     .flame = {1.2f, 0.68f, 0.26f},
+     .mist = {0.40f, 0.37f, 0.52f},
+     .dense = 0.08f,
      .broken = 0.85f},
     {.name = "night",
      .sun = {0.46f, 0.58f, 0.80f},
@@ -46,17 +46,16 @@ const Light lights[] = {
      .flame = {0.9f, 0.6f, 0.30f},
      .window = {0.9f, 0.85f, 0.7f}},
     {.name = "fire",  // something large burns nearby
-     .sun = {1.15f, 0.52f, 0.22f},
-     .sky = {0.26f, 0.28f, 0.43f},
-     .flame = {1.1f, 0.50f, 0.16f},
+     .sun = {1.08f, 0.74f, 0.50f},
+     .sky = {0.25f, 0.32f, 0.50f},
+     .flame = {1.25f, 0.66f, 0.27f},
      .reach = 1.2f,
-     .mist = {0.40f, 0.16f, 0.08f},
-     .dense = 0.2f,
-     .saturation = 1.15f,
+     .mist = {0.34f, 0.20f, 0.18f},
+     .dense = 0.1f,
      .broken = 0.95f},
     {.name = "lava",  // the evening sun through smoke, and a lake of fire below
-     .sun = {0.74f, 0.46f, 0.33f},
-     .sky = {0.27f, 0.26f, 0.35f},
+     .sun = {0.76f, 0.54f, 0.43f},
+     .sky = {0.26f, 0.29f, 0.42f},
      .flame = {0.56f, 0.22f, 0.09f},
      .reach = 1.2f,
      .mist = {0.3f, 0.12f, 0.08f},
@@ -66,16 +65,16 @@ const Light lights[] = {
      .sky = {0.42f, 0.58f, 0.80f},
      .flame = {0.30f, 0.30f, 0.28f},
      .mist = {0.72f, 0.86f, 0.98f},
-     .dense = 0.16f,
-     .frost = 0.75f,
-     .saturation = 0.6f},
+     .dense = 0.08f,
+     .frost = 0.85f,
+     .saturation = 0.92f},
     {.name = "ghost",  // a green moon behind mist
-     .sun = {0.52f, 0.74f, 0.55f},
-     .sky = {0.24f, 0.31f, 0.39f},
-     .flame = {0.62f, 0.95f, 0.55f},
-     .mist = {0.28f, 0.42f, 0.38f},
-     .dense = 0.3f,
-     .saturation = 0.75f,
+     .sun = {0.66f, 0.78f, 0.70f},
+     .sky = {0.23f, 0.29f, 0.46f},
+     .flame = {1.25f, 0.86f, 0.42f},
+     .mist = {0.24f, 0.34f, 0.42f},
+     .dense = 0.16f,
+     .saturation = 0.9f,
      .broken = 0.8f},
 };
 
@@ -106,7 +105,10 @@ Relight::Relight(const Light& light, const std::vector<Layout::Clearing>& sunny)
 }
 
 Rgb Relight::frosted(Rgb c, float rime) const {
-    return mix(c, Rgb{0.80f, 0.89f, 0.98f} * (0.4f + 0.6f * brightness(c)), rime);
+    // what is painted in strong colours is kept free of snow
+    const float most = std::max({c.r, c.g, c.b}), least = std::min({c.r, c.g, c.b});
+    rime *= 1 - 0.9f * smooth(0.45f, 0.7f, (most - least) / std::max(0.05f, most));
+    return mix(c, Rgb{0.84f, 0.92f, 1} * (0.55f + 0.5f * brightness(c)), rime);
 }
 
 float Relight::mistAt(int x, int y) const {

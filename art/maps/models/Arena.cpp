@@ -11,7 +11,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = plain(Rgb(0xd2a23c)), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), iron = plain(Rgb(0x4a4b50));
+const Skin gold = metal(Rgb(0xd2a23c)), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), iron = plain(Rgb(0x4a4b50));
 
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
@@ -309,7 +309,7 @@ Thing fireBowl(Fuel fuel) {
         mesh.ball({r * std::cos(a), 1.82f, r * std::sin(a)}, {size, size * 0.8f, size},
                   dice() < 0.55f ? plain(isSoul ? Rgb(0x2f9c94) : Rgb(0xe8561a), 0.9f) : plain(Rgb(0x2b2422)), 6);
     }
-    fire(mesh, {0, 1.86f, 0.3f}, 0.74f, 1.7f, fuel);
+    fire(mesh, {0, 1.84f, 0.22f}, 0.74f, 1.7f, fuel);
     model.blocked = {circle(0, 0, 1.35f)};
     model.flames = {{{0, 2.05f, 0.4f}, 5.5f, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}, true}};
     return model;

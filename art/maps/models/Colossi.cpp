@@ -9,7 +9,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = plain(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
+const Skin gold = metal(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
 
 /// How far the plates of a stone armour stand out: each row a little over the next.
 float plated(float t, int rows) { return 0.055f * std::fmod(t * float(rows) + 0.01f, 1.f); }
@@ -179,7 +179,7 @@ Thing hornedSkull() {
         mesh.tube(points, radii, horn, 12);
     }
     model.blocked = {circle(0, 0.2f, 1.5f)};
-    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, {1, 0.45f, 0.25f}}};
+    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, {0.6f, 0.54f, 0.56f}}};
     return model;
 }
 
@@ -187,8 +187,8 @@ Thing goldenIngot() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(5);
-    const Skin shine = plain(Rgb(0xe8b53a), 0.22f), pale = plain(Rgb(0xf3cf66), 0.25f),
-               coin = plain(Rgb(0xd9a02e), 0.1f);
+    const Skin shine = metal(Rgb(0xe9ae2c), 0.14f), pale = metal(Rgb(0xf4c64e), 0.14f),
+               coin = metal(Rgb(0xdda02a), 0.1f);
     for (int i = 0; i < 2; ++i) {
         const float r = 2.1f - 0.3f * float(i);
         mesh.lathe({0, 0.32f * float(i), 0}, {{r, 0}, {r, 0.26f}, {r - 0.06f, 0.32f}, {0, 0.32f}},
@@ -321,31 +321,47 @@ Thing greatLotus(int variant) {
     return model;
 }
 
-/// Who came to watch: seated, some with both arms in the air.
+/// Who came to watch: some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
 static void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
+    enum class Pose { Sits, Leans, Stands } const pose = Pose(dice.below(3));
+    const bool isUp = pose == Pose::Stands, leans = pose == Pose::Leans;
     static const Rgb robes[] = {Rgb(0x2f5273), Rgb(0x7d3326), Rgb(0x55683c), Rgb(0x9a8050),
                                 Rgb(0x4e4163), Rgb(0x3f6f6c), Rgb(0x8d8a80), Rgb(0x6b4a34)};
     const Rgb tone = robes[robe % 8] * dice(0.85f, 1.1f);
     const Skin cloth = plain(tone, 0.1f), trim = plain(mix(tone, Rgb(0xe8dcc0), 0.65f), 0.1f),
                sash = plain(tone * 0.45f);
     const Skin face = plain(Rgb(0xd2a079) * dice(0.88f, 1.05f), 0.08f), hair = plain(Rgb(0x211a17));
-    const Vec head = seat + Vec{dice(-0.03f, 0.03f), 0.83f, 0.05f};
-    const bool isCheering = dice() < 0.3f;
-    mesh.lathe(seat, {{0.27f, 0}, {0.25f, 0.18f}, {0.21f, 0.32f}, {0.235f, 0.5f}, {0.19f, 0.6f}, {0.07f, 0.68f}}, cloth,
-               18);
-    mesh.lathe(seat, {{0.245f, 0.18f}, {0.25f, 0.22f}, {0.235f, 0.29f}}, sash, 18);
-    mesh.tube({seat + Vec{0, 0.09f, 0.03f}, seat + Vec{0, 0.1f, 0.3f}, seat + Vec{0, -0.1f, 0.4f},
-               seat + Vec{0, -0.29f, 0.4f}},
-              {0.25f, 0.21f, 0.2f, 0.24f}, cloth, 14);  // his robe falls over his knees
+    if (isUp) {
+        mesh.lathe(seat + Vec{0, -0.3f, 0.24f}, {{0.27f, 0}, {0.23f, 0.4f}, {0.2f, 0.64f}}, cloth, 18);
+        seat = seat + Vec{0, 0.3f, 0.24f};
+    }
+    const Vec lean = leans ? Vec{0, -0.1f, 0.3f} : Vec{}, head = seat + lean + Vec{dice(-0.05f, 0.05f), 0.84f, 0.05f};
+    if (leans)
+        mesh.tube({seat, seat + Vec{0, 0.3f, 0.1f}, seat + Vec{0, 0.52f, 0.24f}, seat + Vec{0, 0.62f, 0.31f}},
+                  {0.27f, 0.23f, 0.2f, 0.08f}, cloth, 16);
+    else
+        mesh.lathe(seat, {{0.27f, 0}, {0.25f, 0.18f}, {0.21f, 0.32f}, {0.235f, 0.5f}, {0.19f, 0.6f}, {0.07f, 0.68f}},
+                   cloth, 18),
+            mesh.lathe(seat, {{0.255f, 0.18f}, {0.26f, 0.22f}, {0.24f, 0.29f}}, sash, 18);
+    if (!isUp)  // his robe falls over his knees
+        mesh.tube({seat + Vec{0, 0.09f, 0.03f}, seat + Vec{0, 0.1f, 0.3f}, seat + Vec{0, -0.1f, 0.4f},
+                   seat + Vec{0, -0.29f, 0.4f}},
+                  {0.25f, 0.21f, 0.2f, 0.24f}, cloth, 14);
+    const float raised = robe % 2 ? 1.f : -1.f;
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube({seat + Vec{s * 0.09f, 0.67f, 0.08f}, seat + Vec{s * 0.05f, 0.53f, 0.23f},
-                   seat + Vec{-s * 0.05f, 0.32f, 0.235f}},
+        const bool isRaised = isUp && s == raised;
+        mesh.tube({seat + lean + Vec{s * 0.09f, 0.67f, 0.08f}, seat + lean * 0.8f + Vec{s * 0.05f, 0.53f, 0.23f},
+                   seat + lean * 0.5f + Vec{-s * 0.05f, 0.32f, 0.235f}},
                   {0.028f}, trim, 6);
-        const Vec shoulder = seat + Vec{s * 0.2f, 0.54f, 0},
-                  elbow = seat + (isCheering ? Vec{s * 0.36f, 0.72f, 0.1f} : Vec{s * 0.29f, 0.27f, 0.12f}),
-                  hand = seat + (isCheering ? Vec{s * 0.3f, 1.08f, 0.14f} : Vec{s * 0.1f, 0.22f, 0.34f});
+        const Vec shoulder = seat + lean * 0.9f + Vec{s * 0.2f, 0.54f, 0},
+                  elbow = seat + (isRaised ? Vec{s * 0.36f, 0.78f, 0.1f}
+                                  : leans  ? Vec{s * 0.34f, 0.32f, 0.34f}
+                                           : Vec{s * 0.29f, 0.27f, 0.12f}),
+                  hand = seat + (isRaised ? Vec{s * 0.34f, 1.16f, 0.14f}
+                                 : leans  ? Vec{s * 0.16f, 0.2f, 0.56f}
+                                          : Vec{s * 0.1f, 0.22f, 0.34f});
         mesh.tube({shoulder, elbow, hand}, {0.085f, 0.09f, 0.12f}, cloth, 12);
-        mesh.ball(hand + (isCheering ? Vec{0, 0.08f, 0.02f} : Vec{-s * 0.03f, 0, 0.05f}), {0.055f, 0.06f, 0.05f}, face,
+        mesh.ball(hand + (isRaised ? Vec{0, 0.08f, 0.02f} : Vec{-s * 0.03f, 0, 0.05f}), {0.06f, 0.065f, 0.055f}, face,
                   8);
         mesh.ball(head + Vec{s * 0.048f, 0.005f, 0.118f}, {0.018f, 0.011f, 0.012f}, hair, 6);
     }

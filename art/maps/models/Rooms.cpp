@@ -10,7 +10,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = plain(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
+const Skin gold = metal(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
 
 }  // namespace
 

@@ -17,11 +17,13 @@ void prism(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice
     };
     for (int i = 0; i < 6; ++i) {
         const Rgb tone = mix(colour * 0.5f, mix(colour, Rgb{1, 1, 1}, 0.35f), dice());
-        const Skin skin = plain(tone, 0.38f);
+        const Rgb bright = mix(tone, mix(colour, Rgb{1, 1, 1}, 0.45f), 0.6f);
         mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), at(i + 1, foot, radius * 0.7f),
-                  at(i, foot, radius * 0.7f), skin);
+                  at(i, foot, radius * 0.7f), crystal(tone * 0.72f, bright));
         mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), tip, tip,
-                  plain(mix(tone, Rgb{1, 1, 1}, 0.2f), 0.45f));
+                  crystal(mix(tone, bright, 0.5f), mix(bright, Rgb{1, 1, 1}, 0.3f)));
+        for (size_t k = mesh.triangles.size() - 4; k < mesh.triangles.size(); ++k)
+            for (auto& c : mesh.triangles[k].corners) c.u = c.u > 0, c.v = c.v > 0;
     }
 }
 
@@ -98,8 +100,7 @@ Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees) {
         const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
         return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
     };
-    model.mesh.sheet(
-        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(stone.face, stone.top));
+    model.mesh.sheet(110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(stone.face, stone.top));
     Random dice(variant + 31);
     for (int i = 0; i < 30 && !trees.empty(); ++i) {  // they cling to every ledge
         const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
@@ -117,8 +118,7 @@ Thing volcano() {
         const float r = 1.5f + t * 6.5f, y = 8.5f * std::pow(1 - t, 1.5f) * (0.85f + 0.3f * rough) - 1.3f * gully * t;
         return Vec{std::cos(a) * r * (0.85f + 0.3f * rough), std::max(0.f, y), std::sin(a) * r * 0.8f};
     };
-    model.mesh.sheet(
-        120, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x4e413b), Rgb(0x6a5a50)));
+    model.mesh.sheet(120, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x4e413b), Rgb(0x6a5a50)));
     model.mesh.lathe({0, 6.2f, 0}, {{1.7f, 1.2f}, {1.5f, 0.6f}, {0, 0.5f}}, plain(Rgb(0xff7a22), 1.1f));
     Random dice(12);
     for (const float way : {0.55f, 1.35f, 2.3f, 2.9f}) {  // what runs down

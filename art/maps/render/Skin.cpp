@@ -1,9 +1,12 @@
 #include "art/maps/render/Skin.h"
 
 #include "art/common/Numbers.h"
+#include "art/common/Sun.h"
 
 namespace art {
 namespace {
+
+constexpr float flameDark = 0.1f;  // flames shine, they aren't lit
 
 constexpr float wave(float v) { return v < 0 ? -v : v; }
 float part(float v) { return v - std::floor(v); }
@@ -104,7 +107,43 @@ Rgb paintCloth(const Skin& k, Spot3& s) {
     return (part(s.u / 0.9f) < 0.5f ? k.colour : k.second) * (0.9f + 0.2f * swell(s.u * 5, s.v * 5, 3));
 }
 
+Rgb paintMetal(const Skin& k, const Spot3& s) {
+    const Vec n = s.normal.unit(), mirrored = n * (2 * n.dot(viewer)) - viewer;
+    const float sky = smooth(-0.35f, 0.8f, mirrored.y), sun = smooth(0.84f, 0.98f, mirrored.dot(sunward));
+    return mix(mix(k.colour * Rgb{0.5f, 0.38f, 0.28f}, k.colour * 1.12f, sky), Rgb{1.7f, 1.6f, 1.3f}, 0.85f * sun);
+}
+
+Rgb paintCrystal(const Skin& k, const Spot3& s) {
+    const float edge = smooth(0.13f, 0.03f, std::min(s.u, 1 - s.u));
+    const float cleft = random(int(std::floor(s.u * 1.3f + s.v * 2.6f)), int(k.colour.r * 997), 51);
+    const float inside = smooth(0.05f, 0.75f, s.v) * smooth(1.25f, 0.8f, s.v) * (0.6f + 0.4f * cleft);
+    return mix(mix(k.colour, k.second, inside), k.second * 0.6f + Rgb{0.5f, 0.5f, 0.5f}, 0.75f * edge);
+}
+
+Rgb paintFlame(const Skin& k, const Spot3& s) {
+    const float heat = k.heat(s.u, s.v);
+    const Rgb core = mix(k.second, Rgb{1, 1, 0.9f}, 0.7f);
+    return mix(mix(k.colour, k.second, smooth(0.1f, 0.5f, heat)), core, smooth(0.5f, 0.95f, heat)) * flameDark;
+}
+
 }  // namespace
+
+/// Tongues that lean in the wind and run together where they are near.
+float Skin::heat(float u, float v) const {
+    const int shape = int(std::floor(u));
+    const float x = (part(u) - 0.5f) * 2.3f;
+    float cold = 1;
+    for (int i = 0; i < holes; ++i) {
+        const float side = holes < 2 ? 0 : (float(i) + 0.5f) / float(holes) * 2 - 1;
+        const float high = (1 - 0.62f * side * side) * (0.78f + 0.22f * random(shape, i, 71)), up = v / high;
+        if (up <= 0 || up >= 1) continue;
+        const float wave = 0.16f * std::sin(5.5f * up + 6.3f * random(shape, i, 72)) * up - 0.3f * side * up * up;
+        const float half = (holes < 2 ? 0.75f : 0.46f) * std::sin(pi * std::pow(up, 0.5f));
+        const float near = 1 - std::abs(x - 0.72f * side - wave) / std::max(0.01f, half);
+        if (near > 0) cold *= 1 - std::min(1.f, near * (1.15f - 0.55f * up));
+    }
+    return 1 - cold;
+}
 
 Rgb Skin::at(Spot3& spot) const {
     switch (pattern) {
@@ -136,6 +175,12 @@ Rgb Skin::at(Spot3& spot) const {
             return paintThatch(*this, spot);
         case Pattern::Cloth:
             return paintCloth(*this, spot);
+        case Pattern::Metal:
+            return paintMetal(*this, spot);
+        case Pattern::Crystal:
+            return paintCrystal(*this, spot);
+        case Pattern::Flame:
+            return paintFlame(*this, spot);
     }
     return colour;
 }
@@ -155,5 +200,8 @@ Skin bark(Rgb colour) { return {colour, colour, Pattern::Bark}; }
 Skin thatch(Rgb colour) { return {colour, colour, Pattern::Thatch}; }
 Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, Pattern::Cloth, 0, 0.25f}; }
 Skin wrapped(int coat, bool holes) { return {{}, {}, Pattern::Plain, 0, holes ? 0.4f : 0, coat, holes}; }
+Skin metal(Rgb colour, float glow) { return {colour, colour, Pattern::Metal, glow}; }
+Skin crystal(Rgb deep, Rgb bright) { return {deep, bright, Pattern::Crystal, 0.5f}; }
+Skin flame(Rgb rim, Rgb body, int tongues) { return {rim, body, Pattern::Flame, 1 / flameDark, 0, -1, tongues}; }
 
 }  // namespace art

@@ -24,7 +24,10 @@ enum class Pattern {
     Leaves,
     Bark,
     Thatch,
-    Cloth
+    Cloth,
+    Metal,
+    Crystal,
+    Flame
 };
 
 /// How a surface is coloured.
@@ -34,10 +37,11 @@ struct Skin {
     float glow = 0;
     float leafy = 0;  // how much light comes through
     int coat = -1;    // of the mesh, in place of all this; u and v run over its texture
-    int holes = 0;    // whether one sees through parts of the coat
+    int holes = 0;    // whether one sees through parts of the coat; a flame: how many tongues
     bool operator==(const Skin&) const = default;
 
-    Rgb at(Spot3& spot) const;  // bends its normal
+    Rgb at(Spot3& spot) const;           // bends its normal
+    float heat(float u, float v) const;  // of a flame; it ends at 0
 };
 
 Skin plain(Rgb colour, float glow = 0);
@@ -55,5 +59,11 @@ Skin bark(Rgb colour);
 Skin thatch(Rgb colour);
 Skin cloth(Rgb colour, Rgb stripes);
 Skin wrapped(int coat, bool holes);
+Skin metal(Rgb colour, float glow = 0);  // polished: the sky and the sun mirror in it
+/// Light gathers in it and along its edges; u and v run from 0 to 1 over each face.
+Skin crystal(Rgb deep, Rgb bright);
+/// Burns on a face that looks to the viewer; v runs from 0 at its foot to 1, u from any whole number to the next, which
+/// chooses its shape.
+Skin flame(Rgb rim, Rgb body, int tongues);
 
 }  // namespace art

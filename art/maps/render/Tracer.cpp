@@ -213,7 +213,12 @@ bool Tracer::isHole(int triangle, float b, float c) const {
     const auto& t = mesh_.triangles[triangle];
     const auto &k0 = t.corners[0], &k1 = t.corners[1], &k2 = t.corners[2];
     const float a = 1 - b - c, u = k0.u * a + k1.u * b + k2.u * c, v = k0.v * a + k1.v * b + k2.v * c;
-    return mesh_.coats[mesh_.skins[t.skin].coat].at(u, v, u, v, 0).a < 0.5f;
+    const Skin& skin = mesh_.skins[t.skin];
+    if (skin.pattern != Pattern::Flame) return mesh_.coats[skin.coat].at(u, v, u, v, 0).a < 0.5f;
+    // thin fire leaves out some of a pixel's 4 × 4 samples, in turn those that ask the sun and the sky
+    const Vec at = k0.at * a + k1.at * b + k2.at * c;
+    const int x = below(at.x * unitPixels * 4), y = below((at.z * aheadPixels - at.y * upPixels) * 4);
+    return smooth(0, 0.4f, skin.heat(u, v)) < (float((x & 3) * 4 + (y & 3)) + 1.5f) / 17;
 }
 
 /// Textures were made for darker screens; ours are painted in strong colours.
@@ -266,7 +271,10 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
         return facing > 0 ? Light{colour * sunlight * facing, {}, {out + sun * boughOf(skin), sun, sunReach}} : Light{};
     }
     const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, u, v);
-    const Rgb around = way.y > 0 ? skylight * (0.75f + 0.45f * way.y) : groundlight;
+    const bool isSmooth = skin.pattern == Pattern::Metal || skin.pattern == Pattern::Crystal;  // each ray would show
+    const Rgb around = isSmooth    ? mix(groundlight, skylight * (0.94f + 0.11f * n.y), 0.5f + 0.5f * n.y)
+                       : way.y > 0 ? skylight * (0.75f + 0.45f * way.y)
+                                   : groundlight;
     return {colour * around, colour * skin.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}};
 }
 

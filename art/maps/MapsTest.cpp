@@ -175,6 +175,39 @@ TEST(Relight, ABrokenSunLeavesCoolShade) {
     EXPECT_GT(lit.r / lit.b, 1.5f * shade.r / shade.b);
 }
 
+TEST(Relight, SnowLeavesStrongColoursFree) {
+    const Relight ice(*lightNamed("ice"));
+    const auto underSnow = [&](Rgb colour) {  // how much of a colour's strength is left
+        for (int x = 0; x < 4000; x += 10) {
+            const Rgb seen = ice.ground(colour, 1, x, 0);
+            if (ice.ground({0.4f, 0.4f, 0.4f}, 1, x, 0).r > 0.53f) return seen.r - seen.b;
+        }
+        return 0.f;
+    };
+    EXPECT_GT(underSnow({0.7f, 0.12f, 0.1f}), 0.35f);   // a red drum
+    EXPECT_LT(underSnow({0.5f, 0.42f, 0.34f}), 0.05f);  // earth
+}
+
+TEST(Flames, AreNeverCutByTheFaceTheyBurnOn) {
+    for (const int tongues : {1, 3, 5}) {
+        const Skin fire = flame({1, 0, 0}, {1, 1, 0}, tongues);
+        for (int shape = 0; shape < 200; ++shape) {
+            const auto u = float(shape);
+            float most = 0, foot = 0, tip = 0;  // the latter: how much of the edge burns
+            for (float t = 0.005f; t < 1; t += 0.01f) {
+                for (const float side : {0.002f, 0.998f})
+                    ASSERT_LT(fire.heat(u + side, t), 0.05f) << tongues << " tongues, shape " << shape << " at " << t;
+                if (fire.heat(u + t, 0.001f) > 0.05f) foot += 0.01f;
+                if (fire.heat(u + t, 0.999f) > 0.05f) tip += 0.01f;
+                most = std::max(most, fire.heat(u + 0.5f, t));
+            }
+            ASSERT_LT(foot, 0.3f);
+            ASSERT_LT(tip, 0.05f);
+            ASSERT_GT(most, 0.5f);
+        }
+    }
+}
+
 TEST(Flames, AWindowLightsOnlyItsPatchOfTheFloor) {
     const Flames flames({{{10, 0, 10}, 5, {1, 1, 1}, {3, 0, 1}}}, {0, 0, 1200, 600});
     const auto at = [&](float along, float across) {  // steps from its middle, as streets run

@@ -106,7 +106,8 @@ bool run(std::string_view what, const GuideRow& row) {
                 Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
                                           HudGuide{.key = std::string(GuideRow::kDominate), .isNeedBg = true});
         };
-        if (PanelManager::hasView()) TalkLayer::inPeace(point);  // it would darken that window and light up its edge
+        // it would darken that window and light up its edge, or lie over what he has to read
+        if (PanelManager::hasView() || !TalkLayer::isPeace()) TalkLayer::inPeace(point);
         else point();
         return true;
     }
@@ -317,7 +318,8 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         constexpr std::string_view kTimer = "missionGuide";
         TimerManager::clearTimer(kTimer);  // he may have come back
-        TimerManager::addTimer(kTimer, [](float) { updateGuide(); }, 0.5f);
+        TimerManager::addTimer(
+            kTimer, [](float) { updateGuide(); }, 0.5f);
     });
 }
 

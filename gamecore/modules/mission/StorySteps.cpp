@@ -71,13 +71,14 @@ std::string tapRowOf(const missionVO& quest) {
 }
 
 std::string whatToDo(const missionVO& quest) {
-    for (const char* speaks : {"PlotTalkView", "MissionView", "NpcTalkView", "点击任意处继续"})
+    for (const char* speaks : {"PlotTalkView", "MissionView", "NpcTalkView"})
         if (Drive::find(speaks)) return std::string("tap ") + speaks;
     if (Drive::find("BossRebornView/safeBtn")) return "tap BossRebornView/safeBtn";
     // a tap too many has asked him something that now lies over the hand
     constexpr int kCovered = 3;
     if (story.taps > kCovered && Drive::find("AlertView/closeBtn")) return "tap AlertView/closeBtn";
     if (GuideTip::getHand()) return "hand";
+    if (Drive::find("点击任意处继续")) return "tap 点击任意处继续";  // it also goes on where the hand points
     if (Drive::find("missionTips/UIButton")) return "tap missionTips/UIButton";
     if (Drive::find("QuickUsePanel/立即装备") && !PanelManager::hasView()) return "tap QuickUsePanel/立即装备";
     if (!isIdle()) story.idleSince = Clock::seconds();

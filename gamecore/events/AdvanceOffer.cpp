@@ -64,8 +64,13 @@ private:
                 ->setAnchorPoint({0.5f, 0.5f});
         };
         addChild(ui::newCaption(std::string(system->name) + "进阶折扣", 30), Vec2{middle, size.height - 30});
-        word(std::to_string(which->order) + "阶  →  " + std::to_string(which->order + 1) + "阶", size.height - 78, 26,
-             ui::color::green);
+        const Vec2 step{middle, size.height - 78};
+        constexpr float kBeside = 28;
+        addChild(ui::newSpr("#common/xinshou_next_arrow.png"), step)->setScale(0.8f);
+        for (const int side : {0, 1})
+            addChild(ui::newLabel(std::to_string(which->order + side) + "阶", {.size = 26, .color = ui::color::green}),
+                     step + Vec2{side ? kBeside : -kBeside, 0})
+                ->setAnchorPoint({side ? 0.f : 1.f, 0.5f});
         addChild(make<RewardRow>(offer->goods, RewardRow::Options{.width = 170, .centered = true}),
                  Vec2{middle, size.height - 146});
         word("购买即返" + std::to_string(offer->rebate) + "绑定元宝，" + how_.limit, 128, 20, ui::color::yellow);

@@ -114,7 +114,7 @@ void show(int type, Goal::State state, int progress = 25000) {
 SHOW_VIEW(GalleryEvents) { show(1, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsGift) { show(3, Goal::Ready); }
 SHOW_VIEW(GalleryEventsRank) { show(4, Goal::Ahead); }
-SHOW_VIEW(GalleryEventsAdvance) { show(5, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsAdvance) { show(5, Goal::Taken); }
 SHOW_VIEW(GalleryEventsBosses) { show(6, Goal::Ready); }
 SHOW_VIEW(GalleryEventsRing) { show(7, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsContest) { show(8, Goal::Ahead); }

@@ -14,6 +14,12 @@ static std::pair<std::string, std::string> linesOf(const std::string& text) {
     return end == text.npos ? std::pair(text, std::string()) : std::pair(text.substr(0, end), text.substr(end + 1));
 }
 
+static constexpr std::string_view kMedalPicture = "#common/medal";
+/// A medal bears its place.
+static std::string numberOn(const std::string& picture) {
+    return picture.starts_with(kMedalPicture) ? picture.substr(kMedalPicture.size(), 1) : "";
+}
+
 class RankTableBase::Line : public Node {
 public:
     explicit Line(const RankTableBase& table) : table_(table) {
@@ -46,6 +52,8 @@ public:
                                    ? addChild(ui::new9Spr("#common/blueSmallBtn1.png", {c.width - 8, 38}), middle, -1)
                                    : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
+            marks_.push_back(addChild(
+                ui::newLabel("", {.size = kFontSize, .stroke = 1.5f, .strokeColor = ui::color::brown}), middle));
             x += c.width;
         }
     }
@@ -58,7 +66,7 @@ public:
         own_->setVisible(isOwn);
         medal_->setVisible(hasMedal);
         const Color color = isOwn ? ui::color::def : hasMedal ? kMedals[place - 1] : ui::color::plain;
-        if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(place) + ".png");
+        if (hasMedal) ui::changeSpr(medal_, std::string(kMedalPicture) + std::to_string(place) + ".png");
         place_->setString(std::to_string(place) + (places.to > place ? "-" + std::to_string(places.to) : ""));
         place_->setVisible(hasPlace);
         place_->setColor(hasMedal ? ui::color::white : color);
@@ -91,6 +99,8 @@ public:
             icons_[i]->setScale(std::min(1.f, kIcon / std::max(1.f, icons_[i]->getContentSize().height)));
             const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
             icons_[i]->setPosition(left + icon / 2 - 4, y);
+            marks_[i]->setPosition(icons_[i]->getPosition());
+            marks_[i]->setString(numberOn(picture));
             texts_[i]->setAnchorPoint({0, 0.5f});
             texts_[i]->setPosition(left + icon, y);
         }
@@ -105,7 +115,7 @@ private:
     Sprite* medal_;
     Label* place_;
     std::vector<float> middles_;
-    std::vector<Label*> texts_, unders_;
+    std::vector<Label*> texts_, unders_, marks_;
     std::vector<Sprite9*> buttons_;
     std::vector<Sprite*> icons_;
     std::vector<RewardRow*> goods_;

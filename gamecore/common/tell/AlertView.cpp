@@ -87,9 +87,7 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     const size_t count = options_.btns.size();
     for (size_t i = 0; i < count && count <= 3; ++i) {
         const std::string& text = options_.btns[i].text;
-        auto make = isNarrow || (i == 0 && count > 1) ? ui::newCommonButton
-                    : i + 1 == count                  ? ui::newRedButton
-                                                      : ui::newBlueButton;
+        auto make = i + 1 == count ? ui::newRedButton : i == 0 || isNarrow ? ui::newCommonButton : ui::newBlueButton;
         const float width = count < 3 ? 150 : isNarrow ? 112 : 136;
         row.push_back(make(text.empty() ? kUsual[count - 1][i] : text, {width, 52}));
         row.back()->onClick([this, index = int(i) + 1] { end(index); });

@@ -81,7 +81,7 @@ SHOW_VIEW(AlchemistRankingView) {
 }
 SHOW_VIEW(AlchemistRankingViewEmpty) {
     RankingModel::getInstance().updateRankingData({.succ = true, .rank_key = RankingModel::KEY_CHEMIST});
-    open(4, kMaster);
+    open(4, {.specialization = 4});
 }
 SHOW_VIEW(AlchemistResetView) {
     fillBag();

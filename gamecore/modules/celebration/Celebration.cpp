@@ -238,7 +238,8 @@ void show(int type) {
     told({.type = type,
           .time = 180000,
           .ids = {1, 2, 3},
-          .status = {type == RandomBosses ? 1 : 2, 1, 0},  // these have but one gift
+          .status = type == Ranking ? std::vector<int>{0, 0, 0}
+                                    : std::vector<int>{type == RandomBosses ? 1 : 2, 1, 0},  // these have but one gift
           .progress = {30, 30, 30},
           .rewards = {goods(1), goods(2), goods(4)},
           .conditions = {10, 30, 50},

@@ -91,11 +91,11 @@ void CrossDuBaoView::refresh() {
                        : now->award_no              ? now->award_server + "-" + now->award_role_name
                                                     : "本期取消开奖");
     number_->setString(isDrawn && now->award_no ? std::to_string(now->award_no) : isDrawn ? "" : "待揭晓");
-    addNumbers(now->my_no_list);
+    addNumbers(now->my_no_list, isDrawn ? now->award_no : 0);
     tick();
 }
 
-void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine) {
+void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine, int winner) {
     constexpr Size kView{480, 62};
     if (mine.empty()) {
         layout_.add(period_,
@@ -115,7 +115,11 @@ void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine) {
                      .selected = 0,
                      .scrollBar = true},
                     [] { return ui::newLabel("", {.size = 18, .color = ui::color::gold}); },
-                    [numbers](Label& label, int i) { label.setString(std::to_string(numbers[size_t(i) - 1])); }),
+                    [numbers, winner](Label& label, int i) {
+                        const int number = numbers[size_t(i) - 1];
+                        label.setString(std::to_string(number) + (number == winner ? "(中)" : ""));
+                        label.setColor(number == winner ? ui::color::green : ui::color::gold);
+                    }),
                 "numbers");
 }
 

@@ -14,7 +14,7 @@ public:
 private:
     void refresh() override;
     void tick();
-    void addNumbers(const std::vector<int32_t>& numbers);
+    void addNumbers(const std::vector<int32_t>& mine, int winner);
     Layout layout_;
     Node* period_ = nullptr;
     class ProgressBar* progress_;

@@ -9,7 +9,7 @@
 /// In milliseconds, as the server tells it.
 static int64_t drawn() { return (GameGlobal().serverTime - 7200) * 1000 + 123; }
 static void fill(int status) {
-    const int64_t kThen = drawn();
+    const auto ago = [](int days) { return drawn() - days * int64_t(86'400'000) + days * int64_t(731'204); };
     myRole().base.role_id = 7;
     CrossLotteryModel& model = CrossLotteryModel::getInstance();
     const int64_t now = GameGlobal().serverTime;
@@ -28,12 +28,12 @@ static void fill(int status) {
                                          .my_no_list = {100234, 100021, 100022, 100023, 100024, 100025},
                                          .has_buy_gold = {600}};
     model.history = {{128, 20500910, 0, "", "", 0, 0, 0, {}, 87, ""},
-                     {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, kThen, {}, 120, "20261225061"},
-                     {126, 2060005, 0, "", "", 0, 0, kThen, {}, 41, ""},
-                     {125, 21000109, 9, "华东二百五十六区", "独孤求败一剑", 6, 100099, kThen, {}, 120, "20261225059"}};
+                     {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, ago(0), {}, 120, "20261225061"},
+                     {126, 2060005, 0, "", "", 0, 0, ago(1), {}, 41, ""},
+                     {125, 21000109, 9, "华东二百五十六区", "独孤求败一剑", 6, 100099, ago(2), {}, 120, "20261225059"}};
     model.own = {
-        {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, kThen, {100011, 100012, 100013, 100014, 100015}, 0, ""},
-        {126, 2060005, 0, "", "", 0, 0, kThen, {100051}, 0, ""}};
+        {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, ago(0), {100011, 100012, 100013, 100014, 100015}, 0, ""},
+        {126, 2060005, 0, "", "", 0, 0, ago(1), {100051}, 0, ""}};
 }
 SHOW_VIEW(CrossDuBaoView) {
     fill(1);
@@ -43,6 +43,7 @@ SHOW_VIEW(CrossDuBaoDrawn) {
     fill(3);
     auto& now = *CrossLotteryModel::getInstance().now;
     now.buy_amount = now.need_amount;
+    now.award_server = "练习一区", now.award_role_name = "惊鸿照影";  // the player himself
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
 }
 SHOW_VIEW(CrossDuBaoWonView) {

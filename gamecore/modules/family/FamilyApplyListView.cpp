@@ -40,9 +40,8 @@ FamilyApplyListView::FamilyApplyListView(Size room) : BaseLayer({.enabled = fals
     // shown as it is until the server agrees
     judged_->onClick([this](bool) { FamilyController::setAutoAgree(false), refreshSoon(); });
     automatic_->onClick([this](bool) { FamilyController::setAutoAgree(true), refreshSoon(); });
-    layout_.add(this, ui::newBlueButton("批量审核"), "many")->onClick([] {
-        PanelManager::pushAnew(make<FamilyApplyView>());
-    });
+    many_ = layout_.add(this, ui::newBlueButton("批量审核"), "many");
+    many_->onClick([] { PanelManager::pushAnew(make<FamilyApplyView>()); });
     clear_ = layout_.add(this, ui::newCommonButton("清空列表"), "clear");
     clear_->setCoolingTime(1);
     clear_->onClick([] {
@@ -60,6 +59,8 @@ void FamilyApplyListView::refresh() {
     const p_family_info& info = model().family_info;
     list_->flushView(int(info.request_list.size()));
     none_->setVisible(info.request_list.empty());
+    // it leads to the conditions for newcomers, too: quiet, but never closed
+    many_->changeBtnImg(ui::facesOf(info.request_list.empty() ? "commonBtn" : "blueBtn"));
     ui::setWhyGrey(*clear_, info.request_list.empty(), "暂无申请");
     judged_->setSelected(!info.is_auto_agree);
     automatic_->setSelected(info.is_auto_agree);

@@ -17,6 +17,6 @@ private:
     Layout layout_;
     TableView* list_;
     Node* none_;
-    UIButton* clear_;
+    UIButton *many_, *clear_;
     CheckBoxButton *judged_, *automatic_;
 };

@@ -81,12 +81,12 @@ FamilyApplyView::FamilyApplyView() : FamilyDialog({.style = 2, .size = {640, 460
     automatic_ =
         layout.add(this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "自动加入"}), "automatic", {0, 0.5f});
     automatic_->onClick([this](bool on) { FamilyController::setAutoAgree(on), refreshSoon(); });
-    layout.add(this, ui::newBlueButton("条件设置", {126, 46}), "settings")->onClick([] {
+    layout.add(this, ui::newBlueButton("条件设置", {116, 46}), "settings")->onClick([] {
         if (!model().mayDecide()) return NotifyOnScreen::add("您没有权限进行该操作");
         PanelManager::pushAnew(make<FamilyApplySettingView>());
     });
-    layout.add(this, ui::newCommonButton("拒 绝", {126, 46}), "refuse")->onClick([this] { answer(false); });
-    layout.add(this, ui::newRedButton("批 准", {126, 46}), "agree")->onClick([this] { answer(true); });
+    layout.add(this, ui::newCommonButton("拒 绝", {116, 46}), "refuse")->onClick([this] { answer(false); });
+    layout.add(this, ui::newRedButton("批 准", {116, 46}), "agree")->onClick([this] { answer(true); });
 }
 void FamilyApplyView::onEnter() {
     FamilyDialog::onEnter();

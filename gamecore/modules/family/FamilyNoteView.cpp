@@ -113,7 +113,7 @@ void FamilyNoteView::refresh() {
     // who reads further up is not torn away from there
     const bool isReading = text_ && !text_->isAtEnd();
     const float top = isReading ? text_->getContentOffset().y + text_->getContent()->getContentSize().height : 0;
-    if (text_) text_->removeSelf();
+    if (text_) std::exchange(text_, nullptr)->removeSelf();
     const Size room = getContentSize(), view{room.width - 2 * kEdge, room.height - 2 * kEdge};
     auto lines = make<LabelContentUtil>();
     lines->setWidth(view.width), lines->setHeight(view.height), lines->setMaxHeight(kMost), lines->setGap(0);
@@ -131,6 +131,7 @@ void FamilyNoteView::refresh() {
         isEmpty = false;
     }
     none_->setVisible(isEmpty);
+    if (isEmpty) return;
     text_ = addChild(ui::newScrollview(std::move(lines), view, ScrollArea::Direction::Vertical, true), {kEdge, kEdge});
     text_->setName("log");
     const float low = isReading ? top - text_->getContent()->getContentSize().height : 0;

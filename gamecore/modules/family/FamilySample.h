@@ -1,4 +1,4 @@
 #pragma once
 
 /// A guild with the longest names, for pictures and tests; the player holds this position in it. `members`: with him.
-void gatherSampleFamily(int title, int members = 80);
+void gatherSampleFamily(int title, int members = 76);

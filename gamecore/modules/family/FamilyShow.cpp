@@ -27,18 +27,19 @@
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 
 void gatherSampleFamily(int title, int members) {
+    constexpr const char* kMe = "醉卧沙场君莫笑";
     const auto name = [](int i) { return i ? ViewRegistry::somebody(i) : "慕容剑心五六七"; };
     p_family_info info{.family_id = 52,
                        .family_name = "天下第一大行会",
                        .level = members > 1 ? 6 : 1,
                        .money = members > 1 ? 398'765'432 : 0,
                        .cur_members = members,
-                       .owner_role_name = name(0)};
+                       .owner_role_name = title == 1 ? kMe : name(1)};
     if (members > 1) info.private_notice = "今晚八点攻城，所有人带足药水，城门口集合，迟到的请客！";
     const int64_t now = GameGlobal().serverTime;
     for (int i = 0; i < members; ++i)
         info.members.push_back({.role_id = i ? 1000 + i : myRole().base.role_id,
-                                .role_name = i ? name(i) : "醉卧沙场君莫笑",
+                                .role_name = i ? name(i) : kMe,
                                 .role_level = 150 - i,
                                 .category = i % 3 + 1,
                                 .title = i == 0                 ? title
@@ -47,9 +48,11 @@ void gatherSampleFamily(int title, int members) {
                                 .online = i < 12,
                                 .last_login_time = now - i * i * i * 900,
                                 .family_contribution = 12'345'678 / (i + 1)});
-    for (int i = 0; i < (members > 1 ? 7 : 0); ++i)
+    constexpr const char* kStrangers[] = {"慕容剑心五六七", "醉里挑灯", "竹杖芒鞋", "沧海一粟",
+                                          "白衣渡江",       "长街听雪", "南山有鹿"};
+    for (int i = 0; i < (members > 1 ? int(std::size(kStrangers)) : 0); ++i)
         info.request_list.push_back({.role_id = 2000 + i,
-                                     .role_name = name(i),
+                                     .role_name = kStrangers[i],
                                      .level = 100 - i,
                                      .combat_power = 98'765'432 / (i + 1),
                                      .category = i % 3 + 1});
@@ -84,7 +87,7 @@ void gatherSampleFamily(int title, int members) {
     model().setFamilyNewSkillDatas(skills);
 }
 
-static void open(int tab, int title = 1, int members = 80) {
+static void open(int tab, int title = 1, int members = 76) {
     gatherSampleFamily(title, members);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{{.index = tab}});
 }

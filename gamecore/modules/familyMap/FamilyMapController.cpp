@@ -136,6 +136,7 @@ static void beGuard() {
 }
 SHOW_VIEW(FamilyYunSongTaskView) {
     beGuard();
+    cartTold({.remain_times = 2});  // none is on its way yet
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_TASK_VIEW, kOpen);
 }
 SHOW_VIEW(FamilyYunSongTaskFinsihView) {

@@ -126,9 +126,10 @@ void FamilyMapYunSongTaskInfoView::refresh() {
         return "<font color='#23f58b'><u><a href='event:" + std::string(name) + "'>" + text + "</a></u></font>";
     };
     say("送往地点：" + link("taker", taker ? GameUtil::getMapName(taker->mapid) + "_" + std::string(taker->name) : "") +
-        "<br/>您的物资车在:" +
-        link("cart",
-             GameUtil::getMapName(cart.map_id) + "(" + std::to_string(cart.x) + "," + std::to_string(cart.y) + ")") +
+        (cart.has_arrived
+             ? "<br/><font color='#ffdd67'>物资车已送达，请领取奖励</font>"
+             : "<br/>您的物资车在:" + link("cart", GameUtil::getMapName(cart.map_id) + "(" + std::to_string(cart.x) +
+                                                       "," + std::to_string(cart.y) + ")")) +
         "<br/>剩余次数:" + std::to_string(cart.remain_times) + "/" + std::to_string(rules().time));
 }
 

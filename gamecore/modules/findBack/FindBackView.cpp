@@ -96,8 +96,8 @@ Owned<Node> newNothingMissed(float width) {
             ->setAnchorPoint({0.5f, 0.5f});
         Node* name = card->addChild(
             ui::newLabel(std::string(row->desc), {.size = 20, .color = ui::color::gold, .face = Face::Title}),
-            {middle, 106});
-        name->setScale(std::min(1.f, (kCard.width - 12) / name->getContentSize().width));
+            {middle - 5, 106});  // its first bracket has air before it
+        name->setScale(std::min(1.f, (kCard.width - 24) / name->getContentSize().width));
         float at = middle - 40;
         for (const p_goods& gain : Model::getItemsByCfgtype(*row)) {
             const GoodsItem::Options cell{.clickEnable = true, .isShowNum = true, .scale = 0.85f};
@@ -174,8 +174,10 @@ void FindBackView::show(int week) {
     week_ = week;
     shown_ = model().getCurData(week);
     empty_->setVisible(shown_.empty());
+    const float y = Layout("FindBackView").at(shown_.empty() ? "foot" : "coins").y;  // no price stands above it
     for (const auto& [choice, button, price] : all_) {
         button->setGrey(shown_.empty());
+        button->setPosition(button->getPosition().x, y);
         price->setVisible(!shown_.empty());
         price->setCost(choice == Model::Coins ? Money::BoundSilver : Money::Gold, priceOfAll(choice));
     }

@@ -108,7 +108,8 @@ void BaoMingLieBiaoView::refresh() {
                           .viewSize = {row.width, 6 * (row.height + 2)},
                           .cellSize = row,
                           .gap = 2,
-                          .selected = 0},
+                          .selected = 0,
+                          .scrollBar = true},
                          [row] { return make<GuildRow>(row); },
                          [](GuildRow& cell, int i) {
                              cell.name->setString(WarOfCityModel::getInstance().families[size_t(i) - 1].family_name);

@@ -13,8 +13,8 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/ranking.h"
 
-static const std::vector<p_prop> kRinsed{{100, 6, 0},  {1, 1250, 12}, {16, 300, 19},
-                                         {19, 850, 7}, {9, 1733, 16}, {3, 99, 2}};
+static const std::vector<p_prop> kRinsed{{100, 6, 0},  {1, 1250, 12}, {16, 950, 19},
+                                         {19, 350, 7}, {9, 1733, 16}, {3, 99, 2}};
 
 static void open(int page, AlchemistModel::State state) {
     GameGlobal().isMerge = true;

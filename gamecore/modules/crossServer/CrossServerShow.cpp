@@ -10,6 +10,7 @@
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
 #include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -67,7 +68,7 @@ SHOW_VIEW(CSFinishView) {
 static void formTeam(int members) {
     fill();
     myRole().base.role_id = 1, myRole().base.role_name = "惊鸿照影";
-    m_cross_4v4_team_info_toc info{.lianshen = 12, .today_times = 7};
+    m_cross_4v4_team_info_toc info{.lianshen = 5, .today_times = 7};
     info.team_list = {{1, "萧残雪的战队", 1, 0},   {2, "独孤求败一剑的战队", 3, 1}, {3, "踏雪无痕的战队", 2, 0},
                       {4, "听雨轩主的战队", 1, 0}, {6, "墨染青衣的战队", 3, 1},     {7, "一笑倾城的战队", 2, 0}};
     if (members) info.self_team = {.team_id = 5, .team_type = ThreeVsThreeModel::Team, .owner_id = 1};
@@ -81,6 +82,7 @@ static void formTeam(int members) {
         info.self_team.member_list.push_back(m);
     }
     ThreeVsThreeModel::getInstance().info = info;
+    ExchangeShopModel::getInstance().setScore(ThreeVsThreeModel::kHonour, 1860);
 }
 SHOW_VIEW(CSThreeVsThreeView) {
     formTeam(2);

@@ -62,8 +62,7 @@ public:
         const float wide = kDigit * float(text.size()), left = -wide / 2;
         addChild(ui::newSpr("#common/expAddBg.png"), {-kWord / 2, kBelow})
             ->setScale(std::max(1.f, (wide + kWord) / kSolid), 1.3f);
-        addChild(ui::newLabel("经验+", {.size = 24, .color = ui::color::gold, .stroke = 2}), {left - 6, kBelow})
-            ->setAnchorPoint({1, 0.5f});
+        addChild(ui::newCaption("经验+", 26), {left - 6, kBelow})->setAnchorPoint({1, 0.5f});
         AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);

@@ -63,7 +63,8 @@ public:
         addChild(ui::newSpr("#common/expAddBg.png"), {-kWord / 2, kBelow})
             ->setScale(std::max(1.f, (wide + kWord) / kSolid), 1.3f);
         addChild(ui::newCaption("经验+", 26), {left - 6, kBelow})->setAnchorPoint({1, 0.5f});
-        AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
+        AnimationManager::showEffect(
+            this, {.id = "jingyan_fire", .at = {-kWord / 2, 0}, .blend = true});  // the plate would cut it off
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
         whole_ = digits(text, {0, kBelow}, 0.5f);

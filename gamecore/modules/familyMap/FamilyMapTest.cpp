@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/familyMap/FamilyMapModel.h"
@@ -15,6 +16,8 @@ TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
         model.follows = follows;
         client.seconds(1.5);
         EXPECT_EQ(Drive::find("FamilyMapYunSongTaskInfoView/guideTip") != nullptr, !follows && !hasArrived);
+        const std::string told = Drive::find("FamilyMapYunSongTaskInfoView/text")->getText();
+        EXPECT_EQ(told.find("您的物资车在") == told.npos, hasArrived) << "nobody seeks what is there: " << told;
     }
     client.tap("点击跟随");
     EXPECT_TRUE(model.follows);

@@ -16,7 +16,7 @@ void gatherSampleFriends(int people) {
                        .type = 1 + i % 13 / 11,
                        .is_online = i % 3 != 2,
                        .level = 20 + i * 7 % 90,
-                       .category = 1 + i % 5 % 3});
+                       .category = 1 + i / 2 % 3});
     FriendModel& model = FriendModel::getInstance();
     model.updateFriend(all);
     if (people) model.setModel(&FriendModel::request_list, std::vector<p_friend>(all.begin(), all.begin() + 3));
@@ -26,7 +26,7 @@ static void open(int people, int list) {
     gatherSampleFriends(people);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, OpenClose{.index = list});
 }
-SHOW_VIEW(FriendView) { open(25, FriendModel::FRIEND); }
+SHOW_VIEW(FriendView) { open(16, FriendModel::FRIEND); }
 SHOW_VIEW(FriendViewEmpty) { open(0, FriendModel::ENEMY); }
 SHOW_VIEW(FriendMenu) {
     open(25, FriendModel::FRIEND);

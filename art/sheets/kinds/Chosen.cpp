@@ -213,7 +213,8 @@ Picture poster(const std::string& name, const Chosen& hero, Outfit outfit, int w
               back = Vec{-0.80f, 0.30f, -0.60f}.unit();
     shot.lamps = {{lamp, 0.30f, hero.lamp},
                   {back, 0.42f, hero.behind},
-                  {Vec{0.75f, 0.35f, -0.65f}.unit(), 0.30f, hero.behind * 0.9f}};
+                  {Vec{0.75f, 0.35f, -0.65f}.unit(), 0.30f, hero.behind * 0.9f},
+                  {Vec{0.10f, 0.62f, -0.78f}.unit(), 0.30f, hero.behind * 1.2f}};  // a rim along the shoulders
     // what metal mirrors: a bright sky over the horizon, dark land, a window at one side
     shot.room = [&](Vec way) {
         const float high = way.y, over = softly(-0.10f, 0.06f, high), horizon = std::exp(-high * high / 0.03f);
@@ -280,7 +281,7 @@ Painted chosen(const Entry& e) {
     const float sharp = mane ? 1 : 1.5f;  // pixels of a finished point; hair that flies is never sharp
     const int w = int(float(e.w) * sharp), h = int(float(e.h) * sharp);
     if (e.has("speaks")) return speaking(e, fromNear(*outfit, w, h, 1110, 0.5f, 1 - 0.286f * 1110 / float(h)));
-    return {poster(name, found->second, *outfit, w, h, mane, int(e.number("rays", 24))), {}};
+    return {poster(name, found->second, *outfit, w, h, mane, int(e.number("rays", 32))), {}};
 }
 
 }  // namespace

@@ -32,6 +32,8 @@ float vine(float t, float s) {
         {softly(0.16f, 0.08f, std::abs(s - way)), softly(0.26f, 0.18f, leaf), softly(0.80f, 0.86f, std::abs(s))});
 }
 
+float bell(float x, float wide) { return std::exp(-(x * x) / (wide * wide)); }
+
 class Gown {
 public:
     Gown(const Bones& b, const Silk& silk) : b(b), silk(silk) {}
@@ -105,10 +107,10 @@ private:
     }
 
     Stuff woven(float x, float y, float crease) const {
-        Stuff s{silk.cloth, 0.50f, false, 0, crease, 0.10f};
+        Stuff s{silk.cloth, 0.74f, false, 0, crease, 0.10f};
         const float thread = stitched(x, y, 0.085f, silk.blossoms);
         s.colour = mixed(s.colour, silk.trim, 0.62f * thread);
-        s.rough = 0.50f - 0.14f * thread;
+        s.rough = 0.74f - 0.30f * thread;
         return s;
     }
 
@@ -231,8 +233,16 @@ private:
             [=](float u, float v) {
                 const auto r = ring(v);
                 const float a = 2 * pi * u, deep = 0.5f - 0.5f * std::cos(a), tight = std::lerp(0.050f, 0.046f, v);
-                const float crumpled =
+                float crumpled =
                     0.005f * std::sin(58 * v + 2.4f * std::sin(a)) * softly(0.1f, 0.3f, v) * softly(0.9f, 0.6f, v);
+                // deep where the arm bends and under the shoulder, the cloth hangs full between them
+                const auto fold = [a](float from, float turn) {
+                    return bell(from - turn * std::sin(a + 0.6f), 0.022f);
+                };
+                const float pressed =
+                    0.017f * (fold(v - 0.14f, 0.03f) + fold(v - 0.27f, -0.04f) + fold(v - 0.47f, 0.03f) +
+                              fold(v - 0.57f, -0.03f) + fold(v - 0.66f, 0.04f));
+                crumpled -= pressed;
                 const float wide = (tight + crumpled) * (1 + 0.6f * r.drop * std::sin(pi * deep));
                 // folds run down from the arm, and swing more the lower they are
                 const float swing =

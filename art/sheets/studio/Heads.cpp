@@ -34,7 +34,7 @@ public:
         float d = egg(p, {0, 0.28f, -0.12f}, {0.765f, 0.90f, 0.95f});
         d = join(d, egg(p, {0, -0.14f, 0.26f}, {0.595f + 0.015f * m, 0.82f, 0.585f}), 0.20f);
         d = join(d, rod(p, {0, -0.85f, 0.60f}, {0.42f * w, -0.46f, 0.06f}, 0.125f, 0.10f), 0.36f);
-        d = join(d, egg(p, {0, -0.875f - 0.03f * m, 0.675f}, {0.100f + 0.075f * m, 0.100f, 0.125f}), 0.36f);
+        d = join(d, egg(p, {0, -0.875f - 0.03f * m, 0.675f}, {0.100f + 0.130f * m, 0.100f, 0.125f}), 0.36f);
         d = join(d, rod(p, {0.07f, -0.82f, 0.60f}, {0.385f * w, -0.38f, 0.34f}, 0.140f, 0.165f), 0.28f);
         d = join(d, egg(p, {0.425f, -0.17f, 0.49f}, {0.17f, 0.12f, 0.19f * f.cheek}), 0.20f);
         d = join(d, egg(p, {0.27f, -0.42f, 0.56f}, {0.20f, 0.24f, 0.185f + 0.05f * f.full}), 0.24f);
@@ -129,14 +129,12 @@ public:
                 std::max(softly(-0.60f, -0.78f, y + 0.25f * x), softly(0.23f, 0.15f, x) * softly(-0.46f, -0.50f, y)) *
                 softly(0.85f, 0.6f, x);
             c = mixed(c, times(c, {0.70f, 0.72f, 0.76f}), 0.85f * grows * f.stubble);
-            c = mixed(c, f.hair * 2.4f,
-                      0.80f * grows * f.stubble * softly(0.50f, 0.85f, mottle(p.x * 150, y * 150, 7)));
         }
         const float up = upper(e), low = lower(e), edge = softly(1.3f, 0.8f, std::abs(e));
         if (!f.man) {  // rouge and a dark line
             c = mixed(c, times(f.skin, {0.93f, 0.58f, 0.55f}),
                       0.60f * bell(e - 0.55f, 0.60f) * bell(y - up - 0.040f, 0.045f) * softly(1.25f, 0.9f, e));
-            const float line = (0.011f + 0.015f * softly(-0.9f, 0.9f, e)) * softly(1.40f, 0.98f, e) *
+            const float line = (0.011f + 0.015f * softly(-0.9f, 0.9f, e)) * softly(1.14f, 0.98f, e) *
                                softly(-1.06f, -0.8f, e),
                         at = e > 0.95f ? slant(0.95f) + 0.16f * (e - 0.95f) * half() * 2 : up;
             c = mixed(c, {0.07f, 0.04f, 0.045f},
@@ -158,7 +156,7 @@ public:
             c = mixed(c, times(f.skin, {0.80f, 0.50f, 0.46f}), f.scar * over * bell(p.x - line, 0.014f));
         }
         if (f.mark) {
-            const float py = y - 0.47f,
+            const float py = y - 0.36f,
                         petal = std::min(std::hypot(x / 0.020f, (py - 0.050f) / 0.056f),
                                          std::hypot((x - 0.036f) / 0.018f, (py - 0.016f - 0.5f * x) / 0.034f));
             c = mixed(c, {0.80f, 0.07f, 0.10f}, 0.95f * softly(1.15f, 0.80f, petal));
@@ -173,7 +171,7 @@ private:
         const float line = (f.man ? 0.170f : 0.205f) +
                            (0.035f + 0.055f * f.arch) * std::sin(std::clamp(t, 0.f, 1.f) * 2.55f) + 0.05f * f.tilt * t -
                            0.055f * t * t - 0.05f * f.frown * (1 - t) * (1 - t);
-        const float thick = (f.man ? 0.036f : 0.022f) * f.brow * std::min(1.f, 0.55f + 2.2f * t) *
+        const float thick = (f.man ? 0.036f : 0.036f) * f.brow * std::min(1.f, 0.55f + 2.2f * t) *
                             (1 - std::pow(std::max(0.f, t), 2.4f));
         const float hair = 0.90f + 0.10f * std::sin(x * 300 - (y - line) * 210 * (1 - t));
         c = mixed(c, f.hair * 1.3f,
@@ -207,7 +205,7 @@ void addEyes(Body& body, const Kneaded& shape, const Traits& f) {
         body.sheet(
             48, 90, [=](float u, float v) { return middle + out(u, v) * Kneaded::kBall; },
             [=, isMan = f.man](float u, float v) {
-                const float far = 1.5f * v, size = isMan ? 0.46f : 0.50f;  // of the iris, as an angle
+                const float far = 1.5f * v, size = isMan ? 0.53f : 0.60f;  // of the iris, as an angle
                 Stuff s{{0.90f, 0.88f, 0.87f}, 0.10f};
                 s.colour = mixed(s.colour, {0.80f, 0.58f, 0.54f}, 0.5f * softly(0.62f, 1.0f, far));
                 const float low = 0.5f - 0.5f * std::sin(2 * pi * u),
@@ -233,15 +231,15 @@ void ears(Body& body, Colour skin) {
     for (const float side : {-1.f, 1.f}) {
         body.tube(
             {{side * 0.76f, -0.14f, 0.02f},
-             {side * 0.83f, 0.02f, 0.05f},
-             {side * 0.87f, 0.15f, -0.01f},
-             {side * 0.88f, 0.15f, -0.12f},
-             {side * 0.86f, 0.02f, -0.17f},
-             {side * 0.82f, -0.14f, -0.11f},
+             {side * 0.80f, 0.02f, 0.05f},
+             {side * 0.82f, 0.15f, -0.01f},
+             {side * 0.83f, 0.15f, -0.12f},
+             {side * 0.82f, 0.02f, -0.17f},
+             {side * 0.79f, -0.14f, -0.11f},
              {side * 0.78f, -0.24f, -0.02f},
              {side * 0.76f, -0.18f, 0.03f}},
             [](float v) { return 0.030f + 0.012f * softly(0.75f, 0.9f, v); }, flesh, 12);
-        body.ball({side * 0.80f, -0.02f, -0.06f}, {0.045f, 0.17f, 0.10f}, flesh);
+        body.ball({side * 0.77f, -0.02f, -0.06f}, {0.045f, 0.17f, 0.10f}, flesh);
     }
 }
 

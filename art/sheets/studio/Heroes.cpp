@@ -15,8 +15,8 @@ namespace {
 const std::map<std::string, Traits>& everybody() {
     static const std::map<std::string, Traits> all{{"muse",  // proud, she has read everything
                                                     {.jaw = 0.82f,
-                                                     .chin = 0.90f,
-                                                     .eyes = 1.04f,
+                                                     .chin = 0.82f,
+                                                     .eyes = 0.98f,
                                                      .wide = 1.16f,
                                                      .tilt = 1.2f,
                                                      .arch = 0.65f,
@@ -31,25 +31,25 @@ const std::map<std::string, Traits>& everybody() {
                                                    {"maiden",  // not yet twenty, and curious
                                                     {.jaw = 0.84f,
                                                      .full = 0.8f,
-                                                     .chin = 0.84f,
-                                                     .eyes = 1.20f,
+                                                     .chin = 0.77f,
+                                                     .eyes = 1.04f,
                                                      .wide = 1.18f,
                                                      .tilt = 0.5f,
                                                      .arch = 0.20f,
                                                      .nose = 0.86f,
                                                      .lips = 1.10f,
-                                                     .smile = 1.3f,
+                                                     .smile = 0.7f,
                                                      .skin = {1.0f, 0.81f, 0.74f},
                                                      .iris = {0.36f, 0.21f, 0.11f},
                                                      .red = {0.86f, 0.36f, 0.35f},
                                                      .hair = {0.14f, 0.10f, 0.08f}}},
                                                    {"victor",  // he has seen ten battles
                                                     {.man = true,
-                                                     .jaw = 1.16f,
+                                                     .jaw = 1.24f,
                                                      .cheek = 1.15f,
                                                      .full = 0,
-                                                     .chin = 1.06f,
-                                                     .eyes = 0.74f,
+                                                     .chin = 0.96f,
+                                                     .eyes = 0.80f,
                                                      .wide = 1.02f,
                                                      .tilt = 0.7f,
                                                      .brow = 1.45f,
@@ -60,7 +60,7 @@ const std::map<std::string, Traits>& everybody() {
                                                      .smile = -0.1f,
                                                      .skin = {0.83f, 0.62f, 0.48f},
                                                      .iris = {0.24f, 0.15f, 0.08f},
-                                                     .stubble = 0.7f,
+                                                     .stubble = 0.35f,
                                                      .scar = 0.8f}}};
     return all;
 }

@@ -35,12 +35,16 @@ Body lock(const std::vector<Vec>& way, const std::function<float(float)>& wide, 
         const Vec side = along.cross(std::abs(along.z) < 0.95f ? Vec{0, 0, 1} : Vec{0, 1, 0}).unit();
         return std::pair{side, side.cross(along)};
     };
+    // where it thins out, it parts into strands that the wind keeps from each other
+    const float half = wide(0.5f);
+    const bool loose = wide(1) < 0.5f * half;
+    const auto parted = [&](float v) { return loose ? softly(0.40f, 1, v) : 0; };
     // no light comes through its middle
     body.sheet(
         20, 40,
         [&](float u, float v) {
             const auto [side, up] = frame(v);
-            const float r = 0.80f * wide(v);
+            const float r = 0.80f * wide(v) * (loose ? softly(0.85f, 0.50f, v) : 1);
             return curveAt(way, v) + side * (r * std::cos(2 * pi * u)) + up * (r * flat * std::sin(2 * pi * u));
         },
         all({colour * 0.55f, 0.6f}));
@@ -49,12 +53,17 @@ Body lock(const std::vector<Vec>& way, const std::function<float(float)>& wide, 
         const float turn = 2.399963f * float(i), far = 0.72f + 0.30f * std::sqrt(chance(i, seed + 1)),
                     end = 0.80f + 0.20f * chance(i, seed + 2), twist = 0.9f * (chance(i % 11, seed + 3) - 0.5f),
                     stray = chance(i, seed + 5) > 0.96f ? 1.25f : 1.f;
+        const int strand = i % 7;
+        const float aside = 2.4f * float(strand) + float(seed),
+                    spread = half * (0.5f + 1.3f * chance(strand, seed + 6));
         std::vector<Vec> points;
         for (int k = 0; k <= last; ++k) {
             const float t = end * float(k) / float(last), a = turn + twist * t * 2 + 0.12f * std::sin(9 * t + turn),
-                        r = wide(t) * far * (1 + (stray - 1) * t);
+                        open = parted(t), off = spread * open * (1 + 0.3f * std::sin(7 * t + aside)),
+                        r = wide(t) * far * (1 + (stray - 1) * t) * (1 - 0.55f * open);
             const auto [side, up] = frame(t);
-            points.push_back(curveAt(way, t) + side * (r * std::cos(a)) + up * (r * flat * std::sin(a)));
+            points.push_back(curveAt(way, t) + side * (r * std::cos(a) + off * std::cos(aside)) +
+                             up * (r * flat * std::sin(a) + off * flat * std::sin(aside)));
         }
         hair(body, points, 0.0068f, toned(colour, i, seed));
     }
@@ -64,7 +73,7 @@ Body lock(const std::vector<Vec>& way, const std::function<float(float)>& wide, 
 Body parted(const Scalp& scalp, Colour colour) {
     Body body;
     // from the parting to behind the ear: along the forehead, and over the crown
-    const std::vector<Vec> front{{0.006f, 0.72f, 0.76f}, {0.30f, 0.60f, 0.78f},  {0.56f, 0.32f, 0.66f},
+    const std::vector<Vec> front{{0.006f, 0.57f, 0.84f}, {0.30f, 0.49f, 0.80f},  {0.55f, 0.27f, 0.67f},
                                  {0.74f, -0.04f, 0.44f}, {0.84f, -0.36f, 0.16f}, {0.80f, -0.56f, -0.12f}},
         back{{0.01f, 0.90f, -0.62f}, {0.30f, 0.70f, -0.72f},  {0.60f, 0.40f, -0.80f},
              {0.74f, 0.05f, -0.80f}, {0.74f, -0.25f, -0.74f}, {0.66f, -0.50f, -0.66f}},
@@ -74,7 +83,7 @@ Body parted(const Scalp& scalp, Colour colour) {
         const Vec a = curveAt(front, v), b = curveAt(top, v), c = curveAt(back, v);
         const Vec way = s < 0.5f ? mix(a, b, 2 * s) : mix(b, c, 2 * s - 1);
         const float full = 0.045f + 0.065f * std::sin(pi * std::min(1.f, 0.12f + 0.9f * v));
-        return scalp.at({side * way.x, way.y, way.z}, full + lift);
+        return scalp.at({side * way.x, way.y, way.z}, full * std::lerp(0.45f, 1.f, softly(0, 0.14f, s)) + lift);
     };
     for (const float side : {-1.f, 1.f}) {
         body.sheet(60, 40, [&](float u, float v) { return at(side, u, v, -0.02f); }, all({colour * 0.5f, 0.6f}));
@@ -88,6 +97,16 @@ Body parted(const Scalp& scalp, Colour colour) {
                                     0.012f * chance(i, 7) + 0.008f * std::sin(float(i) * 0.11f)));
             }
             hair(body, points, 0.0072f, toned(colour, i, 11));
+        }
+        for (int i = 0; i < 260; ++i) {  // short ones grow before the others, and join them
+            const float from = 0.02f + 0.62f * float(i) / 260, far = 0.03f + 0.07f * chance(i, 21);
+            std::vector<Vec> points;
+            for (int k = 0; k <= 5; ++k) {
+                const float t = float(k) / 5, v = from + 0.16f * t;
+                const Vec edge = curveAt(front, v), way = mix(edge, {0, 0.05f, 1}, far * (1 - t) * (1 - t));
+                points.push_back(scalp.at({side * way.x, way.y, way.z}, 0.002f + 0.030f * t));
+            }
+            hair(body, points, 0.0045f, toned(colour, i, 13));
         }
     }
     return body;

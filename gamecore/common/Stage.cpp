@@ -15,7 +15,7 @@
 static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture
 
 static constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png",
-                                         "#role/hall.png"};
+                                         "#role/stage.png"};
 
 static Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) {
     return make<AnimationView>(folder, ui::getLarge(folder, id));

@@ -57,7 +57,7 @@ Owned<Node> contest(const EventPage::Place& place) {
     return make<ContestEntry>(place.size, ContestEntry::Options{.activities = {13, 18},
                                                                 .rules = 1,
                                                                 .enter = [] {},
-                                                                .monster = 51002103,
+                                                                .land = 10531,
                                                                 .more = {{"奖励预览", [] {}}, {"战功奖励", [] {}}}});
 }
 
@@ -68,26 +68,26 @@ std::vector<Sale> sales() {
 }
 
 std::vector<EventTab> tabs() {
-    const std::string rules =
+    const std::string rules =  // the longest
         "活动期间累计充值达到目标即可领取对应礼包，每档限领一次。充值得到的元宝照常到账，奖励请在活动结束前领取，"
         "逾期不再补发。礼包内物品按职业发放，绑定后不可交易。";
     const auto go = [](const Goal&) {};
     std::vector<EventTab> all = {
         {1, "累计充值", rewardPage({.goals = tiers, .rows = {.way = "前往充值", .go = go}, .deed = "充值"}), rules},
-        {3, "登录狂欢", giftPage({.text = "庆典期间每日登录，皆有厚礼。", .tripleGold = 888}), rules},
-        {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}), rules},
-        {5, "进阶折扣",
-         advanceOfferPage({.bought =
-                               [] {
-                                   return AdvanceOffer::System{124, 3};
-                               }}),
-         rules},
-        {6, "随机boss", randomBossPage(), rules},
+        {3, "登录狂欢", giftPage({.text = "庆典期间每日登录，皆有厚礼。", .tripleGold = 888}),
+         "每天可领取一次，零点刷新。"},
+        {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}),
+         "活动期间消费的元宝计入排行，奖励在活动结束后随信送上。"},
+        {5, "进阶折扣", advanceOfferPage({.bought = [] { return AdvanceOffer::System{124, 3}; }}),
+         "每人限购一次，购买后立即生效。"},
+        {6, "随机boss", randomBossPage(), "首领四处游荡，击败它们即可获得奖励。"},
         {7, "幸运抽奖", EventPage::of<RingPage>()},
         {8, "攻城战", contest}};
     all[5].isBare = all[6].isBare = true;
     all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
-    for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({.goals = tiers}), ""});
+    int type = 10;
+    for (const char* title : {"每日累充", "宝藏有礼", "消费送礼", "合成有礼", "节日兑换", "团购特惠"})
+        all.push_back({type++, title, rewardPage({.goals = tiers}), ""});
     return all;
 }
 struct GalleryEvents : EventWindow {
@@ -101,6 +101,7 @@ void show(int type, Goal::State state, int progress = 25000) {
     for (int i = 1; i <= 7; ++i) goals.push_back({.id = i, .state = state, .progress = progress});
     if (state == Goal::Ahead) goals[0].state = Goal::Taken, goals[1].state = Goal::Ready;
     if (type == 3) goals[0].rewards = prizes(4);
+    if (type == 5 || (type >= 7 && type <= 9)) goals.clear();  // nothing waits there
     event().told(type, {.goals = goals,
                         .start = now - 86400,
                         .end = now + 200000,

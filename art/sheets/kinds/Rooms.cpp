@@ -109,17 +109,12 @@ void blossoms(Canvas& c, float x0, float y0, float r) {
         }
 }
 
-/// A round window behind the head: the moon over the mountains.
-void evening(Canvas& c, float x0, float y0, float r, bool isSpring, bool hasMoon) {
+/// A round window behind the head: mountains at dusk. No moon: it would peep out behind whoever stands there.
+void evening(Canvas& c, float x0, float y0, float r, bool isSpring) {
     const Mask pane = c.ellipse(x0, y0, r, r);
     Canvas out(int(c.w()), int(c.h()), c.detail());
     if (isSpring) out.fade(pane, Tint(0x3a3a6c), Tint(0xc88480));
     else out.fade(pane, Tint(0x171c38), Tint(0x84543e));
-    if (hasMoon) {
-        const float mx = x0 - 0.46f * r, my = y0 - 0.46f * r;
-        out.spot(mx, my, 0.60f * r, Tint(0xffe0b0, 0.22f));
-        out.fill(out.ellipse(mx, my, 0.15f * r, 0.15f * r), Tint(0xf0d6a4, 0.85f));
-    }
     const Tint hills[] = {isSpring ? Tint(0xa06c7c) : Tint(0x5c4246), isSpring ? Tint(0x7e5470) : Tint(0x3e2d3a),
                           isSpring ? Tint(0x5c3c5a) : Tint(0x241c2c)};
     for (int row = 0; row < 3; ++row)
@@ -171,8 +166,7 @@ Painted chamber(const Entry& e) {
         c.fill(bars, Tint(0x180c08, 0.7f));
         c.innerShadow(pane, 5, 0, 2, 0.5f);
     }
-    evening(c, x0, h * 0.38f, h * 0.25f, e.has("blossom"),
-            !e.has("empty"));  // beside a thing the moon would seem to belong to it
+    evening(c, x0, h * 0.38f, h * 0.25f, e.has("blossom"));
     const Mask halo = c.ellipse(x0, h * 0.38f, h * 0.27f, h * 0.27f) - c.ellipse(x0, h * 0.38f, h * 0.25f, h * 0.25f);
     c.fill(halo.blurred(6), Tint(0xffa040, 0.22f));
     c.fill(halo, Tint(0xd09a4a, 0.35f));

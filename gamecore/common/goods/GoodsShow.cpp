@@ -116,6 +116,7 @@ SHOW_VIEW(GoodsTipInfused) {
 SHOW_VIEW(GoodsTipToken) {
     p_goods goods = masterpiece();
     goods.typeid_ = 8011005, goods.shenhua_level = goods.tipin_level = goods.ronglian = 0;
+    goods.power = 3260;  // with what was made of it
     GoodsModel token(goods);
     GoodsTip::showGoodsTip(&token, {.noCompare = true});
 }

@@ -85,8 +85,8 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
         skin.fashion_wing = offer.typeid_;
         return newHero(skin, 0.66f);
     }
-    auto node = newHero(skin, 0.57f);
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.05f};  // and over his plumes
+    auto node = newHero(skin, 0.55f);
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.99f};  // and over his plumes
     const Vec2 corner{(kLooks.width - kStage.width) / 2, -20};     // of the stage, where the light ends
     Node* sky = node->addChild(make<ClipNode>(kStage), corner, -1);
     Node* light = AnimationManager::showEffect(sky, {.id = "jipinzhanshi", .at = overHead - corner, .blend = true});

@@ -267,10 +267,9 @@ struct EveryPage : EventWindow {
     EveryPage() : EventWindow({.title = "合服活动", .event = event(), .tabs = every}) {}
 };
 void show(int type) {
-    told({.type = type,
-          .end_time = 180000,
-          .progress = type == Hunts ? 42 : 64800,
-          .reward_list = {{1, 2}, {2, 1}, {3, 0}, {4, 0}, {5, 0}}});
+    m_hefu_info_toc page{.type = type, .end_time = 180000, .progress = type == Hunts ? 42 : 64800};
+    if (type != IngotBoss) page.reward_list = {{1, 2}, {2, 1}, {3, 0}, {4, 0}, {5, 0}};
+    told(page);
     m_shop_items_toc items;
     for (const auto* offer : gameconfig::shopIds[kShop])
         items.sale_list.push_back(offer->goodsId), items.amount_list.push_back(offer->goodsId % 3 != 1);

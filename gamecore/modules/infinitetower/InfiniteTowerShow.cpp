@@ -8,7 +8,7 @@
 
 static void openAt(TowerFloor cleared) {
     myRole().attr.category = 1;
-    myRole().fight.max_attack = cleared.type * 18600 + cleared.level * 420;
+    myRole().fight.max_attack = 260 + cleared.type * 18600 + cleared.level * 420;
     InfiniteTowerModel::getInstance().cleared = cleared;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_INFINITE_TOWER_VIEW, kOpen);
 }

@@ -39,7 +39,7 @@ static void askToGo() {
 }
 
 KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
-    constexpr int kPlan = 50, kRules = 149;
+    constexpr int kPlan = 50, kRules = 149, kFont = 18;
     Layout layout("KFEscortView");
     const Rect inner = getInner();
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
@@ -62,21 +62,20 @@ KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
         layout.add(this, make<RewardRow>(prizes.front()->reward_list, RewardRow::Options{.width = 420}), "prizes");
     }
     std::string words;
-    const auto line = [&](const char* caption, const std::string& value) {
-        words += HtmlUtil::font(caption, ui::color::def, 20) + HtmlUtil::font(value, ui::color::green, 20) + "<br/>";
+    const auto line = [&](const char* caption, const std::string& value, Color color = ui::color::green) {
+        words += HtmlUtil::font(caption, ui::color::def, kFont) + HtmlUtil::font(value, color, kFont) + "<br/>";
     };
     if (const auto* plan = gameconfig::activityplay[kPlan]) {
         line("进入等级：", std::to_string(plan->level) + "级");
         line("活动时间：", Schedule::text(plan->startTime, plan->endTime));
-        line("活动内容：", std::string(plan->desc));
+        line("活动内容：", std::string(plan->desc), ui::color::plain);
     }
-    layout.add(this,
-               make<HtmlLabel>(words, HtmlLabel::Options{.width = 296, .fontSize = 20, .lineGap = 6, .phrases = true}),
-               "words", {0, 1});
+    layout.add(this, make<HtmlLabel>(words, HtmlLabel::Options{.width = 310, .fontSize = kFont, .lineGap = 7}), "words",
+               {0, 1});
     layout.add(this,
                make<HtmlLabel>("参与跨服押镖活动，即可轻松获得大量奖励！排名越靠前奖励越丰厚哦！<br/>"
                                "押镖高级镖车，更有绑定元宝奖励哦！",
-                               HtmlLabel::Options{.width = 308, .fontSize = 17, .lineGap = 6}),
+                               HtmlLabel::Options{.width = 310, .fontSize = kFont, .lineGap = 7}),
                "promise", {0, 1});
     layout.add(this, ui::newBlueButton("查看奖励"), "rewardBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_REWARD_VIEW, kOpen);

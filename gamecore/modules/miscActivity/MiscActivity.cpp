@@ -350,10 +350,16 @@ void show(int activity) {
                         .end_time = now + 3 * 86400,
                         .is_reward = i % 6 == 0});
     model().setOpenActList(list);
-    const std::vector<p_reward> rewards{{601011, 20, 1}, {20000702, 10, 1}, {22700101, 5}};
-    recharged({.pay_total = 1200, .list = {{1, 600, 2, rewards}, {2, 1000, 1, rewards}, {3, 6480, 0, rewards}}});
-    const std::vector<p_kv> gifts{{601011, 20}, {20000702, 10}, {22700101, 5}};
-    loggedIn({.days = 3, .list = {{1, 2, gifts}, {2, 1, gifts}, {3, 1, gifts}, {5, 0, gifts}, {7, 0, gifts}}});
+    const auto rewards = [](int tier) {
+        return std::vector<p_reward>{{601011, 20 * tier, 1}, {20000702, 10 * tier, 1}, {22700101, 5 * tier}};
+    };
+    recharged(
+        {.pay_total = 1200, .list = {{1, 600, 2, rewards(1)}, {2, 1000, 1, rewards(2)}, {3, 6480, 0, rewards(9)}}});
+    const auto gifts = [](int day) {
+        return std::vector<p_kv>{{601011, 10 * day}, {20000702, 5 * day}, {22700101, 2 * day}};
+    };
+    loggedIn({.days = 3,
+              .list = {{1, 2, gifts(1)}, {2, 1, gifts(2)}, {3, 1, gifts(3)}, {5, 0, gifts(5)}, {7, 0, gifts(7)}}});
     ExchangeShopModel::getInstance().setActivityExchangeList(
         20503004, {{2200074, 99}, {5020005, 188}, {5020002, 128}, {2200075, 99}, {20505004, 60}, {20505003, 30}});
     Model::getQueQiaoHuiInfo().reward_list = goods;

@@ -35,13 +35,14 @@ Goal goalOf(const growth_fundRow& step, const GrowthModel::Steps* steps) {
     Goal goal{.id = step.id, .text = HtmlUtil::font(std::string(step.words_t), ui::color::white, 22)};
     goal.picture = pileOf(step.return_gold);
     goal.text += "<br/>" + HtmlUtil::font(std::to_string(step.return_gold) + "绑定元宝", ui::color::gold, 20);
-    if (!step.words_s2.empty())
-        goal.text += "<br/><font color='#23e342' size='18'>" + std::string(step.words_s2) + "</font>";
     if (steps)
         if (const auto it = steps->find(step.id); it != steps->end())
             goal.state = it->second <= 0            ? Goal::Ahead
                          : it->second <= Goal::Gone ? Goal::State(it->second)
                                                     : Goal::Gone;
+    if (!step.words_s2.empty())  // it tells what he has: true from then on
+        goal.text += "<br/>" + HtmlUtil::font(std::string(step.words_s2),
+                                              goal.state == Goal::Ahead ? ui::color::grey : ui::color::green, 18);
     return goal;
 }
 

@@ -17,6 +17,8 @@ static void open(int tab) {
 SHOW_VIEW(MailView) {
     myRole().base.role_name = "剑舞红尘一二三";
     constexpr int64_t kTime = 1'700'000'000;
+    constexpr const char* kTitles[] = {"行会争霸赛第一名的奖励", "今晚八点攻城，不见不散", "摆摊物品已售出",
+                                       "仓库里给你留了一把剑", "节日登录礼包"};
     std::vector<p_letter_simple> letters;
     for (int i = 1; i <= 12; ++i)
         letters.push_back({.id = i,
@@ -24,9 +26,9 @@ SHOW_VIEW(MailView) {
                            .sender = i % 3 ? "慕容剑心五六七" : myRole().base.role_name,
                            .receiver = i % 3 ? myRole().base.role_name : "慕容剑心五六七",
                            .state = 1 + i / 5,
-                           .send_time = kTime + i * 86400,
+                           .send_time = kTime - i * 86400,
                            .is_have_goods = i % 2 == 1 && i < 10,
-                           .title = "行会争霸赛第一名的奖励"});
+                           .title = kTitles[(i - 1) % 5]});
     MailModel& model = MailModel::getInstance();
     model.updateSimpleMailList(letters);
     open(LetterWindow::Read);

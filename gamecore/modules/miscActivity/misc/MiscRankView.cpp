@@ -121,8 +121,8 @@ SHOW_VIEW(MiscRankView) {
     constexpr const char* kClasses[] = {"法师", "道士", "战士"};
     for (int i = 1; i <= 20; ++i)
         board.ranking_list.push_back(std::to_string(i) + "|" + ViewRegistry::somebody(i) + "|" + kClasses[i % 3] + "|" +
-                                     std::to_string(121 - i) + "|" + std::to_string(99999 / i) +
-                                     (i < 5 ? "|20503003|" : "|0|") + std::to_string(i));
+                                     std::to_string(121 - i) + "|" + std::to_string(99999 / i) + "|" +
+                                     std::to_string(i < 5 ? kBoards[0].rewards[i - 1] : 0) + "|" + std::to_string(i));
     RankingModel::getInstance().updateRankingData(board);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_RANK_VIEW, kOpen);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "art/sheets/studio/Studio.h"
 
 /// Heads for great pictures, where light falls on lids and lips themselves. They measure as model/Head does: 0 between
@@ -27,6 +29,13 @@ class Scalp {
 public:
     explicit Scalp(const Traits& face);
     static constexpr Vec middle{0, 0.02f, 0.05f};
+    /// A lady's, from the parting to behind the ear.
+    static constexpr std::array<Vec, 6> hairline{{{0.006f, 0.57f, 0.84f},
+                                                  {0.30f, 0.49f, 0.80f},
+                                                  {0.55f, 0.27f, 0.67f},
+                                                  {0.74f, -0.04f, 0.44f},
+                                                  {0.84f, -0.36f, 0.16f},
+                                                  {0.80f, -0.56f, -0.12f}}};
     /// `lift` over the skin, that way from the middle of the head.
     Vec at(Vec way, float lift) const;
 

@@ -15,7 +15,7 @@ namespace {
 const std::map<std::string, Traits>& everybody() {
     static const std::map<std::string, Traits> all{{"muse",  // proud, she has read everything
                                                     {.jaw = 0.82f,
-                                                     .chin = 0.82f,
+                                                     .chin = 0.77f,
                                                      .eyes = 0.98f,
                                                      .wide = 1.16f,
                                                      .tilt = 1.2f,
@@ -31,7 +31,7 @@ const std::map<std::string, Traits>& everybody() {
                                                    {"maiden",  // not yet twenty, and curious
                                                     {.jaw = 0.84f,
                                                      .full = 0.8f,
-                                                     .chin = 0.77f,
+                                                     .chin = 0.73f,
                                                      .eyes = 1.04f,
                                                      .wide = 1.18f,
                                                      .tilt = 0.5f,
@@ -56,7 +56,7 @@ const std::map<std::string, Traits>& everybody() {
                                                      .frown = 1.2f,
                                                      .nose = 1.32f,
                                                      .mouth = 1.14f,
-                                                     .lips = 0.92f,
+                                                     .lips = 1.15f,
                                                      .smile = -0.1f,
                                                      .skin = {0.83f, 0.62f, 0.48f},
                                                      .iris = {0.24f, 0.15f, 0.08f},

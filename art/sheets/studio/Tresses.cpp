@@ -73,8 +73,7 @@ Body lock(const std::vector<Vec>& way, const std::function<float(float)>& wide, 
 Body parted(const Scalp& scalp, Colour colour) {
     Body body;
     // from the parting to behind the ear: along the forehead, and over the crown
-    const std::vector<Vec> front{{0.006f, 0.57f, 0.84f}, {0.30f, 0.49f, 0.80f},  {0.55f, 0.27f, 0.67f},
-                                 {0.74f, -0.04f, 0.44f}, {0.84f, -0.36f, 0.16f}, {0.80f, -0.56f, -0.12f}},
+    const std::vector<Vec> front{Scalp::hairline.begin(), Scalp::hairline.end()},
         back{{0.01f, 0.90f, -0.62f}, {0.30f, 0.70f, -0.72f},  {0.60f, 0.40f, -0.80f},
              {0.74f, 0.05f, -0.80f}, {0.74f, -0.25f, -0.74f}, {0.66f, -0.50f, -0.66f}},
         top{{0.01f, 1.0f, 0.10f},   {0.46f, 0.90f, 0.08f},   {0.82f, 0.52f, 0.02f},
@@ -98,15 +97,15 @@ Body parted(const Scalp& scalp, Colour colour) {
             }
             hair(body, points, 0.0072f, toned(colour, i, 11));
         }
-        for (int i = 0; i < 260; ++i) {  // short ones grow before the others, and join them
-            const float from = 0.02f + 0.62f * float(i) / 260, far = 0.03f + 0.07f * chance(i, 21);
+        for (int i = 0; i < 620; ++i) {  // short ones grow before the others, and join them
+            const float from = 0.02f + 0.62f * float(i) / 620, far = 0.02f + 0.09f * chance(i, 21) * chance(i, 22);
             std::vector<Vec> points;
             for (int k = 0; k <= 5; ++k) {
                 const float t = float(k) / 5, v = from + 0.16f * t;
                 const Vec edge = curveAt(front, v), way = mix(edge, {0, 0.05f, 1}, far * (1 - t) * (1 - t));
                 points.push_back(scalp.at({side * way.x, way.y, way.z}, 0.002f + 0.030f * t));
             }
-            hair(body, points, 0.0045f, toned(colour, i, 13));
+            hair(body, points, 0.0036f, toned(colour, i, 13));
         }
     }
     return body;

@@ -27,20 +27,21 @@ public:
     /// Negative inside.
     float inside(Vec p) const {
         // a lady who looks aside has her chin under her mouth, as painters draw it
-        p.x += 0.17f * turned * softly(-0.30f, -0.88f, p.y);
+        p.x += 0.11f * turned * softly(-0.30f, -0.88f, p.y);
         p.x = std::abs(p.x);
         if (p.y < -0.45f) p.y = -0.45f + (p.y + 0.45f) / f.chin;
         const float w = f.jaw, m = f.man ? 1.f : 0.f;
         if (p.y > 0.40f) p.y = 0.40f + (p.y - 0.40f) * (f.man ? 1.36f : 1.08f);
-        if (!f.man) p.x *= 1 + 0.22f * softly(0.0f, -0.85f, p.y);  // an oval that ends in a small chin
+        if (!f.man) p.x *= 1 + 0.12f * softly(0.0f, -0.85f, p.y);  // an oval that ends in a small chin
         float d = egg(p, {0, 0.28f, -0.12f}, {0.765f, 0.90f, 0.95f});
         d = join(d, egg(p, {0, -0.14f, 0.26f}, {0.595f + 0.015f * m, 0.82f, 0.585f}), 0.20f);
         d = join(d, rod(p, {0, -0.85f, 0.60f}, {0.42f * w, -0.46f, 0.06f}, 0.105f + 0.02f * m, 0.10f),
                  0.30f + 0.06f * m);
-        d = join(d, egg(p, {0, -0.875f - 0.03f * m, 0.755f - 0.08f * m}, {0.100f + 0.130f * m, 0.100f, 0.125f}), 0.30f);
+        d = join(
+            d, egg(p, {0, -0.875f - 0.03f * m, 0.755f - 0.08f * m}, {0.100f + 0.130f * m, 0.100f, 0.105f + 0.020f * m}),
+            0.34f - 0.04f * m);
         d = join(d,
-                 rod(p, {0.07f, -0.82f, 0.66f - 0.06f * m}, {0.385f * w, -0.38f, 0.34f}, 0.115f + 0.025f * m,
-                     0.150f + 0.015f * m),
+                 rod(p, {0.07f, -0.82f, 0.66f - 0.06f * m}, {0.385f * w, -0.38f, 0.34f}, 0.150f - 0.010f * m, 0.165f),
                  0.28f);
         if (f.man) d = join(d, rod(p, {0.17f, -0.90f, 0.58f}, {0.40f * w, -0.56f, 0.16f}, 0.095f, 0.110f), 0.09f);
         d = join(d, egg(p, {0.425f, -0.17f, 0.49f}, {0.17f, 0.12f, 0.19f * f.cheek}), 0.20f);
@@ -80,7 +81,7 @@ public:
         return (f.man ? -0.628f : -0.606f) - 0.010f * bell(x, 0.035f) + 0.006f * bell(std::abs(x) - 0.065f, 0.04f) +
                (f.man ? 0.040f : 0.070f) * f.smile * t * t;
     }
-    float aside() const { return 0.10f * turned; }  // the mouth's middle
+    float aside() const { return 0.075f * turned; }  // the mouth's middle
     float nostril() const { return f.man ? -0.410f : -0.362f; }
     float mouth() const { return (f.man ? 0.218f : 0.196f) * f.mouth; }
     float over(float x) const {  // the upper lip's height

@@ -24,7 +24,7 @@ public:
         std::string text;          // plain or markup
         std::string alertTag;
         Silence silence = Silence::Honour;
-        bool isNarrow = false;  // its second look: higher than wide, a plain ground, quiet buttons
+        bool isNarrow = false;  // its second look, on a plain ground
         Size size = isNarrow ? Size{396, 301} : Size{501, 251};
         std::string title = "#common/fontTips.png";
         bool needCloseBtn = true;

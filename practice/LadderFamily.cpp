@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* kFight = "ladder";
 constexpr int kMap = 300010, kSeconds = 60, kLeaders = 40, kSeasonDays = 28;
-constexpr Tile kArrival{15, 20};
+constexpr Tile kArrival{14, 16};
 struct {
     int power, strength;
 } constexpr kMirrors[] = {{92, 40}, {100, 55}, {118, 75}, {135, 260}};  // in hundredths

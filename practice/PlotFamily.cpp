@@ -24,8 +24,8 @@ bool Plot::begin(World& world, Player& p) {
     };
     Instance* i = Instance::open(world, {&p}, plan);
     if (!i) return false;
-    static constexpr Tile kPlaces[] = {{18, 20}, {15, 18}, {21, 18}, {14, 15}, {17, 15},
-                                       {20, 15}, {22, 15}, {16, 12}, {20, 12}};
+    static constexpr Tile kPlaces[] = {{18, 21}, {14, 20}, {22, 20}, {12, 22}, {16, 23},
+                                       {20, 23}, {24, 22}, {15, 26}, {21, 26}};
     for (int n = 0; n < 9; ++n) world.place(i->map(), kindOf(p, n < 3 ? n + 1 : 8 + n), kPlaces[n]);
     return true;
 }
@@ -37,7 +37,7 @@ FAMILY(plot) {
         const int lord = kindOf(p, kLord);
         for (const Beast& b : i->map().beasts)
             if (b.row->typeid_ == lord) return;
-        world.place(i->map(), lord, {18, 12});
+        world.place(i->map(), lord, {18, 25});
         p.send(m_newbie_king_appear_toc{});
     });
 }

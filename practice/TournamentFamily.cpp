@@ -19,7 +19,7 @@ namespace {
 constexpr int kEvent = 41, kFirstRound = 43, kFirstRounds = 1, kSixteen = 11, kFinal = 15, kOver = 100, kMerit = 3;
 constexpr int kDuel = 20, kReady = 3, kRest = 6;  // seconds
 constexpr const char *kDuelName = "duel", *kHome = "练习一区";
-constexpr Tile kArrival{18, 25};
+constexpr Tile kArrival{16, 15};
 enum Result { Won = 1, Lost, NobodyCame };
 
 struct Rival {

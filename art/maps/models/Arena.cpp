@@ -26,6 +26,25 @@ void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
 
 }  // namespace
 
+void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn) {
+    const Vec side{out.z, 0, -out.x};
+    const Vec head = neck + out * 0.42f + Vec{0, 0.14f, 0};
+    mesh.tube({neck, head}, {0.15f, 0.17f}, body, 9);
+    mesh.ball(head, {0.24f, 0.2f, 0.24f}, body, 12);
+    mesh.tube({head, head + out * 0.48f + Vec{0, 0.02f, 0}}, {0.17f, 0.11f}, body, 9);
+    mesh.tube({head + Vec{0, -0.12f, 0}, head + out * 0.4f + Vec{0, -0.2f, 0}}, {0.1f, 0.06f}, body, 7);
+    for (const float s : {1.f, -1.f}) {
+        mesh.tube({head + side * (0.1f * s), head + side * (0.24f * s) - out * 0.3f + Vec{0, 0.3f, 0},
+                   head + side * (0.2f * s) - out * 0.42f + Vec{0, 0.55f, 0}},
+                  {0.055f, 0.04f, 0.015f}, horn, 6);
+        mesh.tube({head + out * 0.45f + side * (0.08f * s), head + out * 0.75f + side * (0.24f * s) + Vec{0, 0.14f, 0},
+                   head + out * 0.85f + side * (0.3f * s) + Vec{0, -0.14f, 0}},
+                  {0.025f, 0.02f, 0.008f}, body, 5);
+        mesh.ball(head + out * 0.17f + side * (0.14f * s) + Vec{0, 0.12f, 0}, {0.05f, 0.05f, 0.05f},
+                  plain(Rgb(0xd8321e), 0.6f), 7);
+    }
+}
+
 Thing dragonPillar(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -54,22 +73,8 @@ Thing dragonPillar(int variant) {
                   {0.1f, 0.08f, 0.05f}, body, 6);
         mesh.ball(at(t + 0.05f, 0.6f) + Vec{0, 0.36f, 0}, {0.11f, 0.08f, 0.11f}, body, 7);
     }
-    const Vec neck = spine.back(), out = Vec{neck.x, 0, neck.z}.unit(), side{out.z, 0, -out.x};
-    const Vec head = neck + out * 0.42f + Vec{0, 0.14f, 0};
-    mesh.tube({neck, head}, {0.15f, 0.17f}, body, 9);
-    mesh.ball(head, {0.24f, 0.2f, 0.24f}, body, 12);
-    mesh.tube({head, head + out * 0.48f + Vec{0, 0.02f, 0}}, {0.17f, 0.11f}, body, 9);
-    mesh.tube({head + Vec{0, -0.12f, 0}, head + out * 0.4f + Vec{0, -0.2f, 0}}, {0.1f, 0.06f}, body, 7);
-    for (const float s : {1.f, -1.f}) {
-        mesh.tube({head + side * (0.1f * s), head + side * (0.24f * s) - out * 0.3f + Vec{0, 0.3f, 0},
-                   head + side * (0.2f * s) - out * 0.42f + Vec{0, 0.55f, 0}},
-                  {0.055f, 0.04f, 0.015f}, isStone ? body : plain(Rgb(0xe8dcc0)), 6);
-        mesh.tube({head + out * 0.45f + side * (0.08f * s), head + out * 0.75f + side * (0.24f * s) + Vec{0, 0.14f, 0},
-                   head + out * 0.85f + side * (0.3f * s) + Vec{0, -0.14f, 0}},
-                  {0.025f, 0.02f, 0.008f}, body, 5);
-        mesh.ball(head + out * 0.17f + side * (0.14f * s) + Vec{0, 0.12f, 0}, {0.05f, 0.05f, 0.05f},
-                  plain(Rgb(0xd8321e), 0.6f), 7);
-    }
+    const Vec neck = spine.back();
+    dragonHead(mesh, neck, Vec{neck.x, 0, neck.z}.unit(), body, isStone ? body : plain(Rgb(0xe8dcc0)));
     model.blocked = {circle(0, 0, 0.7f)};
     return model;
 }
@@ -169,16 +174,13 @@ Thing bronzeBell() {
     return model;
 }
 
-Thing warDrum() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    constexpr float high = 1.75f, wide = 1.2f, half = 0.7f;
+void drum(Mesh& mesh, Vec middle, float wide, float half) {
     const auto round = [&](float r0, float z0, float r1, float z1, const Skin& skin) {
         mesh.sheet(
             28, 2,
             [=](float u, float t) {
                 const float a = 2 * pi * u, r = std::lerp(r0, r1, t);
-                return Vec{r * std::cos(a), high + r * std::sin(a), std::lerp(z0, z1, t)};
+                return middle + Vec{r * std::cos(a), r * std::sin(a), std::lerp(z0, z1, t)};
             },
             skin);
     };
@@ -193,8 +195,14 @@ Thing warDrum() {
     for (int i = 0; i < 24; ++i) {
         const float a = 2 * pi * float(i) / 24, r = wide * 0.94f;
         for (const float z : {half - 0.06f, -half + 0.06f})
-            mesh.ball({r * std::cos(a), high + r * std::sin(a), z}, {0.06f, 0.06f, 0.05f}, gold, 6);
+            mesh.ball(middle + Vec{r * std::cos(a), r * std::sin(a), z}, {0.06f, 0.06f, 0.05f}, gold, 6);
     }
+}
+
+Thing warDrum() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    drum(mesh, {0, 1.75f, 0}, 1.2f, 0.7f);
     for (const float x : {-1.f, 1.f}) {
         mesh.tube({{x * 1.2f, 0, 0.6f}, {x * 0.95f, 1.1f, 0.2f}}, {0.12f}, darkWood, 8);
         mesh.tube({{x * 1.2f, 0, -0.6f}, {x * 0.95f, 1.1f, -0.2f}}, {0.12f}, darkWood, 8);

@@ -15,4 +15,9 @@ Thing chain(int variant);     // lies on the floor; one walks over it
 Thing fireBowl(Fuel fuel);    // on three steps, with a blaze above it
 Thing bronzeCrane();
 
+/// Lies on its side, its skin to the viewer.
+void drum(Mesh& mesh, Vec middle, float wide, float half);
+/// Looks along `out`, its neck ends at `neck`.
+void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);
+
 }  // namespace art

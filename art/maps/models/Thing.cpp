@@ -4,6 +4,7 @@
 #include <map>
 
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Gates.h"
 #include "art/maps/models/House.h"
@@ -152,6 +153,17 @@ const std::map<std::string, Maker>& makers() {
             {"greatlotus", {2, greatLotus}},
             {"tribune", {1, [](int) { return tribune(); }}},
             {"catapult", {1, [](int) { return catapult(); }}},
+            {"postern", {1, [](int) { return postern(); }}},
+            {"posternwall", {1, [](int) { return posternWall(); }}},
+            {"dragonthrone", {1, [](int) { return dragonThrone(); }}},
+            {"lanternarch", {1, [](int) { return lanternArch(); }}},
+            {"lanterntower", {1, [](int) { return lanternTower(); }}},
+            {"magpies", {1, [](int) { return magpieBridge(); }}},
+            {"drumtower", {1, [](int) { return drumTower(); }}},
+            {"standard", {2, standard}},
+            {"firealtar", {1, [](int) { return fireAltar(); }}},
+            {"clouds", {4, clouds}},
+            {"skylanterns", {6, skyLanterns}},
             {"campfire", {1, [](int) { return campfire(); }}},
             {"rock", {3, gardenRock}},
             {"flowers", {4, flowers}},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/House.h"
 
 namespace art {
@@ -55,12 +56,7 @@ void pointedRoof(Mesh& mesh, int sides, float inner, float outer, float top, flo
             return p;
         };
         mesh.sheet(10, 8, at, cover);
-        mesh.sheet(
-            10, 1,
-            [&](float u, float t) {
-                return at(u, 1) + Vec{0, -0.1f * t, 0};
-            },
-            ridge);
+        mesh.sheet(10, 1, [&](float u, float t) { return at(u, 1) + Vec{0, -0.1f * t, 0}; }, ridge);
         std::vector<Vec> fold;
         for (int k = 0; k <= 8; ++k) fold.push_back(at(0, float(k) / 8) + Vec{0, 0.05f, 0});
         fold.push_back(fold.back() + (fold.back() - fold[7]) * 0.5f + Vec{0, 0.08f, 0});
@@ -137,10 +133,19 @@ Thing bastion() {
     return wall;
 }
 
-Thing cityGate() {
+namespace {
+
+/// A passage through a block of bricks; half its length and depth, half the passage's width, where its arch begins.
+struct Passage {
+    float x, z, height, half, spring;
+    float name, nameHigh, nameWide;  // the middle of the board above it; half its height and width
+    House hall;
+};
+
+Thing gateway(const Passage& size) {
     Thing model;
     Mesh& mesh = model.mesh;
-    constexpr float x = 6, z = 2.4f, height = 4.6f, half = 1.5f, spring = 1.7f;
+    const auto& [x, z, height, half, spring, name, nameHigh, nameWide, above] = size;
     // the passage: from its rim to the outline of the block
     const auto rim = [&](float u) {
         if (u < 0.25f) return Vec{-half, spring * u * 4, 0};
@@ -155,19 +160,9 @@ Thing cityGate() {
     };
     size_t first = mesh.triangles.size();
     for (const float s : {1.f, -1.f})
-        mesh.sheet(
-            48, 1,
-            [&](float u, float t) {
-                return mix(outline(u), rim(u), t) + Vec{0, 0, s * z};
-            },
-            bricks);
+        mesh.sheet(48, 1, [&](float u, float t) { return mix(outline(u), rim(u), t) + Vec{0, 0, s * z}; }, bricks);
     mesh.project(first, {1, 0, 0}, {0, -1, 0});
-    mesh.sheet(
-        24, 6,
-        [&](float u, float t) {
-            return rim(u) + Vec{0, 0, z - 2 * z * t};
-        },
-        palette::stone);
+    mesh.sheet(24, 6, [&](float u, float t) { return rim(u) + Vec{0, 0, z - 2 * z * t}; }, palette::stone);
     for (const float s : {1.f, -1.f}) {  // a frame of palette::stone around the arch
         std::vector<Vec> frame;
         for (int i = 0; i <= 24; ++i) frame.push_back(rim(float(i) / 24) + Vec{0, 0, s * z});
@@ -184,21 +179,68 @@ Thing cityGate() {
         mesh.box({std::min(inner, outer), 0, -z - 0.1f}, {std::max(inner, outer), 0.45f, z + 0.1f}, palette::stone);
     }
     // its name over the passage
-    mesh.box({-1.3f, 3.55f, z}, {1.3f, 4.35f, z + 0.12f}, plain(palette::gilding));
-    mesh.box({-1.15f, 3.67f, z + 0.1f}, {1.15f, 4.23f, z + 0.15f}, plain(palette::sign));
+    mesh.box({-nameWide, name - nameHigh, z}, {nameWide, name + nameHigh, z + 0.12f}, plain(palette::gilding));
+    mesh.box({0.15f - nameWide, name - (nameHigh - 0.12f), z + 0.1f},
+             {nameWide - 0.15f, name + (nameHigh - 0.12f), z + 0.15f}, plain(palette::sign));
     Mesh hall;
-    addHouse(hall, {.length = 8.6f,
-                    .depth = 3.4f,
-                    .wall = 1.9f,
-                    .base = 0.15f,
-                    .rise = 1.9f,
-                    .eaves = 0.9f,
-                    .bays = 5,
-                    .tiles = palette::greenGlaze,
-                    .wood = palette::lacquer,
-                    .plaster = palette::redWall,
-                    .hall = true});
+    addHouse(hall, above);
     mesh.add(hall, {0, height, 0});
+    model.blocked = {rectangle(-x, -z, x, z)};
+    return model;
+}
+
+}  // namespace
+
+Thing cityGate() {
+    return gateway({6,
+                    2.4f,
+                    4.6f,
+                    1.5f,
+                    1.7f,
+                    3.95f,
+                    0.4f,
+                    1.3f,
+                    {.length = 8.6f,
+                     .depth = 3.4f,
+                     .wall = 1.9f,
+                     .base = 0.15f,
+                     .rise = 1.9f,
+                     .eaves = 0.9f,
+                     .bays = 5,
+                     .tiles = palette::greenGlaze,
+                     .wood = palette::lacquer,
+                     .plaster = palette::redWall,
+                     .hall = true}});
+}
+
+Thing postern() {
+    Thing model = gateway({3.6f,
+                           1.3f,
+                           2.75f,
+                           1.15f,
+                           0.95f,
+                           2.51f,
+                           0.37f,
+                           1.05f,
+                           {.length = 5.2f,
+                            .depth = 2,
+                            .wall = 0.72f,
+                            .base = 0.1f,
+                            .rise = 0.78f,
+                            .eaves = 0.6f,
+                            .bays = 3,
+                            .wood = palette::lacquer,
+                            .plaster = palette::redWall,
+                            .hall = true}});
+    carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, U"咸 阳", plain(palette::sign),
+               plain(palette::gilding, 0.7f));
+    return model;
+}
+
+Thing posternWall() {
+    Thing model;
+    constexpr float size = 0.84f, x = wallLength / 2 * size, z = 1.25f * size;
+    model.mesh.add(cityWall().mesh, {}, 0, size);
     model.blocked = {rectangle(-x, -z, x, z)};
     return model;
 }

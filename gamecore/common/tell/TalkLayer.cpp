@@ -97,7 +97,7 @@ void TalkLayer::onExit() {
 TalkLayer::TalkLayer(int npcId, const std::string& words) {
     const Size screen = Screen::size();
     setContentSize(screen);
-    addChild(ui::newLayer(screen, {0, 0, 0, 200}), -2);
+    addChild(ui::newLayer(screen, {0, 0, 0, 140}), -2);
     strip_ = addChild(ui::new9Spr("other/rw_dhk.png", {screen.width, kStripHeight}));
     strip_->setAnchorPoint({0, 0});
     Layout layout("TalkLayer");

@@ -1,0 +1,388 @@
+#include "art/maps/models/Ceremony.h"
+
+#include "art/common/Numbers.h"
+#include "art/maps/models/Arena.h"
+#include "art/maps/models/Carving.h"
+#include "art/maps/models/House.h"
+
+namespace art {
+
+using namespace palette;
+
+namespace {
+
+const Skin gold = metal(Rgb(0xd9a437), 0.06f), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), red = plain(Rgb(0x9c2b1e)),
+           marble = ashlar(Rgb(0xcbc3b2));
+
+/// A round paper lamp below `top`, with its tassel.
+void lamp(Mesh& mesh, Vec top, float size, const Skin& paper) {
+    mesh.tube({top, top + Vec{0, -0.12f, 0}}, {0.02f}, darkWood, 4);
+    const Vec middle = top + Vec{0, -0.12f - size, 0};
+    mesh.ball(middle, {size * 1.08f, size, size * 1.08f}, paper, 12);
+    for (const float s : {-1.f, 1.f})
+        mesh.lathe(middle + Vec{0, s * size * 0.92f - 0.03f, 0}, {{size * 0.45f, 0}, {size * 0.45f, 0.07f}, {0, 0.07f}},
+                   gold, 8);
+    mesh.tube({middle + Vec{0, -size, 0}, middle + Vec{0, -size * 1.9f, 0}}, {0.02f, 0.04f}, gold, 5);
+}
+
+/// The whole thing, larger or smaller.
+Thing sized(const Thing& thing, float size) {
+    Thing result;
+    result.mesh.add(thing.mesh, {}, 0, size);
+    result.blocked = thing.blocked, result.flames = thing.flames;
+    for (Patch& patch : result.blocked)
+        for (Vec& corner : patch) corner = corner * size;
+    for (Flame& flame : result.flames) flame.at = flame.at * size;
+    return result;
+}
+
+const Skin& paperOf(int i) {
+    static const Skin all[] = {plain(Rgb(0xe8401c), 0.8f), plain(Rgb(0xf0a028), 0.85f), plain(Rgb(0xe05a78), 0.75f)};
+    return all[i % 3];
+}
+
+/// Steps to the front, a carpet on them; they end `top` high. Gives where the highest one begins.
+float stairs(Mesh& mesh, int count, float high, float wide, float shrink, float back, float front, float tread,
+             float carpet) {
+    for (int i = 0; i < count; ++i) {
+        const float low = high * float(i), x = wide - shrink * float(i), z = front - tread * float(i);
+        mesh.box({-x, low, back}, {x, low + high, z}, marble);
+        mesh.box({-x, low + high - 0.05f, z}, {x, low + high, z + 0.03f}, gold);
+        if (carpet > 0) mesh.box({-carpet, low, z - tread}, {carpet, low + high + 0.015f, z + 0.05f}, red);
+    }
+    return front - tread * float(count - 1);
+}
+
+}  // namespace
+
+Thing dragonThrone() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float top = 1.2f, wall = -1.55f;
+    stairs(mesh, 4, 0.3f, 4.3f, 0.42f, -2.1f, 2.7f, 0.46f, 0.95f);
+    mesh.box({-0.95f, top, -0.6f}, {0.95f, top + 0.02f, 1.4f}, red);
+    // the sun behind it, its rays of gold leaf
+    const Vec sun{0, top + 1.75f, wall};
+    mesh.ball(sun, {1.42f, 1.42f, 0.1f}, plain(Rgb(0xf0b83c), 0.45f), 36);
+    mesh.ball(sun + Vec{0, 0, 0.06f}, {1.04f, 1.04f, 0.1f}, plain(Rgb(0xa82a1c), 0.15f), 36);
+    for (int i = 0; i < 20; ++i) {
+        const float a = pi * (float(i) + 0.5f) / 10, tall = i % 2 ? 2 : 1.72f, w = 0.15f;
+        const Vec up{std::cos(a), std::sin(a), 0}, side{-up.y, up.x, 0};
+        mesh.quad(sun + up * tall, sun + up * tall, sun + up * 1.2f + side * w, sun + up * 1.2f - side * w,
+                  plain(Rgb(0xf0b83c), 0.45f));
+    }
+    for (const float s : {-1.f, 1.f}) {  // screens of lacquer beside it
+        for (int i = 0; i < 2; ++i) {
+            const float x = s * (1.95f + 0.98f * float(i)), high = top + 2.05f - 0.4f * float(i);
+            mesh.box({x - 0.48f, top - 0.3f * float(i), wall - 0.2f}, {x + 0.48f, high, wall - 0.05f}, gold);
+            mesh.box({x - 0.38f, top, wall - 0.06f}, {x + 0.38f, high - 0.14f, wall - 0.02f},
+                     plain(i ? Rgb(0x7a2018) : Rgb(0x1d4650)));
+            Random dice(i + 3);
+            for (int k = 0; k < 4; ++k)
+                mesh.ball({x + dice(-0.2f, 0.2f), dice(top + 0.3f, high - 0.4f), wall}, {0.17f, 0.08f, 0.015f}, gold,
+                          8);
+        }
+        // a dragon winds up from the steps and looks at who comes
+        std::vector<Vec> spine;
+        std::vector<float> radii;
+        constexpr int joints = 64;
+        for (int i = 0; i <= joints; ++i) {
+            const float t = float(i) / joints, a = 11 * t + 0.8f;
+            spine.push_back({s * (2.05f - 0.2f * t + 0.46f * std::sin(a)), top + 0.1f + 1.75f * t,
+                             -0.35f + 0.42f * std::cos(a) + 0.35f * t});
+            radii.push_back(0.05f + 0.17f * std::sin(pi * std::min(1.f, 0.12f + t * 0.75f)));
+            if (i % 3 == 1 && i > 6)  // its comb
+                mesh.leaf(spine.back() + Vec{0, radii.back(), 0}, {0, 0.2f, 0}, {s * 0.09f, 0, 0}, {0, 1, 0},
+                          plain(Rgb(0xb5463a)));
+        }
+        mesh.tube(spine, radii, gold, 10);
+        dragonHead(mesh, spine.back(), Vec{-s * 0.3f, 0, 1}.unit(), gold, plain(Rgb(0xe8dcc0)));
+        fire(mesh, {s * 3.35f, top + 0.32f, 1.06f}, 0.3f, 0.85f);
+        mesh.lathe({s * 3.35f, 0.6f, 0.95f},
+                   {{0.34f, 0}, {0.16f, 0.16f}, {0.14f, 0.5f}, {0.42f, 0.85f}, {0.36f, 0.9f}, {0, 0.8f}}, gold, 16);
+        model.flames.push_back({{s * 3.35f, top + 0.5f, 1.2f}, 5.5f});
+    }
+    // the seat
+    mesh.box({-1, top, -1.2f}, {1, top + 0.5f, -0.1f}, gold);
+    mesh.box({-0.86f, top + 0.5f, -1.1f}, {0.86f, top + 0.62f, -0.12f}, red);
+    mesh.box({-0.95f, top + 0.5f, -1.35f}, {0.95f, top + 1.5f, -1.15f}, gold);
+    mesh.ball({0, top + 1.5f, -1.25f}, {0.95f, 0.5f, 0.1f}, gold, 24);
+    mesh.box({-0.72f, top + 0.62f, -1.16f}, {0.72f, top + 1.45f, -1.1f}, red);
+    mesh.ball({0, top + 1.48f, -1.14f}, {0.7f, 0.36f, 0.06f}, red, 20);
+    mesh.ball({0, top + 1.3f, -1.04f}, {0.24f, 0.24f, 0.08f}, gold, 16);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({{s * 0.98f, top + 0.5f, -0.15f}, {s * 1.02f, top + 0.92f, -0.1f}, {s * 1, top + 0.98f, -1.15f}},
+                  {0.1f}, gold, 8);
+        mesh.ball({s * 1.02f, top + 0.98f, -0.08f}, {0.15f, 0.14f, 0.15f}, gold, 10);
+    }
+    model.blocked = {rectangle(-4.3f, -2.1f, 4.3f, 2.75f)};
+    return sized(model, 0.74f);
+}
+
+Thing lanternArch() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float side = 3.9f, inner = 2.4f;
+    for (const float x : {-side, -inner, inner, side}) {
+        const float high = std::abs(x) < 3 ? 4.1f : 3;
+        mesh.box({x - 0.3f, 0, -0.45f}, {x + 0.3f, 0.4f, 0.45f}, stone);
+        mesh.pillar({x, 0.4f, 0}, high - 0.4f, 0.15f, timber(lacquer), 10);
+        mesh.ball({x, high + 0.1f, 0}, {0.2f, 0.2f, 0.2f}, gold, 10);
+        model.blocked.push_back(rectangle(x - 0.32f, -0.45f, x + 0.32f, 0.45f));
+    }
+    int count = 0;
+    const auto span = [&](float left, float right, float y, int lamps, int rows) {
+        mesh.box({left - 0.15f, y, -0.1f}, {right + 0.15f, y + 0.16f, 0.1f}, plain(Rgb(0x8c2b1e)));
+        mesh.box({left - 0.15f, y + 0.16f, -0.13f}, {right + 0.15f, y + 0.22f, 0.13f}, gold);
+        for (int row = 0; row < rows; ++row)
+            for (int i = 0; i < lamps; ++i) {
+                const float u = (float(i) + 0.5f) / float(lamps), swag = std::abs(u - 0.5f) * 2;
+                const float drop = 0.5f * float(row) * (0.35f + 0.65f * swag * swag);
+                const Vec at{std::lerp(left, right, u), y - drop, 0.16f};
+                if (row) mesh.tube({{at.x, y, 0.16f}, at}, {0.015f}, darkWood, 4);
+                lamp(mesh, at, 0.21f, paperOf(++count + row));
+            }
+    };
+    span(-inner, inner, 3.85f, 9, 3), span(-side, -inner, 2.75f, 3, 2), span(inner, side, 2.75f, 3, 2);
+    lamp(mesh, {0, 4.5f, 0.1f}, 0.32f, plain(Rgb(0xffc050), 1));
+    mesh.tube({{0, 4.05f, 0}, {0, 4.6f, 0}}, {0.06f}, gold, 7);
+    for (const float x : {-3.1f, -1.4f, 0.f, 1.4f, 3.1f})
+        model.flames.push_back({{x, 3, 0.4f}, 4.2f, {1, 0.72f, 0.5f}});
+    return model;
+}
+
+Thing lanternTower() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.lathe({}, {{2.7f, 0}, {2.7f, 0.22f}, {2.5f, 0.26f}, {2.5f, 0.5f}, {0, 0.5f}}, marble, 8);
+    mesh.lathe({0, 0.5f, 0}, {{2, 0}, {1.6f, 1.2f}, {0.9f, 2.5f}, {0.2f, 3.3f}, {0, 3.4f}}, planks(Rgb(0x6a2a1c)), 12);
+    int count = 0;
+    for (int ring = 0; ring < 6; ++ring) {
+        const float r = 2.2f - 0.36f * float(ring), y = 1.25f + 0.56f * float(ring);
+        const int lamps = std::max(4, int(2 * pi * r / 0.62f));
+        std::vector<Vec> hoop;
+        for (int i = 0; i <= 24; ++i)
+            hoop.push_back({r * std::cos(pi * float(i) / 12), y + 0.02f, r * std::sin(pi * float(i) / 12)});
+        mesh.tube(hoop, {0.05f}, gold, 6);
+        for (int i = 0; i < lamps; ++i) {
+            const float a = 2 * pi * (float(i) + 0.5f * float(ring % 2)) / float(lamps);
+            lamp(mesh, {r * std::cos(a), y, r * std::sin(a)}, 0.2f, paperOf(ring + (++count % 7 == 0)));
+        }
+    }
+    lamp(mesh, {0, 4.75f, 0}, 0.36f, plain(Rgb(0xffc65c), 1));
+    model.blocked = {circle(0, 0, 2.6f)};
+    model.flames = {{{0, 1.2f, 2.2f}, 7, {1, 0.7f, 0.45f}}, {{0, 3, 1.2f}, 5, {1, 0.75f, 0.5f}}};
+    return sized(model, 0.8f);
+}
+
+/// Its head looks along `way`; `lift` is how high its wings are.
+static void magpie(Mesh& mesh, Vec at, Vec way, float lift, float size) {
+    const Vec side = Vec{way.z, 0, -way.x}.unit() * size, ahead = way * size, up{0, size, 0};
+    const Skin black = plain(Rgb(0x232b40)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x2b5898), 0.1f);
+    mesh.tube({at - ahead * 0.34f, at - ahead * 0.1f, at + ahead * 0.18f, at + ahead * 0.36f},
+              {0.05f * size, 0.14f * size, 0.15f * size, 0.09f * size}, black, 10);
+    mesh.ball(at - up * 0.05f + ahead * 0.02f, Vec{0.2f, 0.12f, 0.15f} * size, white, 10);
+    mesh.ball(at + ahead * 0.4f + up * 0.05f, Vec{0.12f, 0.11f, 0.12f} * size, black, 9);
+    mesh.tube({at + ahead * 0.48f + up * 0.04f, at + ahead * 0.66f}, {0.04f * size, 0.005f}, plain(Rgb(0x55504a)), 5);
+    for (const bool isBelow : {false, true}) {
+        const auto sheet = [&](int columns, const auto& place, const Skin& skin) {
+            mesh.sheet(columns, 3, [&](float u, float t) { return place(isBelow ? 1 - u : u, t); }, skin);
+        };
+        sheet(
+            6,
+            [&](float u, float t) {  // its long tail
+                return at - ahead * (0.28f + 0.85f * u) + side * ((t - 0.5f) * (0.1f + 0.2f * std::sin(2.6f * u)));
+            },
+            blue);
+        for (const float s : {-1.f, 1.f}) {
+            const auto wing = [&](float u, float t) {
+                const float chord = 0.46f * (1 - std::pow(u, 1.7f)) + 0.04f * std::sin(24 * u) * t;
+                return at + side * (s * (0.07f + 0.95f * u)) + up * (0.06f + lift * std::sin(1.7f * u)) +
+                       ahead * (0.16f + 0.16f * std::sin(2.6f * u) - 0.62f * u * u - chord * t);
+            };
+            sheet(10, wing, blue);
+            sheet(
+                6,
+                [&](float u, float t) {
+                    return wing(0.02f + 0.42f * u, (0.25f + 0.2f * std::sin(pi * u)) * t) +
+                           up * (isBelow ? -0.02f : 0.02f);
+                },
+                white);
+            sheet(
+                6, [&](float u, float t) { return wing(0.62f + 0.38f * u, t) + up * (isBelow ? -0.02f : 0.02f); },
+                black);
+        }
+    }
+}
+
+Thing magpieBridge() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(77);
+    constexpr float reach = 5.2f, high = 3.2f;
+    const auto at = [](float u) { return Vec{reach * (u * 2 - 1), high * std::sin(pi * (0.06f + 0.88f * u)), 0}; };
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < 10; ++i) {
+            const float u = (float(i) + 0.5f * float(row) + 0.25f) / 10, z = 1.1f * float(row) - 0.5f;
+            const Vec way = (at(u + 0.01f) - at(u)).unit() * (u < 0.5f ? 1.f : -1.f);  // from both sides to the middle
+            magpie(mesh, at(u) + Vec{0, dice(-0.14f, 0.14f), z + dice(-0.1f, 0.1f)}, way, dice(0.25f, 0.6f),
+                   dice(0.95f, 1.15f));
+        }
+    for (int i = 0; i < 70; ++i) {  // light of the stars below their wings
+        const float u = dice(0.03f, 0.97f), size = dice(0.025f, 0.055f);
+        mesh.ball(at(u) + Vec{dice(-0.3f, 0.3f), dice(-0.55f, 0.3f), dice(-1, 1.1f)}, {size, size, size},
+                  plain(i % 3 ? Rgb(0xffe9a0) : Rgb(0xffb8c8), 1), 5);
+    }
+    model.flames = {{{0, 3, 0.5f}, 5, {1, 0.85f, 0.6f}}};
+    return model;
+}
+
+Thing drumTower() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float top = 1.05f;
+    stairs(mesh, 3, 0.35f, 2.9f, 0.4f, -1.7f, 2.3f, 0.5f, 0);
+    for (const float x : {-1.75f, 1.75f})
+        for (const float z : {-1.15f, 0.85f}) {
+            mesh.pillar({x, top, z}, 2.35f, 0.13f, timber(lacquer), 10);
+            mesh.lathe({x, top, z}, {{0.24f, 0}, {0.24f, 0.1f}, {0.15f, 0.18f}}, smoothStone, 10);
+        }
+    for (const float z : {-1.15f, 0.85f}) {
+        mesh.box({-2, top + 2.12f, z - 0.1f}, {2, top + 2.36f, z + 0.1f}, plain(beam));
+        mesh.box({-2, top + 2.36f, z - 0.13f}, {2, top + 2.42f, z + 0.13f}, gold);
+    }
+    Mesh roof;
+    addRoof(roof, {.innerX = 1.5f,
+                   .outerX = 2.5f,
+                   .outerZ = 1.65f,
+                   .top = top + 3.35f,
+                   .drop = 0.95f,
+                   .lift = 0.3f,
+                   .tiles = goldenGlaze,
+                   .ridge = goldenGlaze * 0.8f});
+    mesh.add(roof, {0, 0, -0.15f});
+    drum(mesh, {0, top + 1.2f, 0.45f}, 1.15f, 0.62f);
+    for (const float x : {-1.f, 1.f}) {
+        mesh.tube({{x * 1.1f, top, 0.8f}, {x * 0.75f, top + 0.7f, 0.5f}}, {0.11f}, darkWood, 8);
+        lamp(mesh, {x * 1.75f, top + 2.1f, 1.05f}, 0.25f, paperOf(0));
+        model.flames.push_back({{x * 1.75f, top + 1.5f, 1.4f}, 4, {1, 0.66f, 0.45f}});
+    }
+    model.blocked = {rectangle(-2.9f, -1.7f, 2.9f, 2.3f)};
+    return sized(model, 0.85f);
+}
+
+Thing standard(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb colour = variant % 2 ? Rgb(0x2c5a96) : Rgb(0xb02a1e);
+    for (int i = 0; i < 2; ++i) {
+        const float r = 0.85f - 0.25f * float(i);
+        mesh.box({-r, 0.24f * float(i), -r}, {r, 0.24f * float(i + 1), r}, marble);
+    }
+    mesh.pillar({0, 0.48f, 0}, 4, 0.09f, timber(lacquer), 10);
+    mesh.lathe({0, 4.45f, 0}, {{0.08f, 0}, {0.16f, 0.1f}, {0.05f, 0.2f}, {0.13f, 0.3f}, {0, 0.6f}}, gold, 10);
+    const auto cloth = [](float u, float t) {  // the wind holds it out
+        return Vec{0.08f + 2.9f * u, 4.4f - (1.9f - 0.55f * u) * t - 0.3f * u * u,
+                   (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
+    };
+    mesh.sheet(26, 12, cloth, plain(colour));
+    mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t); }, plain(colour * 0.7f));
+    for (const auto& [from, to] : {std::pair{0.04f, 0.1f}, {0.9f, 0.96f}})
+        mesh.sheet(26, 1, [&](float u, float t) { return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f}; }, gold);
+    mesh.sheet(  // a golden sun on it
+        20, 4,
+        [&](float u, float t) {
+            return cloth(0.42f + 0.15f * t * std::cos(2 * pi * u), 0.5f - 0.27f * t * std::sin(2 * pi * u)) +
+                   Vec{0, 0, 0.1f};
+        },
+        plain(Rgb(0xe8bc54)));
+    for (int i = 0; i < 3; ++i)  // a tassel below its point
+        mesh.tube({{-0.1f, 4.4f, 0.08f}, {-0.2f - 0.04f * float(i), 3.6f, 0.1f}}, {0.03f, 0.06f}, gold, 5);
+    model.blocked = {circle(0, 0, 0.75f)};
+    return model;
+}
+
+Thing fireAltar() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    for (int i = 0; i < 3; ++i) {
+        const float r = 2.9f - 0.55f * float(i), y = 0.36f * float(i);
+        mesh.lathe({0, y, 0}, {{r, 0}, {r, 0.3f}, {r + 0.05f, 0.32f}, {r + 0.05f, 0.36f}, {0, 0.36f}},
+                   ashlar(Rgb(0x8d857a)), 24);
+    }
+    constexpr float top = 1.08f;
+    for (int i = 0; i < 3; ++i) {  // a cauldron on three legs
+        const float a = 2 * pi * float(i) / 3 + pi / 2;
+        mesh.tube(
+            {{0.75f * std::cos(a), top, 0.75f * std::sin(a)}, {0.62f * std::cos(a), top + 0.75f, 0.62f * std::sin(a)}},
+            {0.15f, 0.2f}, bronze, 9);
+    }
+    mesh.lathe({0, top + 0.5f, 0},
+               {{0, 0},
+                {0.7f, 0.08f},
+                {1.02f, 0.45f},
+                {1.1f, 0.85f},
+                {1.02f, 1.1f},
+                {1.2f, 1.2f},
+                {1.2f, 1.32f},
+                {1, 1.32f},
+                {0.9f, 1.15f},
+                {0, 1.1f}},
+               bronze, 26);
+    for (int i = 0; i < 14; ++i) {
+        const float a = 2 * pi * float(i) / 14;
+        mesh.ball({1.1f * std::cos(a), top + 1.28f, 1.1f * std::sin(a)}, {0.09f, 0.09f, 0.09f}, gold, 7);
+    }
+    for (const float s : {-1.f, 1.f})
+        mesh.tube({{s * 1.1f, top + 1.75f, 0}, {s * 1.35f, top + 2.3f, 0}, {s * 0.95f, top + 2.3f, 0}}, {0.1f}, bronze,
+                  8);
+    fire(mesh, {0, top + 1.72f, 0.2f}, 0.85f, 1.6f, Fuel::Soul);
+    for (int i = 0; i < 9; ++i) {  // candles of whoever prays
+        const float a = pi * (0.12f + 0.095f * float(i)), r = 2.15f;
+        const Vec at{r * std::cos(a), 0.72f, r * std::sin(a)};
+        mesh.pillar(at, 0.3f, 0.07f, plain(Rgb(0xe6d8b8), 0.25f), 7);
+        fire(mesh, at + Vec{0, 0.32f, 0}, 0.08f, 0.3f);
+    }
+    model.blocked = {circle(0, 0, 2.9f)};
+    model.flames = {{{0, top + 2, 0.5f}, 7, {0.32f, 0.95f, 0.96f}, true}, {{0, 0.9f, 2.4f}, 2.4f}};
+    return sized(model, 0.86f);
+}
+
+Thing skyLanterns(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant * 11 + 4);
+    for (int i = 0; i < 3; ++i) {
+        const float size = dice(0.55f, 1.05f);
+        const Vec foot{1.5f * float(i - 1) + dice(-0.4f, 0.4f), dice(0.3f, 2.6f), dice(-1.2f, 1.2f)};
+        const auto band = [&](float r0, float y0, float r1, float y1, Rgb colour, float glow) {
+            mesh.lathe(foot, {{r0 * size, y0 * size}, {r1 * size, y1 * size}}, plain(colour, glow), 14);
+        };
+        band(0.26f, 0, 0.34f, 0.3f, Rgb(0xffd884), 1.1f), band(0.34f, 0.3f, 0.42f, 0.62f, Rgb(0xffae48), 1);
+        band(0.42f, 0.62f, 0.4f, 0.88f, Rgb(0xf08030), 0.9f), band(0.4f, 0.88f, 0, 1.06f, Rgb(0xc8501e), 0.7f);
+        model.flames.push_back({foot + Vec{0, 0.4f * size, 0.1f}, 3, {1, 0.75f, 0.5f}});
+    }
+    for (int i = 0; i < 54; ++i) {  // stars, far below
+        const float r = 0.012f + 0.045f * std::pow(dice(), 4.f);
+        const Vec at{dice(-3.2f, 3.2f), 0.25f, dice(-3.4f, 3.4f)};
+        const Skin light = plain(i % 5 ? Rgb(0xdce8ff) : Rgb(0xffe0b0), 1.2f);
+        mesh.ball(at, {r, r, r}, light, 5);
+        if (r < 0.03f) continue;
+        mesh.ball(at, {r * 4, r * 0.35f, r * 0.35f}, light, 5);
+        mesh.ball(at, {r * 0.35f, r * 3, r * 0.35f}, light, 5);
+    }
+    return model;
+}
+
+Thing clouds(int variant) {
+    Thing model;
+    Random dice(variant * 5 + 2);
+    for (int i = 0; i < 26; ++i) {
+        const float u = dice(-1, 1), size = (1 - 0.6f * u * u) * dice(0.55f, 1.05f);
+        model.mesh.ball({2.9f * u, 0.35f * size, dice(-0.6f, 0.8f) * (1 - u * u)},
+                        {size * 1.2f, size * 0.62f, size * 0.8f}, plain(Rgb(0xe9eef4), 0.35f), 16);
+    }
+    return model;
+}
+
+}  // namespace art

@@ -1,0 +1,18 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+// One of them is what a player sees first in a land. None is higher than 4.5, so that it fits on his screen as a whole
+// when its foot lies 5 tiles above him.
+Thing dragonThrone();            // on its steps, the sun behind it
+Thing lanternArch();             // one walks below a hundred lanterns
+Thing lanternTower();            // a mountain of lanterns, as for the first full moon
+Thing magpieBridge();            // magpies fly wing to wing over whoever walks there
+Thing drumTower();               // a drum larger than its drummer, on a stage with steps
+Thing standard(int variant);     // a flag as large as a tent: red, blue
+Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
+Thing clouds(int variant);       // lie below terraces that stand in the sky
+Thing skyLanterns(int variant);  // rise out of the night beside a bridge
+
+}  // namespace art

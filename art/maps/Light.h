@@ -7,6 +7,8 @@
 
 namespace art {
 
+inline namespace lands {  // the figures, whose beasts stand on maps, have a Light of their own
+
 /// The light over a map. Pictures are lit by day; another light is laid upon them when they are put together.
 struct Light {
     std::string name;
@@ -22,6 +24,8 @@ struct Light {
 
     bool isDay() const { return name == "day"; }  // pictures stay as they are
 };
+
+}  // namespace lands
 
 /// By its name; null if there is none.
 const Light* lightNamed(const std::string& name);

@@ -19,7 +19,8 @@ public:
     Painter(std::string assets, std::string recipes)
         : assets_(std::move(assets)),
           recipes_(std::move(recipes)),
-          code_(art::codeMark({recipes_, recipes_ + "/../common/Numbers"})),
+          code_(art::codeMark({recipes_, recipes_ + "/../common/Numbers", recipes_ + "/../figures/beasts",
+                               recipes_ + "/../figures/model"})),
           store_(assets_ + "/.stamps/maps/sprites", rendering(recipes_)) {
         std::string painters = rendering(recipes_);
         for (const char* name : {"models/Carving.cpp", "Canvas.cpp", "Emblem.cpp", "Floors.cpp", "Ground.cpp",

@@ -9,6 +9,7 @@
 #include "art/maps/models/Gates.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Rooms.h"
@@ -17,6 +18,7 @@
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
 #include "art/maps/models/Wilds.h"
+#include "art/maps/models/Wonders.h"
 
 namespace art {
 
@@ -112,6 +114,23 @@ const std::map<std::string, Maker>& makers() {
             {"willow", {3, willow}},
             {"bush", {3, [](int v) { return bush(v, Rgb(0x3d6a2b), Rgb(0x6d9240)); }}},
             {"litter", {3, litter}},
+            {"lavagiant", {1, [](int) { return lavaGiant(); }}},
+            {"icedragon", {1, [](int) { return iceDragon(); }}},
+            {"golddragon", {1, [](int) { return goldenDragon(); }}},
+            {"goldheap", {3, treasure}},
+            {"tortoise", {1, [](int) { return stoneTortoise(); }}},
+            {"firebird", {1, [](int) { return firebird(); }}},
+            {"dancingdragon", {1, [](int) { return dancingDragon(); }}},
+            {"serpent", {1, [](int) { return serpentIdol(); }}},
+            {"demon", {1, [](int) { return boundDemon(); }}},
+            {"maneater", {1, [](int) { return manEater(); }}},
+            {"ninetails", {1, [](int) { return foxSpirit(); }}},
+            {"oxcart", {1, [](int) { return oxCart(); }}},
+            {"skyglobe", {1, [](int) { return skyGlobe(); }}},
+            {"goldtower", {1, [](int) { return towerOfHeaven(); }}},
+            {"yew", {4, yew}},
+            {"ferry", {1, [](int) { return ferry(); }}},
+            {"lanterns", {1, [](int) { return lanternString(); }}},
             {"lantern", {1, [](int) { return lantern(); }}},
             {"lion", {1, [](int) { return stoneLion(); }}},
             {"stall", {4, stall}},

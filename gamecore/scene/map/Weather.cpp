@@ -56,7 +56,9 @@ const Kind kFireflies{
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
     {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kMist},
     {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},     {"bridge", &kMist},      {"700001", &kEmbers},
-    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals}, {"wedding", &kPetals},
+    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals},
+    {"wedding", &kPetals}, {"magma", &kEmbers}, {"feast", &kPetals},   {"foxden", &kPetals},    {"yews", &kFireflies},
+    {"wilds", &kMist},
 };
 
 /// 0…1, always the same one.

@@ -1,0 +1,220 @@
+#include "art/maps/models/Wonders.h"
+
+#include "art/common/Numbers.h"
+#include "art/maps/models/Palette.h"
+#include "art/maps/models/Towers.h"
+#include "art/maps/models/Trees.h"
+
+namespace art {
+
+using namespace palette;
+
+namespace {
+
+const Skin gold = metal(Rgb(0xdca83c)), bronze = metal(Rgb(0x8f7648)), red = plain(Rgb(0xc8281c), 0.45f);
+
+/// A hoop around `middle` in the plane of two directions.
+void hoop(Mesh& mesh, Vec middle, Vec a, Vec b, float radius, float thick, const Skin& skin) {
+    std::vector<Vec> points;
+    for (int i = 0; i <= 48; ++i) {
+        const float turn = 2 * pi * float(i) / 48;
+        points.push_back(middle + a * (radius * std::cos(turn)) + b * (radius * std::sin(turn)));
+    }
+    mesh.tube(points, {thick}, skin, 8);
+}
+
+void redLantern(Mesh& mesh, Vec hook, float size) {
+    mesh.tube({hook, hook + Vec{0, -0.25f * size, 0}}, {0.02f}, gold, 5);
+    mesh.ball(hook + Vec{0, -0.62f * size, 0}, {0.36f * size, 0.33f * size, 0.36f * size}, red, 14);
+    for (const float y : {-0.3f, -0.94f})
+        mesh.lathe(hook + Vec{0, (y - 0.04f) * size, 0}, {{0.15f * size, 0}, {0.15f * size, 0.08f * size}, {0, 0.08f}},
+                   gold, 10);
+    mesh.tube({hook + Vec{0, -0.95f * size, 0}, hook + Vec{0, -1.35f * size, 0}}, {0.05f * size, 0.015f}, gold, 6);
+}
+
+}  // namespace
+
+float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone) {
+    constexpr float high = 0.26f;
+    for (int i = 0; i < steps; ++i) {
+        const float r = radius - 0.28f * float(i);
+        mesh.lathe({0, high * float(i), 0}, {{r, 0}, {r, high - 0.04f}, {r - 0.05f, high}, {0, high}}, ashlar(stone),
+                   8);
+    }
+    return high * float(steps);
+}
+
+Thing skyGlobe() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    addPlinth(mesh, 3, 2, Rgb(0xb4ae9f));
+    const Vec middle{0, 3, 0};
+    const Vec right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
+    for (int i = 0; i < 4; ++i) {  // arms that end in dragons' heads carry the horizon
+        const float a = pi * (0.25f + 0.5f * float(i));
+        const Vec out{std::cos(a), 0, std::sin(a)};
+        mesh.tube({out * 0.5f + up * 0.7f, out * 1.25f + up * 1.1f, out * 1.15f + up * 1.9f, out * 1.62f + up * 2.75f},
+                  {0.2f, 0.16f, 0.12f, 0.14f}, bronze, 10);
+        mesh.ball(out * 1.64f + up * 2.85f, {0.2f, 0.18f, 0.2f}, gold, 10);
+        mesh.tube({out * 1.6f + up * 2.85f, out * 1.95f + up * 2.78f}, {0.13f, 0.06f}, gold, 8);
+    }
+    mesh.tube({{0, 0.66f, 0}, {0, 1.5f, 0}}, {0.34f, 0.16f}, bronze, 12);
+    mesh.sheet(  // the horizon, a broad band
+        48, 1,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = 1.62f + 0.26f * t;
+            return middle + Vec{r * std::cos(a), 0, r * std::sin(a)};
+        },
+        gold);
+    hoop(mesh, middle, right, ahead, 1.88f, 0.06f, bronze);
+    hoop(mesh, middle, right, up, 1.62f, 0.085f, gold);
+    hoop(mesh, middle, ahead, up, 1.55f, 0.07f, bronze);
+    const Vec pole = Vec{0.55f, 0.8f, 0.1f}.unit(), side = pole.cross(ahead).unit(), other = pole.cross(side);
+    hoop(mesh, middle, side, other, 1.42f, 0.07f, gold);
+    hoop(mesh, middle, pole, other, 1.36f, 0.055f, gold);
+    const Vec tilted = (side + pole * 0.42f).unit();
+    hoop(mesh, middle, tilted, other, 1.24f, 0.05f, bronze);
+    mesh.tube({middle - pole * 1.75f, middle + pole * 1.75f}, {0.045f}, gold, 8);
+    mesh.ball(middle, {0.44f, 0.44f, 0.44f}, plain(Rgb(0xffe3a0), 0.8f), 20);
+    for (int i = 0; i < 9; ++i) {  // stars on their ways
+        const float a = 0.7f * float(i);
+        mesh.ball(middle + tilted * (1.24f * std::cos(a)) + other * (1.24f * std::sin(a)), {0.09f, 0.09f, 0.09f},
+                  plain(i % 3 ? Rgb(0xbfe8ff) : Rgb(0xffd27a), 0.9f), 9);
+    }
+    model.blocked = {circle(0, 0, 1.9f)};
+    model.flames = {{{0, 2.6f, 1.4f}, 5, {1, 0.85f, 0.6f}}};
+    return model;
+}
+
+Thing towerOfHeaven() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const float high = addPlinth(mesh, 2, 1.75f, Rgb(0xc4beb0));
+    mesh.add(pagoda(6, goldenGlaze).mesh, {0, high, 0}, 0, 0.32f);
+    model.blocked = {circle(0, 0, 1.6f)};
+    model.flames = {{{0, 2.2f, 1.4f}, 5, {1, 0.8f, 0.45f}}};
+    return model;
+}
+
+Thing yew(int variant) {
+    const bool isOld = variant == 0;
+    LeafTree tree{.height = 4.6f + 0.4f * float(variant % 3),
+                  .spread = 1.9f,
+                  .dark = Rgb(0x4a2f78),
+                  .light = Rgb(0xa27fd6),
+                  .trunk = Rgb(0x5d3a33)};
+    if (isOld) tree.height = 5, tree.spread = 2.6f, tree.clouds = 20, tree.leaves = 22000;
+    Thing model = leafTree(tree, variant + 40);
+    if (!isOld) return model;
+    Random dice(77);
+    for (int i = 0; i < 7; ++i) {
+        const float a = 0.2f + 0.42f * float(i), r = dice(1.5f, 2.2f);
+        redLantern(model.mesh, {r * std::cos(a), dice(2.1f, 2.5f), r * std::sin(a) + 0.5f}, 0.62f);
+    }
+    model.blocked = {circle(0, 0, 0.9f)};
+    model.flames = {{{-1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}, {{1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}};
+    return model;
+}
+
+Thing lanternString() {
+    Thing model;
+    constexpr float half = 3.2f, high = 4.1f;
+    for (const float x : {-half, half}) {
+        model.mesh.box({x - 0.3f, 0, -0.3f}, {x + 0.3f, 0.3f, 0.3f}, stone);
+        model.mesh.pillar({x, 0.3f, 0}, high, 0.1f, timber(lacquer), 9);
+        model.mesh.ball({x, high + 0.4f, 0}, {0.16f, 0.18f, 0.16f}, gold, 10);
+        model.blocked.push_back(rectangle(x - 0.3f, -0.3f, x + 0.3f, 0.3f));
+    }
+    const auto at = [&](float t) { return Vec{half * t, high - 0.75f * (1 - t * t), 0}; };
+    std::vector<Vec> rope;
+    for (int i = 0; i <= 16; ++i) rope.push_back(at(float(i) / 8 - 1));
+    model.mesh.tube(rope, {0.035f}, plain(Rgb(0x6a4a2a)), 6);
+    for (int i = -2; i <= 2; ++i) redLantern(model.mesh, at(0.38f * float(i)), 0.95f);
+    model.flames = {{{-1.6f, 2.6f, 0.4f}, 4.5f, {1, 0.62f, 0.45f}}, {{1.6f, 2.6f, 0.4f}, 4.5f, {1, 0.62f, 0.45f}}};
+    return model;
+}
+
+Thing ferry() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float half = 3.7f;
+    const Skin hull = planks(Rgb(0x7a4e30)), rail = timber(Rgb(0x9a3a24)), sail = plain(Rgb(0xb9472c)),
+               rib = timber(Rgb(0xc49a5c));
+    const auto rim = [](float t) {
+        return 1.1f + 0.9f * t * t + 0.35f * std::max(0.f, t) * t * t;
+    };  // t: bow -1, stern 1
+    const auto broad = [](float t) {
+        return 1.15f * std::pow(std::max(0.f, 1 - std::pow(std::abs(t), 3.2f)), 0.6f) + 0.16f;
+    };
+    for (const float s : {-1.f, 1.f}) {
+        mesh.sheet(
+            36, 7,
+            [&](float u, float v) {
+                const float t = (2 * u - 1) * s, w = broad(t) * (0.45f + 0.55f * std::sqrt(v));
+                return Vec{half * t * (0.86f + 0.14f * v), rim(t) * v, s * w};
+            },
+            hull);
+        std::vector<Vec> edge;
+        for (int i = 0; i <= 24; ++i) {
+            const float t = float(i) / 12 - 1;
+            edge.push_back({half * t, rim(t), s * broad(t)});
+        }
+        mesh.tube(edge, {0.09f}, rail, 7);
+        for (Vec& v : edge) v = {v.x * 0.96f, v.y * 0.68f, v.z * 0.96f};
+        mesh.tube(edge, {0.05f}, plain(gilding), 6);
+    }
+    mesh.sheet(  // its deck
+        24, 2,
+        [&](float u, float v) {
+            return Vec{half * (2 * u - 1), rim(2 * u - 1) - 0.25f, (2 * v - 1) * broad(2 * u - 1)};
+        },
+        planks(Rgb(0xa27a50)));
+    mesh.box({1.3f, 1.2f, -0.75f}, {2.7f, 2.55f, 0.75f}, lattice(Rgb(0x5a2d1c), Rgb(0xe6c890), 0.35f));
+    for (const float s : {-1.f, 1.f})
+        mesh.sheet(
+            10, 4,
+            [s](float u, float v) {
+                const float end = std::abs(2 * u - 1);
+                return Vec{2 + s * 1.05f * (2 * u - 1), 3.1f - 0.55f * v + 0.18f * end * end * v, s * 1.05f * v};
+            },
+            roofTiles(slate));
+    struct Mast {
+        float x, high, wide;
+    };
+    for (const auto& [x, high, wide] : {Mast{-0.6f, 5.6f, 1.35f}, Mast{-2.5f, 4.3f, 0.9f}}) {
+        mesh.tube({{x, 0.8f, 0}, {x, high, 0}}, {0.1f, 0.06f}, darkWood, 8);
+        const auto at = [&](float u, float v) {  // like a fan: ribs hold it, wind fills it
+            const float reach = wide * (1 - 0.42f * std::pow(1 - v, 2.f));
+            return Vec{x + 0.15f + (2 * u - 1.25f) * reach, std::lerp(high - 0.15f + 0.3f * (0.5f - u), 1.75f, v),
+                       0.2f + 0.3f * std::sin(pi * u) + 0.04f * std::sin(12 * pi * v)};
+        };
+        mesh.sheet(12, 30, at, sail);
+        for (int i = 0; i <= 6; ++i) {
+            const float v = float(i) / 6;
+            mesh.tube(
+                {at(0, v) + Vec{-0.06f, 0, 0.05f}, at(0.5f, v) + Vec{0, 0, 0.05f}, at(1, v) + Vec{0.06f, 0, 0.05f}},
+                {0.035f}, rib, 6);
+        }
+        mesh.sheet(
+            6, 2,
+            [&](float u, float v) {
+                return Vec{x + 0.7f * u, high + 0.25f - 0.22f * v - 0.1f * u, 0.08f * std::sin(7 * u)};
+            },
+            plain(Rgb(0xd8a83c)));
+    }
+    for (const float s : {-1.f, 1.f})  // eyes, so that it finds its way
+        mesh.ball({-half * 0.8f, 1.05f, s * (broad(-0.8f) * 0.93f)}, {0.17f, 0.17f, 0.06f}, plain(Rgb(0xf2ecd8)), 12),
+            mesh.ball({-half * 0.8f, 1.05f, s * (broad(-0.8f) * 0.93f + 0.05f)}, {0.08f, 0.08f, 0.04f},
+                      plain(Rgb(0x15110f)), 9);
+    redLantern(mesh, {half * 0.95f, 3.25f, 0.5f}, 0.8f);
+    mesh.tube({{half * 0.9f, 1.9f, 0}, {half * 0.95f, 3.3f, 0.5f}}, {0.04f}, darkWood, 6);
+    constexpr float size = 0.84f;
+    Mesh small;
+    small.add(mesh, {}, 0, size);
+    mesh = std::move(small);
+    model.blocked = {rectangle(-half * size, -1, half * size, 1)};
+    model.flames = {{{half * 0.75f, 2.2f, 0.8f}, 4, {1, 0.62f, 0.45f}}};
+    return model;
+}
+
+}  // namespace art

@@ -1,0 +1,16 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+/// Round steps below a monument; returns how high they are.
+float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
+
+// What people made or planted, and nobody forgets.
+Thing skyGlobe();        // rings of bronze and gold by which one reads the stars
+Thing towerOfHeaven();   // a pagoda of gold, small before the real one
+Thing yew(int variant);  // an old one with lamps in its violet crown, and younger ones
+Thing lanternString();   // between two poles; one walks below it
+Thing ferry();           // with ribbed sails, its bow to the left
+
+}  // namespace art

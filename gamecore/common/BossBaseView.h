@@ -17,7 +17,8 @@ class BossBaseView : public BaseLayer {
 public:
     static constexpr Size kSize{305, 290};
     static constexpr float kHead = 40;
-    static constexpr uint8_t kGlass = 220;  // one sees what moves behind it
+    static constexpr uint8_t kGlass = 245;  // one barely sees what moves behind it
+    static constexpr float kPrint = 1.1f;   // of all panels over the map: read in a fight, at arm's length
     struct Options {
         float pad = -60;                                 // the background reaches down to -kHead - pad
         std::string_view title = "#common/fbtitle.png";  // or words; none: the panel has its own

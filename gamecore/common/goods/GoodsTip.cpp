@@ -1,5 +1,8 @@
 #include "gamecore/common/goods/GoodsTip.h"
 
+#include <algorithm>
+#include <initializer_list>
+
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
@@ -74,10 +77,18 @@ public:
         std::vector<GoodsTip::Button> buttons;
         if (!options.hideButtons) buttons = GoodsTip::buttonsOf(goods_);
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
-        float y = 48 * float(buttons.size()) - 25;
-        for (auto& button : buttons) {
-            UIButton* face = card->addChild(newFace(button.text, &button == &buttons.front()),
-                                            {GoodsTipPanel::kWidth + 8 + kButton.width / 2, y});
+        // a finger that misses its button must not hit one that throws away
+        constexpr float kPitch = 48, kApart = 12;
+        const auto apart = [&](size_t i) {
+            return i > 0 && isRegretted(buttons[i].text) != isRegretted(buttons[i - 1].text) ? kApart : 0;
+        };
+        float y = kPitch * float(buttons.size()) - 25;
+        for (size_t i = 0; i < buttons.size(); ++i) y += apart(i);
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            const GoodsTip::Button& button = buttons[i];
+            y -= apart(i);
+            UIButton* face =
+                card->addChild(newFace(button.text, i == 0), {GoodsTipPanel::kWidth + 8 + kButton.width / 2, y});
             face->onClick([this, fn = button.click] {
                 const Ref<View> self(this);
                 if (fn) fn(goods_);
@@ -85,22 +96,22 @@ public:
             });
             if (const std::string say = button.guide ? button.guide() : ""; !say.empty())
                 SystemGuideModule::addGuideOnViewChild(face, {.text = say, .dir = GuideTip::Dir::Right});
-            y -= 48;
+            y -= kPitch;
         }
     }
 
 private:
     static constexpr Size kButton{128, 46};  // a thumb's
     static constexpr float kFont = 22;
+    static bool isRegretted(std::string_view text) {
+        return std::ranges::any_of(std::initializer_list<std::string_view>{"丢", "清", "取 消", "取消"},
+                                   [text](std::string_view word) { return text.starts_with(word); });
+    }
     /// What the card is mostly opened for shines, what one may regret does not.
     static Owned<UIButton> newFace(const std::string& text, bool isFirst) {
-        for (const char* regret : {"丢", "清", "取 消", "取消"})
-            if (text.starts_with(regret)) {
-                auto face = ui::newCommonButton(text, kButton);
-                face->getLabel()->setFontSize(kFont);
-                return face;
-            }
-        auto face = isFirst ? ui::newRedSmallButton(text, kButton) : ui::newBlueButtonSmall(text, kButton);
+        auto face = isRegretted(text) ? ui::newCommonButton(text, kButton)
+                    : isFirst         ? ui::newRedSmallButton(text, kButton)
+                                      : ui::newBlueButtonSmall(text, kButton);
         face->getLabel()->setFontSize(kFont);
         return face;
     }

@@ -153,11 +153,18 @@ float GrowthStep::showCosts(const Content& what, float y) {
         content_->addChild(std::move(lacks), {end, y - 15});
     }
     if (what.progress) {
-        auto* bar = content_->addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 2 * kPad, 24}}),
-                                       {width / 2, y + 16});
-        const auto& [now, whole, of] = *what.progress;
-        bar->setProgress(now, whole);
-        bar->setString(options_.progress + std::to_string(now) + "/" + std::to_string(whole));
+        float left = kPad;
+        if (!options_.progress.empty()) {
+            Node* name = content_->addChild(ui::newLabel(options_.progress, {.size = 20, .color = ui::color::def}),
+                                            {kPad + 6, y + 16});
+            name->setAnchorPoint({0, 0.5f});
+            left = name->getBoxInParent().right() + 4;
+        }
+        const float right = width - kPad;
+        content_
+            ->addChild(make<ProgressBar>(ProgressBar::Options{.size = {right - left, 26}}),
+                       {(left + right) / 2, y + 16})
+            ->setProgress(what.progress->now, what.progress->whole);
         y += 34;
     }
     return y;

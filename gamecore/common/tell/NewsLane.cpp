@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
@@ -35,7 +36,7 @@ float NewsLane::noticeRow() {
     return card ? std::max(row, card->toScreen().box(card->getBox()).top() + kAboveCard) : row;
 }
 float NewsLane::besideTracker() {
-    constexpr float kTracker = 235, kAir = 8;
+    constexpr float kTracker = 235 * BossBaseView::kPrint, kAir = 8;
     return VisibleRect::panelLeft() + kTracker + kAir;
 }
 Vec2 NewsLane::gainsRow() {

@@ -10,7 +10,7 @@
 #include "proto/alchemist.h"
 
 AlchemistResetView::AlchemistResetView()
-    : BasePanel({.style = 2, .size = {760, 540}, .title = "重置装备"}), layout_("AlchemistResetView") {
+    : BasePanel({.style = 2, .size = {760, 454}, .title = "重置装备"}), layout_("AlchemistResetView") {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
     layout_.add(
@@ -22,7 +22,7 @@ AlchemistResetView::AlchemistResetView()
                 "warning");
     pieces_ = layout_.add(this,
                           make<GoodsGrid>(GoodsGrid::Options{
-                              .viewSize = {690, 338}, .columns = 8, .tap = offer, .empty = "背包暂无已洗炼装备"}),
+                              .viewSize = {690, 252}, .columns = 8, .tap = offer, .empty = "背包暂无已洗炼装备"}),
                           "pieces");
 }
 

@@ -85,6 +85,14 @@ SHOW_VIEW(AlchemistRankingViewEmpty) {
 }
 SHOW_VIEW(AlchemistResetView) {
     fillBag();
+    for (int slot = 101; slot <= 110; ++slot)
+        BagModel::getInstance().addGoods({.id = slot,
+                                          .typeid_ = slot * 10000 + 1012,
+                                          .num = 1,
+                                          .bagid = BagModel::kBag,
+                                          .position = slot - 80,
+                                          .alchemist_prop_list = kRinsed},
+                                         {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESET_VIEW, kOpen);
 }
 SHOW_VIEW(AlchemistResultView) {

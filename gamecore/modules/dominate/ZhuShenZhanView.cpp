@@ -117,7 +117,8 @@ ZhuShenZhanView::ZhuShenZhanView(Size room) : BaseLayer({.enabled = false}) {
         ui::cellsOf([room] { return make<ZhuShenZhanViewItem>(room); }), first));
     pages_->setName("pages");
     const auto arrow = [&](const char* words, float x, int step) {
-        UIButton* button = addChild(ui::newCustomButton({"#godsWar/arrow.png"}), {x, room.height / 2 - 8}, 3);
+        UIButton* button =
+            addChild(ui::newCustomButton({"#godsWar/arrow.png"}), {x, room.height / 2 - 22}, 3);  // clear of the names
         button->setName(words);
         if (step < 0) button->setScale(-1, 1);
         button->onClick([this, chapters, step] {

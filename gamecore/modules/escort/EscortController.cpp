@@ -24,7 +24,6 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/OfRole.h"
-#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -97,9 +96,7 @@ void send_npc_info(const m_send_npc_info_toc& m) {
     model().endTime = GameGlobal().serverTime + m.countdown;
     model().changed();
     TrackerRows::changed();
-    if (!state().panel)
-        state().panel = LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
-                                                         VisibleRect::rightTop() - Vec2{VisibleRect::side(), 206}, 11);
+    if (!state().panel) state().panel = LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), 11);
 }
 /// Nobody is led away any more, so nobody can be handed over.
 void forgetEscort() {

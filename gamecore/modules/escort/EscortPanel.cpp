@@ -7,11 +7,15 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 EscortPanel::EscortPanel(const std::string& title, std::function<void(const std::string&)> follow)
     : BaseLayer({.enabled = false}) {
     setContentSize(kSize);
     setAnchorPoint({1, 1});
+    setScale(BossBaseView::kPrint);
+    constexpr float kBelowMap = 206;
+    setPosition(VisibleRect::panelRight(), Screen::size().height - kBelowMap);
     Layout layout("EscortPanel");
     addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -2)->setOpacity(BossBaseView::kGlass);
     constexpr float kHead = 40;

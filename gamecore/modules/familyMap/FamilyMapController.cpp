@@ -23,7 +23,6 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_FAMILYMAP_VIEW{"OPEN_CLOSE_FAMILYMAP_VIEW"};
@@ -69,11 +68,9 @@ void cartTold(const m_family_yabiao_info_toc& m) {
     if (before.remain_times != m.remain_times || before.has_arrived != m.has_arrived || !before.end_time != !m.end_time)
         TrackerRows::changed();
     auto& panel = singleton<Tracking>().panel;
-    constexpr float kBelowMap = 206;
     if (!model().isUnderWay() && panel) panel->removeSelf();
     if (model().isUnderWay() && !panel)
-        panel = LayerManager().uiLayer->addChild(make<FamilyMapYunSongTaskInfoView>(),
-                                                 VisibleRect::rightTop() - Vec2{VisibleRect::side(), kBelowMap}, 11);
+        panel = LayerManager().uiLayer->addChild(make<FamilyMapYunSongTaskInfoView>(), 11);
 }
 /// To who sends it, then beside it, then to who waits for it.
 std::vector<TrackerRow> trackerRow() {
@@ -124,12 +121,12 @@ MODULE(familyMap) {
 
 SHOW_VIEW(FamilyMapView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_VIEW, kOpen); }
 
-static void beGuard() {
+static void beGuard(bool hasArrived = true) {
     FamilyModel::getInstance().family_info.level = 6;
     myRole().attr.grade = 2;
     cartTold({.remain_times = 2,
               .end_time = GameGlobal().serverTime + 245,
-              .has_arrived = true,
+              .has_arrived = hasArrived,
               .map_id = 51002,
               .x = 101,
               .y = 76});
@@ -145,6 +142,6 @@ SHOW_VIEW(FamilyYunSongTaskFinsihView) {
 }
 SHOW_VIEW(FamilyMapYunSongTaskInfoView) { beGuard(); }
 SHOW_VIEW(FamilyMapYunSongTaskInfoViewAhead) {  // he went on without it
-    beGuard();
-    model().cart.has_arrived = model().follows = false;
+    beGuard(false);
+    model().follows = false;
 }

@@ -140,9 +140,9 @@ void FamilyMapYunSongTaskInfoView::callBack() {
         return;
     }
     if (back_) return;
-    constexpr Size kButton{180, 56};
-    UIButton* back = addChild(ui::newGreenButton("点击跟随", kButton),
-                              Vec2{getContentSize().width - kButton.width / 2, -kButton.height / 2 - 6});
+    constexpr Size kButton{kSize.width, 52};
+    UIButton* back =
+        addChild(ui::newGreenButton("点击跟随", kButton), Vec2{kButton.width / 2, -kButton.height / 2 - 6});
     back->onClick([] {
         model().follows = true;
         goAfterCart();

@@ -189,13 +189,14 @@ GiftPage idle() {
         };
     return page;
 }
-GiftPage toRecharge(std::string text, std::vector<IdCount> goods = {}) {
+GiftPage toRecharge(std::string text, std::vector<IdCount> goods = {}, std::string promise = "") {
     return {.picture = goods.empty() ? "#jieRi/ingots.png" : "#jieRi/treasure.png",
             .text = std::move(text),
             .rewards = [goods = std::move(goods)] { return GoodsList(goods); },
             .way = "立即充值",
             .go = [] { openRecharge(); },
-            .leaves = true};
+            .leaves = true,
+            .promise = std::move(promise)};
 }
 
 EventPage::Maker pageOf(int kind) {
@@ -239,7 +240,7 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Rebate:
             return giftPage(toRecharge("节日期间每次充值，都额外返还绑定元宝，多充多返。"));
         case JieRi::Recharge:
-            return picturePage("#jieRi/ingots.png");
+            return giftPage(toRecharge("", {}, "累计充值好礼"));
         default:
             return picturePage("#jieRi/lanterns.png");
     }

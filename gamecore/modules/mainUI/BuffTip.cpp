@@ -32,11 +32,13 @@ std::string yellow(int64_t number) { return colored(std::to_string(number), "#f0
 std::string worldLevelText() {
     const auto& w = MainUIModel::getInstance().worldLevel;
     const int own = myRole().attr.level;
+    // what he gains stands out, how it comes about is told more quietly
+    const std::string gain = "<font color='#5ff05f' size='24'>" + std::to_string(w.exp_add) + "%</font>";
     std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) +
                        "级<br/>最高等级的玩家:" + colored(HtmlUtil::plain(w.role_name), "#f0da23") +
                        "<br/>你的等级为:" + yellow(own) +
-                       "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" +
-                       yellow(w.exp_add) + "%经验加成,<br/>祝你更快赶上高级玩家:";
+                       "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" + gain +
+                       "经验加成,<br/>祝你更快赶上高级玩家:";
     if (const auto* row = gameconfig::world_level[90])
         text += "<br/>当有玩家等级达到:" + yellow(row->open_lv) +
                 "级世界等级开启<br/>等级达到:" + yellow(row->active_lv) +

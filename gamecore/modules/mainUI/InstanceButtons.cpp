@@ -63,6 +63,8 @@ UIButton* InstanceButtons::add(const char* picture, const char* name, Vec2 at) {
     UIButton* button = addChild(ui::newCustomButton({picture}), at);
     button->setAnchorPoint({0.5f, 0.5f});
     button->setName(name);
+    constexpr Size kPlate{68, 72};  // whatever stands behind it on the map
+    button->addChild(ui::new9Spr("#common/mainuichatbj.png", kPlate), button->getBox().center(), -2);
     return button;
 }
 

@@ -6,7 +6,6 @@
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
@@ -44,6 +43,8 @@ MarriageProposeView::MarriageProposeView()
                 "hint", Vec2{0, 0.5f});
     addWay(Publicly, "public");
     addWay(Quietly, "quiet");
+    first_ = layout_.add(this, ui::newLabel("请先选择好友", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
+                         "first");  // of both ways
 }
 
 void MarriageProposeView::onEnter() {
@@ -73,8 +74,8 @@ void MarriageProposeView::showFriends() {
                                                                  const p_friend& f = all[size_t(picked) - 1];
                                                                  chosen_ = f.roleid;
                                                                  friend_->setString(f.rolename);
-                                                                 for (auto* way : ways_)
-                                                                     ui::setWhyGrey(*way, false, "");
+                                                                 for (auto* way : ways_) way->setGrey(false);
+                                                                 first_->setVisible(false);
                                                              }}),
                 "friends", {0, 0.5f}, 30);
 }
@@ -87,7 +88,7 @@ void MarriageProposeView::addWay(Way way, const char* place) {
     const char* text = isPublic ? "公众天下" : "低调表白";
     UIButton* button =
         layout_.add(this, isPublic ? ui::newRedButton(text, {180, 56}) : ui::newBlueButton(text, {180, 56}), name);
-    ui::setWhyGrey(*button, true, "请先选择好友");
+    button->setGrey(true);
     button->onClick([this, way] { propose(way); });
     ways_.push_back(button);
 }

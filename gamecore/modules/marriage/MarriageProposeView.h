@@ -24,7 +24,7 @@ private:
 
     Layout layout_{"MarriageProposeView"};
     EditBox* vow_;
-    Label* left_;
+    Label *left_, *first_;
     UIButton* friend_ = nullptr;
     std::vector<UIButton*> ways_;
     int64_t chosen_ = 0;

@@ -9,7 +9,7 @@ class ProgressBar;
 /// Fills while the player gathers something; whoever walks away has given up.
 class CollectBar : public Node {
 public:
-    CollectBar(float seconds, std::function<void()> onFull);
+    CollectBar(const char* deed, float seconds, std::function<void()> onFull);
     void onExit() override;
 
 private:

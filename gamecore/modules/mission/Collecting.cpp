@@ -64,7 +64,8 @@ void begin(float seconds) {
     state().typeId = thing->mdata.typeid_;
     state().bar = LayerManager().uiLayer->addChild(
         make<CollectBar>(
-            seconds, [id = thing->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kDone}); }),
+            "采集中", seconds,
+            [id = thing->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kDone}); }),
         VisibleRect::center() - Vec2{0, 110}, 20);
 }
 

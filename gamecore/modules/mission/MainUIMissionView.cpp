@@ -73,6 +73,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     setName("MainUIMissionView");
     setContentSize({kRow.width, kHead + listHeight()});
     setAnchorPoint({0, 1});
+    setScale(BossBaseView::kPrint);
     setPosition(VisibleRect::panelLeft(), Screen::size().height - kBelowTop);
     Layout layout("MainUIMissionView");
     root_ = addChild(ui::newNode(getContentSize()));
@@ -228,7 +229,8 @@ void MainUIMissionView::fitBack() {
     const int shown = team_->isVisible() ? team_->getRows() : std::min(int(rows_.size()), mostRows());
     back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
     back_->setPosition(0, listHeight() + head);
-    setPosition(VisibleRect::panelLeft(), Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
+    const float rise = (head - kHead) * BossBaseView::kPrint;
+    setPosition(VisibleRect::panelLeft(), Screen::size().height - std::max(kBelowTop, kBelowButtons + rise));
 }
 
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !rows_.empty()); }

@@ -61,7 +61,7 @@ SHOW_VIEW(MissionTips) {
         if (tracker->getRow(i)->id == 10000148) return tracker->choose(i);
 }
 SHOW_VIEW(CollectBar) {
-    LayerManager().uiLayer->addChild(make<CollectBar>(1.5f, [] {}), VisibleRect::center());
+    LayerManager().uiLayer->addChild(make<CollectBar>("采集中", 1.5f, [] {}), VisibleRect::center());
 }
 SHOW_VIEW(MissionAcceptView) {
     someQuests();

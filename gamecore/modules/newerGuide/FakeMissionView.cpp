@@ -3,6 +3,7 @@
 #include "engine/app/Screen.h"
 #include "gameconfig/newplays_mission.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -15,13 +16,13 @@
 #include "gamecore/util/VisibleRect.h"
 
 static constexpr Size kSize{235, 72};
-static constexpr float kBelowTop = 168, kMargin = 8;
 
 FakeMissionView::FakeMissionView() {
     setName("FakeMissionView");
     setContentSize(kSize);
     setAnchorPoint({0, 1});
-    setPosition(kMargin + VisibleRect::side(), Screen::size().height - kBelowTop);
+    setScale(BossBaseView::kPrint);
+    setPosition(VisibleRect::panelLeft(), Screen::size().height - MapPanels::kBelowTop);
     addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center());
     text_ = addChild(std::make_unique<HtmlLabel>(
                          "", HtmlLabel::Options{.fontSize = 18, .color = Color::hex(0xf8eec6), .stroke = 1.5f}),

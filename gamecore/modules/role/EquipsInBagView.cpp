@@ -6,7 +6,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/ScreenCover.h"
 
-EquipsInBagView::EquipsInBagView() : BasePanel({.style = 3, .size = {480, 440}, .title = "已有装备"}) {
+EquipsInBagView::EquipsInBagView() : BasePanel({.style = 3, .size = {480, 354}, .title = "已有装备"}) {
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
     const Rect inner = getInner();
     const Size room{430, inner.height - 24};

@@ -55,7 +55,8 @@ SHOW_VIEW(EquipsInBagView) {
     dressHero();
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
     int place = 0;
-    for (const int type : {1011012, 1021014, 1030012, 1060014, 1080003, 1880001})
+    for (const int type :
+         {1011012, 1021014, 1030013, 1040013, 1050013, 1060013, 1070013, 1080013, 1090013, 1100013, 1880001})
         BagModel::getInstance().addGoods(
             {.id = ++place, .typeid_ = type, .num = 1, .bagid = BagModel::kBag, .position = place}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);

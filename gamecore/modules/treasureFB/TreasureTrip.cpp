@@ -97,7 +97,7 @@ void TreasureTrip::dig(int64_t map) {
     end();
     if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse()) RoleController::sendMountDown();
     Node* layer = LayerManager().topLayer;
-    trip().bar = layer->addChild(make<CollectBar>(kDigging, [map] { found(map); }),
+    trip().bar = layer->addChild(make<CollectBar>("挖宝中", kDigging, [map] { found(map); }),
                                  layer->fromScreen(VisibleRect::center() - Vec2{0, 110}), 20);
     // whoever touches the screen wants something else
     trip().bar->addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = interrupt}), -5);

@@ -68,6 +68,7 @@ FallingFlowers::Flower FallingFlowers::fresh() const {
     const bool light = isLight(flower.look);
     const float drift = light ? 60 : 120;
     flower.fall = light ? 5 : 10;
+    flower.near = any(0, 1);
     flower.x[0] = any(10, getContentSize().width);
     for (int i = 1; i <= flower.steps; ++i) flower.x[i] = flower.x[0] + any(-drift, drift);
     return flower;
@@ -92,13 +93,14 @@ void FallingFlowers::draw(Painter& painter) {
         const Vec2 at{flower.x[i] + (flower.x[i + 1] - flower.x[i]) * sway,
                       getContentSize().height * (1 - flower.age / flower.fall)};
         const float swing = std::abs(std::remainder(way - 1, 2.f));  // 1 … 0 … 1: it turns its edge to us and back
-        const float size = 0.5f + 0.3f * swing;
+        const float size = (0.5f + 0.3f * swing) * (0.5f + 0.8f * flower.near * flower.near);
+        const auto opacity = uint8_t(150 + 95 * flower.near);
         const float turn = isLight(flower.look) ? 0.35f * std::sin(flower.age * kPi / 1.6f) : 0.12f * flower.age;
         // it tumbles: its face turns from us and back, about an axis of its own
         const float axis = flower.x[0], face = 0.35f + 0.65f * std::abs(std::cos(flower.age * 0.9f + axis));
         const Affine tumbled = turned(turn + axis) * Affine{size, 0, 0, size * face} * turned(-axis);
         const Painter::State outside =
-            painter.enter({tumbled.a, tumbled.b, tumbled.c, tumbled.d, at.x, at.y}, 255, false, false);
+            painter.enter({tumbled.a, tumbled.b, tumbled.c, tumbled.d, at.x, at.y}, opacity, false, false);
         const Size whole = picture->size;
         painter.picture(*picture, {-whole.width / 2, -whole.height / 2, whole.width, whole.height});
         painter.leave(outside);

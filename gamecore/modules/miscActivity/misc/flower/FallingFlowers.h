@@ -20,6 +20,7 @@ private:
     struct Flower {
         int look, steps;
         float age, fall;  // seconds
+        float near;       // 0 … 1: those far away are small and pale
         float x[kMostSteps + 1];
     };
     Flower fresh() const;

@@ -3,6 +3,7 @@
 #include "art/common/Numbers.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 
 namespace art {
@@ -300,6 +301,90 @@ Thing standard(int variant) {
         mesh.tube({{-0.1f, 4.4f, 0.08f}, {-0.2f - 0.04f * float(i), 3.6f, 0.1f}}, {0.03f, 0.06f}, gold, 5);
     model.blocked = {circle(0, 0, 0.75f)};
     return model;
+}
+
+Thing tuskGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(19);
+    const Skin ivory = rock(Rgb(0xcdbf9f), Rgb(0xe2d6ba)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
+    for (const float s : {-1.f, 1.f}) {
+        for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
+            const float less = z < 0 ? 0.86f : 1;
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int i = 0; i <= 18; ++i) {
+                const float t = float(i) / 18, a = -0.25f + 1.72f * t;
+                points.push_back({s * (3.35f * std::cos(a) * (1 - 0.1f * t) + 0.35f) * less,
+                                  (0.55f + 3.75f * std::sin(std::max(0.f, a) * 0.86f) - (i ? 0 : 0.6f)) * less, z});
+                radii.push_back((0.45f - 0.42f * t * t) * less * (i % 3 ? 1 : 1.05f));
+            }
+            mesh.tube(points, radii, ivory, 14);
+            for (const size_t i : {4, 5, 6})
+                mesh.tube({points[i], mix(points[i], points[i + 1], 0.45f)}, {radii[i] * 1.1f}, rope, 14);
+        }
+        for (int i = 0; i < 16; ++i) {  // stones hold them
+            const float a = dice(0, 2 * pi), r = 0.95f * std::sqrt(dice()), size = dice(0.2f, 0.42f);
+            mesh.ball({s * 3.7f + r * std::cos(a), (0.95f - r) * 0.5f, 0.75f * r * std::sin(a)},
+                      {size, size * 0.75f, size}, rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
+        }
+        // torches beside it
+        const float x = s * 4.75f;
+        mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
+        mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
+        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f);
+        model.flames.push_back({{x, 2, 0.5f}, 6});
+        model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
+        model.blocked.push_back(circle(x, 0.2f, 0.3f));
+    }
+    // the lord of all that was hunted here hangs in the middle
+    mesh.tube({{-2.5f, 3.35f, 0.1f}, {0, 2.95f, 0.2f}, {2.5f, 3.35f, 0.1f}}, {0.09f}, rope, 8);
+    Mesh skull;
+    beastSkull(skull);
+    mesh.add(skull, {0, 1.5f, 0.3f}, 0, 0.62f);
+    for (int i = 0; i < 10; ++i) {  // teeth and feathers on strings
+        const float x = -2.2f + 0.49f * float(i), y = 3 + 0.05f * x * x;
+        if (std::abs(x) < 1) continue;
+        mesh.tube({{x, y, 0.2f}, {x, y - 0.4f, 0.22f}}, {0.02f}, rope, 4);
+        mesh.tube({{x, y - 0.36f, 0.22f}, {x + 0.03f, y - 0.75f, 0.24f}}, {0.08f, 0.01f}, i % 2 ? ivory : hide, 7);
+    }
+    model.flames.push_back({{0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}});
+    return model;
+}
+
+Thing flagStage(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb colour = variant % 2 ? Rgb(0x8c2018) : Rgb(0x1f4a86);
+    for (int i = 0; i < 3; ++i) {
+        const float r = 2.4f - 0.45f * float(i);
+        mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);
+    }
+    constexpr float top = 0.75f;
+    for (const float x : {-0.95f, 0.95f}) mesh.pillar({x, top, 0}, 3.55f, 0.09f, timber(lacquer), 10);
+    mesh.tube({{-1.3f, 4.1f, 0.02f}, {1.3f, 4.1f, 0.02f}}, {0.08f}, timber(lacquer), 8);
+    for (const float x : {-1.3f, -0.95f, 0.95f, 1.3f})
+        mesh.ball({x, x * x > 1 ? 4.1f : 4.4f, 0.02f}, {0.13f, 0.15f, 0.13f}, gold, 10);
+    mesh.box({-0.86f, 1.5f, 0.02f}, {0.86f, 4.05f, 0.08f}, gold);
+    carvedSlab(mesh, {-0.78f, 1.58f, 0.04f}, {0.78f, 3.97f, 0.13f}, variant % 2 ? U"战" : U"旗", plain(colour),
+               plain(Rgb(0xffe2a0), 0.35f));
+    for (int i = 0; i < 7; ++i)  // its fringe
+        mesh.tube({{-0.75f + 0.25f * float(i), 1.52f, 0.06f}, {-0.75f + 0.25f * float(i), 1.2f, 0.08f}}, {0.05f, 0.03f},
+                  gold, 5);
+    for (const float s : {-1.f, 1.f}) {  // lesser ones lean aside
+        mesh.tube({{s * 1.5f, top - 0.25f, 0.1f}, {s * 2.15f, top + 2.9f, -0.1f}}, {0.06f}, timber(lacquer), 8);
+        const auto cloth = [s](float u, float t) {
+            return Vec{s * (2.1f + 1.25f * u - 0.2f * t), 3.55f - 1.05f * t * (1 - 0.45f * u) - 0.18f * u,
+                       0.1f * std::sin(6 * u + 2 * t)};
+        };
+        for (const bool back : {false, true})
+            mesh.sheet(
+                14, 6, [&](float u, float t) { return cloth((s > 0) != back ? u : 1 - u, t); },
+                plain(colour * (back ? 0.7f : 1.15f)));
+    }
+    model.blocked = {circle(0, 0, 2.4f)};
+    model.flames = {{{0, 2.5f, 1.2f}, 4, {0.7f, 0.6f, 0.5f}}};
+    return sized(model, 0.9f);
 }
 
 Thing fireAltar() {

@@ -11,6 +11,8 @@ Thing lanternTower();            // a mountain of lanterns, as for the first ful
 Thing magpieBridge();            // magpies fly wing to wing over whoever walks there
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
+Thing tuskGate();                // of hunters: the skull of their greatest prey hangs in it
+Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red
 Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
 Thing clouds(int variant);       // lie below terraces that stand in the sky
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge

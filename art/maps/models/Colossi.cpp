@@ -134,22 +134,8 @@ Thing stoneGeneral(int variant) {
     return model;
 }
 
-Thing hornedSkull() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(8);
+void beastSkull(Mesh& mesh) {
     const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
-    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser skulls below
-        const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
-        mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
-                  rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
-    }
-    for (const float x : {-1.25f, -0.45f, 0.5f, 1.3f}) {
-        const Vec at{x, 0.24f, 1.42f - 0.2f * std::abs(x)};
-        mesh.ball(at, {0.23f, 0.23f, 0.24f}, bone, 10);
-        mesh.ball(at + Vec{0, -0.14f, 0.12f}, {0.14f, 0.12f, 0.13f}, bone, 8);
-        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{s * 0.09f, 0.01f, 0.19f}, {0.06f, 0.06f, 0.05f}, dark, 7);
-    }
     const Vec brow{0, 2.55f, 0};
     mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
     mesh.tube({brow + Vec{0, -0.1f, 0.2f}, {0, 1.75f, 0.85f}, {0, 1.1f, 1.3f}, {0, 0.85f, 1.42f}},
@@ -178,6 +164,25 @@ Thing hornedSkull() {
         }
         mesh.tube(points, radii, horn, 12);
     }
+}
+
+Thing hornedSkull() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(8);
+    const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2));
+    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser skulls below
+        const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
+        mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
+                  rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
+    }
+    for (const float x : {-1.25f, -0.45f, 0.5f, 1.3f}) {
+        const Vec at{x, 0.24f, 1.42f - 0.2f * std::abs(x)};
+        mesh.ball(at, {0.23f, 0.23f, 0.24f}, bone, 10);
+        mesh.ball(at + Vec{0, -0.14f, 0.12f}, {0.14f, 0.12f, 0.13f}, bone, 8);
+        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{s * 0.09f, 0.01f, 0.19f}, {0.06f, 0.06f, 0.05f}, dark, 7);
+    }
+    beastSkull(mesh);
     model.blocked = {circle(0, 0.2f, 1.5f)};
     model.flames = {{{0, 2.3f, 1.1f}, 4.5f, {0.6f, 0.54f, 0.56f}}};
     return model;

@@ -6,6 +6,7 @@ namespace art {
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay
 Thing hornedSkull();              // of something that was as large as a house, on a cairn
+void beastSkull(Mesh& mesh);      // alone, its horns up to 4.7 high
 Thing goldenIngot();              // as wide as a cart, coins around it
 Thing treeSpirit();               // an old dead tree that looks at whoever comes
 Thing greatLotus(int variant);    // glows on its leaf: rose, violet

@@ -213,7 +213,7 @@ Thing cityGate() {
                      .hall = true}});
 }
 
-Thing postern() {
+Thing postern(int variant) {
     Thing model = gateway({3.6f,
                            1.3f,
                            2.75f,
@@ -232,8 +232,8 @@ Thing postern() {
                             .wood = palette::lacquer,
                             .plaster = palette::redWall,
                             .hall = true}});
-    carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, U"咸 阳", plain(palette::sign),
-               plain(palette::gilding, 0.7f));
+    carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, variant % 2 ? U"雄 关" : U"咸 阳",
+               plain(palette::sign), plain(palette::gilding, 0.7f));
     return model;
 }
 

@@ -387,6 +387,111 @@ Thing flagStage(int variant) {
     return sized(model, 0.9f);
 }
 
+Thing greatCauldron() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    stairs(mesh, 3, 0.3f, 3.1f, 0.45f, -1.7f, 2.3f, 0.5f, 0);
+    constexpr float top = 0.9f, wide = 1.55f, deep = 0.85f, low = top + 0.95f, high = low + 1.55f;
+    const Skin cast = rock(Rgb(0x86703c), Rgb(0x5a7a5c)), relief = metal(Rgb(0xb08a3c), 0.05f);
+    for (const float x : {-1.f, 1.f})
+        for (const float z : {-1.f, 1.f}) {
+            mesh.tube({{x * 1.25f, top, z * 0.6f}, {x * 1.2f, low + 0.1f, z * 0.58f}}, {0.24f, 0.3f}, cast, 12);
+            mesh.lathe({x * 1.24f, top + 0.3f, z * 0.6f}, {{0.27f, 0}, {0.31f, 0.05f}, {0.27f, 0.1f}}, relief, 12);
+        }
+    mesh.box({-wide, low, -deep}, {wide, high, deep}, cast);
+    mesh.box({-wide - 0.12f, high, -deep - 0.12f}, {wide + 0.12f, high + 0.2f, deep + 0.12f}, relief);
+    mesh.box({-wide + 0.15f, high + 0.2f, -deep + 0.15f}, {wide - 0.15f, high + 0.21f, deep - 0.15f},
+             plain(Rgb(0x2a1c14)));
+    for (const float x : {-1.f, 1.f}) {  // ribs along its edges, handles above
+        for (int i = 0; i < 5; ++i)
+            mesh.box({x * wide - 0.09f, low + 0.08f + 0.3f * float(i), deep - 0.03f},
+                     {x * wide + 0.09f, low + 0.3f + 0.3f * float(i), deep + 0.14f}, relief);
+        mesh.tube({{x * 1.3f, high + 0.15f, -0.4f},
+                   {x * 1.34f, high + 0.72f, -0.36f},
+                   {x * 1.34f, high + 0.72f, 0.36f},
+                   {x * 1.3f, high + 0.15f, 0.4f}},
+                  {0.13f}, cast, 9);
+        // the face of a beast, half on each side of the sign
+        for (const float y : {0.38f, 1.15f}) mesh.ball({x * 1.12f, low + y, deep}, {0.2f, 0.13f, 0.07f}, relief, 14);
+        mesh.ball({x * 1.12f, low + 1.15f, deep + 0.07f}, {0.07f, 0.07f, 0.05f}, plain(Rgb(0xd8501e), 0.6f), 9);
+        mesh.tube({{x * 0.86f, low + 1.4f, deep}, {x * 1.2f, low + 1.42f, deep + 0.03f}, {x * 1.36f, low + 1.2f, deep}},
+                  {0.05f}, relief, 7);
+        mesh.tube(
+            {{x * 0.86f, low + 0.15f, deep}, {x * 1.3f, low + 0.12f, deep + 0.03f}, {x * 1.36f, low + 0.55f, deep}},
+            {0.05f}, relief, 7);
+    }
+    carvedSlab(mesh, {-0.74f, low + 0.06f, deep - 0.05f}, {0.74f, high - 0.05f, deep + 0.06f}, U"武",
+               plain(Rgb(0x3f4f40)), plain(Rgb(0xffd27a), 0.45f));
+    fire(mesh, {0, high + 0.2f, 0.1f}, 0.8f, 1.15f);
+    model.blocked = {rectangle(-3.1f, -1.7f, 3.1f, 2.3f)};
+    model.flames = {{{0, high + 0.5f, 0.6f}, 6, {1, 1, 1}, true}};
+    return sized(model, 0.85f);
+}
+
+Thing runeStone(int variant) {
+    static const std::u32string signs[] = {U"天", U"地", U"风", U"雷", U"水", U"火", U"山", U"泽"};
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant * 3 + 1);
+    const Skin stone_ = rock(Rgb(0x5f6670), Rgb(0x4a5a58)), glow = plain(Rgb(0x52e0e8), 1);
+    mesh.lathe({}, {{1.1f, 0}, {1.05f, 0.2f}, {0.8f, 0.26f}, {0, 0.26f}}, ashlar(Rgb(0x77787c)), 8);
+    mesh.box({-0.66f, 0.2f, -0.34f}, {0.66f, 0.75f, 0.26f}, stone_);
+    carvedSlab(mesh, {-0.66f, 0.75f, -0.34f}, {0.66f, 2.4f, 0.27f}, signs[variant % 8], stone_, glow);
+    for (int i = 0; i < 9; ++i) {  // broken above
+        const float x = -0.6f + 0.15f * float(i);
+        mesh.box({x - 0.075f, 2.4f, -0.34f},
+                 {x + 0.075f, 2.5f + 0.5f * std::abs(std::sin(0.35f * float(i + variant))) * dice(0.7f, 1), 0.27f},
+                 stone_);
+    }
+    for (int i = 0; i < 7; ++i) {  // splinters of light rise from it
+        const float r = dice(0.03f, 0.08f);
+        mesh.ball({dice(-0.9f, 0.9f), dice(0.6f, 3.4f), dice(0.2f, 0.7f)}, {r * 0.6f, r * 1.6f, r * 0.6f}, glow, 6);
+    }
+    model.blocked = {circle(0, 0, 1)};
+    model.flames = {{{0, 1.6f, 0.9f}, 4.2f, {0.3f, 0.9f, 1}}};
+    return model;
+}
+
+Thing totem(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb paints[] = {Rgb(0xb5402a), Rgb(0x2f7f86), Rgb(0xd09a3a), Rgb(0x5c7f3c)};
+    const Skin pole = timber(Rgb(0x7d5436)), ivory = plain(Rgb(0xeadfc4)), dark = plain(Rgb(0x20140e));
+    for (int i = 0; i < 9; ++i) {
+        const float a = 2 * pi * float(i) / 9;
+        mesh.ball({0.85f * std::cos(a), 0.1f, 0.75f * std::sin(a)}, {0.3f, 0.24f, 0.26f},
+                  rock(Rgb(0x7a7264), Rgb(0x66704a)), 9);
+    }
+    mesh.pillar({}, 3.9f, 0.46f, pole, 16);
+    for (int i = 0; i < 3; ++i) {  // a face above the other
+        const float y = 0.95f + 1.15f * float(i);
+        const Skin paint = plain(paints[(i + variant) % 4]), other = plain(paints[(i + variant + 2) % 4]);
+        mesh.ball({0, y, 0.1f}, {0.66f, 0.52f, 0.56f}, paint, 18);
+        mesh.lathe({0, y + 0.46f, 0}, {{0.56f, 0}, {0.6f, 0.06f}, {0.6f, 0.12f}, {0.5f, 0.18f}}, other, 18);
+        mesh.ball({0, y - 0.06f, 0.64f}, {0.17f, 0.22f, 0.2f}, other, 10);
+        mesh.box({-0.34f, y - 0.4f, 0.46f}, {0.34f, y - 0.24f, 0.62f}, dark);
+        for (int k = 0; k < 5; ++k)
+            mesh.box({-0.3f + 0.13f * float(k), y - 0.36f, 0.58f}, {-0.21f + 0.13f * float(k), y - 0.25f, 0.65f},
+                     ivory);
+        for (const float s : {-1.f, 1.f}) {
+            mesh.ball({s * 0.3f, y + 0.12f, 0.55f}, {0.17f, 0.14f, 0.1f}, ivory, 12);
+            mesh.ball({s * 0.28f, y + 0.11f, 0.64f}, {0.07f, 0.08f, 0.05f}, i == 2 ? plain(Rgb(0xff7a1e), 1) : dark, 9);
+            mesh.tube({{s * 0.08f, y + 0.2f, 0.66f}, {s * 0.5f, y + 0.38f, 0.5f}}, {0.06f}, dark, 7);
+            if (i == 1)  // wings
+                for (int k = 0; k < 4; ++k)
+                    mesh.tube({{s * 0.5f, y + 0.25f - 0.13f * float(k), 0},
+                               {s * (1.75f - 0.18f * float(k)), y + 0.62f - 0.3f * float(k), -0.06f}},
+                              {0.13f, 0.07f}, k % 2 ? paint : other, 8);
+            else  // horns
+                mesh.tube({{s * 0.5f, y + 0.3f, 0.1f}, {s * 0.95f, y + 0.42f, 0.15f}, {s * 1.1f, y + 0.85f, 0.2f}},
+                          {0.13f, 0.1f, 0.02f}, ivory, 9);
+        }
+    }
+    model.blocked = {circle(0, 0, 1)};
+    model.flames = {{{0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f}}};
+    return sized(model, 0.93f);
+}
+
 Thing fireAltar() {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -492,6 +492,55 @@ Thing totem(int variant) {
     return sized(model, 0.93f);
 }
 
+Thing hoard() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(61);
+    const Skin shine = metal(Rgb(0xe9ae2c), 0.1f), pale = metal(Rgb(0xf4c64e), 0.12f);
+    const auto slope = [](float r) { return r < 1.9f ? 1.15f : 1.15f * (3 - r) / 1.1f; };
+    mesh.lathe({}, {{3, 0}, {2.6f, 0.4f}, {2.2f, 0.85f}, {1.95f, 1.16f}, {0, 1.2f}}, rock(Rgb(0xb8801c), Rgb(0x9a6414)),
+               30);
+    mesh.add(goldenIngot().mesh, {0, 0.52f, -0.1f}, 0, 0.92f);
+    for (int i = 0; i < 900; ++i) {
+        const float a = dice(0, 2 * pi), r = 3.5f * std::sqrt(dice(0.2f, 1));
+        Mesh coin;
+        coin.lathe({}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.06f}}, i % 3 ? shine : pale, 9);
+        for (auto& triangle : coin.triangles)  // each lies as it fell
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {std::sin(a), 0, -std::cos(a)}, r < 3 && r > 1.9f ? 0.7f : 0);
+        mesh.add(coin, {r * std::cos(a), std::max(0.01f, slope(r)), r * std::sin(a)});
+    }
+    for (const float s : {-1.f, 1.f}) {  // chests that were carried here
+        Mesh chest;
+        chest.box({-0.62f, 0, -0.4f}, {0.62f, 0.55f, 0.4f}, planks(Rgb(0x7c2a1c)));
+        for (const float x : {-0.5f, 0.f, 0.5f}) chest.box({x - 0.06f, 0, -0.42f}, {x + 0.06f, 0.57f, 0.43f}, pale);
+        chest.box({-0.14f, 0.3f, 0.4f}, {0.14f, 0.52f, 0.47f}, pale);
+        chest.ball({0, 0.52f, 0}, {0.54f, 0.22f, 0.33f}, shine, 16);
+        chest.sheet(  // its lid leans back
+            4, 8,
+            [](float u, float t) {
+                return Vec{1.24f * (0.5f - u), 0.6f + 0.72f * t, -0.42f - 0.26f * std::sin(pi * t)};
+            },
+            planks(Rgb(0x8c3020)));
+        chest.sheet(
+            4, 8,
+            [](float u, float t) {
+                return Vec{1.24f * (u - 0.5f), 0.6f + 0.72f * t, -0.41f - 0.26f * std::sin(pi * t)};
+            },
+            planks(Rgb(0x6a2418)));
+        mesh.add(chest, {s * 2.5f, 0.05f, 1.75f}, -s * 0.35f);
+        const Rgb gems[] = {Rgb(0xe0304a), Rgb(0x30a0e8), Rgb(0x38c070)};
+        for (int i = 0; i < 9; ++i) {
+            const float x = s * dice(0.5f, 2.6f), z = dice(1.5f, 2.5f), size = dice(0.08f, 0.14f);
+            mesh.ball({x, slope(std::min(2.95f, std::hypot(x, z))) + size, z}, {size, size, size},
+                      plain(gems[i % 3], 0.6f), 6);
+        }
+    }
+    model.blocked = {circle(0, 0, 2.9f)};
+    model.flames = {{{0, 2.6f, 1.4f}, 5, {1, 0.8f, 0.42f}}};
+    return model;
+}
+
 Thing fireAltar() {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -16,6 +16,7 @@ Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on b
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing totem(int variant);        // three painted faces, one above the other
+Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
 Thing clouds(int variant);       // lie below terraces that stand in the sky
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge

@@ -185,6 +185,7 @@ const std::map<std::string, Maker>& makers() {
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},
+            {"hoard", {1, [](int) { return hoard(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
             {"clouds", {4, clouds}},
             {"skylanterns", {6, skyLanterns}},

@@ -41,7 +41,7 @@ struct RingPage : EventPage {
     explicit RingPage(const Place& place) : EventPage(place) {
         auto* ring =
             addChild(make<PrizeRing>(PrizeRing::Options{
-                         .size = {110, 96},
+                         .size = {110, 90},
                          .cell = [](int i) { return PrizeRing::newHeap(i * 50, std::to_string(i * 50) + "元宝"); },
                          .collect = [](int) {}}),
                      Vec2{place.size.width / 2, place.size.height / 2});
@@ -50,6 +50,8 @@ struct RingPage : EventPage {
         ring->getMiddle()
             ->addChild(ui::newRedButton("开始抽奖"), Vec2{middle.width / 2, middle.height / 2})
             ->onClick([ring] { ring->spin(9); });
+        ring->getMiddle()->addChild(ui::newLabel("剩余次数：3", {.size = 20, .color = ui::color::yellow}),
+                                    Vec2{middle.width / 2, middle.height / 2 - 48});
     }
     void show(const EventRecord&) override {}
 };
@@ -81,9 +83,9 @@ std::vector<EventTab> tabs() {
         {5, "进阶折扣", advanceOfferPage({.bought = [] { return AdvanceOffer::System{124, 3}; }}),
          "每人限购一次，购买后立即生效。"},
         {6, "随机boss", randomBossPage(), "首领四处游荡，击败它们即可获得奖励。"},
-        {7, "幸运抽奖", EventPage::of<RingPage>()},
+        {7, "幸运抽奖", EventPage::of<RingPage>(), "每充值1000元宝可抽奖一次，次数当日有效。"},
         {8, "攻城战", contest}};
-    all[5].isBare = all[6].isBare = true;
+    all[6].isBare = true;
     all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
     int type = 10;
     for (const char* title : {"每日累充", "宝藏有礼", "消费送礼", "合成有礼", "节日兑换", "团购特惠"})

@@ -192,7 +192,12 @@ SHOW_VIEW(GalleryLists) {
             back = addChild(std::make_unique<Sprite>(), {40, 40}, -1);
             icon = addChild(std::make_unique<Sprite>(), {40, 40});
         }
-        void updateCell(int i) override { ui::changeSpr(back, "#common/itemBg" + std::to_string(i % 9 + 1) + ".png"); }
+        void updateCell(int i) override {
+            static constexpr const char* kGoods[] = {"2474002",  "20000609", "21700101", "20503010", "lihe2",
+                                                     "20512154", "21200001", "23500102", "1440015",  "1450003"};
+            ui::changeSpr(back, "#common/itemBg" + std::to_string(i % 9 + 1) + ".png");
+            ui::changeSpr(icon, std::string("icon/goods/") + kGoods[size_t(i) % std::size(kGoods)] + ".png");
+        }
         Sprite *back, *icon;
     };
     p.add(ui::newTableview<Item>({.count = 300,
@@ -215,8 +220,8 @@ SHOW_VIEW(GalleryInputs) {
     Page p("输入与进度");
     p.area({4, 4, 440, 496});
     p.area({450, 4, 444, 496});
-    p.add(ui::newEditBox({.placeholder = "请输入角色名", .maxLength = 6}), {140, 460});
-    p.add(ui::newEditBox({.text = "一二三四五六"}), {140, 405});
+    p.add(ui::newEditBox({.placeholder = "请输入角色名", .maxLength = 6}), {138, 460});
+    p.add(ui::newEditBox({.text = "一二三四五六"}), {138, 405});
     p.add(ui::newEditBox(
               {.size = {400, 105}, .text = "多行输入：公告内容写在这里，超过一行时自动换行显示。", .multiLine = true}),
           {224, 320});
@@ -227,8 +232,8 @@ SHOW_VIEW(GalleryInputs) {
     full->setModel(DragItem::Model{1, 1});
     p.add(make<DragItem>(DragItem::Options{}), {240, 150})->enable(false);
 
-    p.add(make<ProgressBar>(ProgressBar::Options{.percent = 65}), {600, 460});
-    p.add(make<ProgressBar>(), {600, 425})->setProgress(1280, 5000);
+    p.add(make<ProgressBar>(ProgressBar::Options{.percent = 65}), {592, 460});
+    p.add(make<ProgressBar>(), {592, 425})->setProgress(1280, 5000);
     p.add(make<ProgressBar>(ProgressBar::Options{.size = {400, 28},
                                                  .fill = "#common/loginProImg.png",
                                                  .groove = "#common/loginProBj.png",

@@ -284,8 +284,9 @@ void HtmlLabel::layOut() {
                 if (!fragments[k].glued && !goesOn) break;
                 width += fragments[k].width;
             }
-            // nobody ends a paragraph alone: the last three go together
-            const bool isTail = !options_.lines && left[i] < 3.2f * options_.fontSize && x + left[i] > limit;
+            // nobody ends a paragraph alone: the last five go together, in a narrow column three
+            const float tail = (limit > 14 * options_.fontSize ? 5.2f : 3.2f) * options_.fontSize;
+            const bool isTail = !options_.lines && left[i] < tail && x + left[i] > limit;
             if (x > 0 && (isTail || x + width > limit)) {
                 if (isCutOff()) break;
                 endLine();

@@ -86,8 +86,8 @@ void GrowthStep::onEnter() {
 /// Whoever made the button grey for another reason is not contradicted until the costs change.
 void GrowthStep::refresh() {
     if (buttons_.empty()) return;
-    constexpr int kFaded = 110;  // at the top nobody needs them; they only say why
-    for (UIButton* button : buttons_) button->setOpacity(isTop_ && button->isGrey() ? kFaded : 255);
+    constexpr int kUnseen = 1;  // at the top nobody needs them; a tap where they stood still says why
+    for (UIButton* button : buttons_) button->setOpacity(isTop_ && button->isGrey() ? kUnseen : 255);
     const bool isReady = isFull_ && canPay();
     if (std::exchange(isReady_, isReady) != isReady) buttons_.front()->setGrey(!isReady);
 }

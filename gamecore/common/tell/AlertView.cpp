@@ -45,15 +45,20 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
     low_ = offers ? 128 : 80;
     const bool isNarrow = options_.isNarrow;
-    auto text = std::make_unique<HtmlLabel>(options_.text,
-                                            HtmlLabel::Options{.width = options_.size.width - (isNarrow ? 36 : 81),
-                                                               .fontSize = 24,
-                                                               .color = isNarrow ? ui::color::def : ui::color::white,
-                                                               .centered = true});
-    // a long text gets a higher dialog, as high as the screen; what is longer scrolls
+    const auto lay = [&] {
+        return std::make_unique<HtmlLabel>(options_.text,
+                                           HtmlLabel::Options{.width = options_.size.width - (isNarrow ? 36 : 81),
+                                                              .fontSize = 24,
+                                                              .color = isNarrow ? ui::color::def : ui::color::white,
+                                                              .centered = true});
+    };
+    auto text = lay();
+    // a long text gets a wider and higher dialog; what is longer than most of the screen scrolls
+    constexpr float kLong = 190, kWider = 1.4f, kMost = 0.86f;
+    if (!isNarrow && text->getContentSize().height > kLong) options_.size.width *= kWider, text = lay();
     options_.size.height =
         std::clamp(low_ + text->getContentSize().height + kHeader + kAround, options_.size.height,
-                   std::max(options_.size.height, Screen::size().height / LayerManager().panelScale - 10));
+                   std::max(options_.size.height, kMost * Screen::size().height / LayerManager().panelScale));
     const Size size = options_.size;
     const float middle = size.width / 2;
     setAnchorPoint({0.5f, 0.5f});

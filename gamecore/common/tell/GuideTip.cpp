@@ -96,7 +96,7 @@ public:
     explicit Surround(float clear) {
         constexpr int kSides = 48;
         constexpr std::pair<float, uint8_t> kRings[] = {
-            {0, 0}, {14, 150}, {110, 125}, {420, 0}};  // outside what is clear
+            {0, 0}, {14, 140}, {240, 130}, {520, 0}};  // outside what is clear
         for (const auto& [out, alpha] : kRings)
             for (int i = 0; i <= kSides; ++i) {
                 const float angle = float(i) * 6.2831853f / kSides;

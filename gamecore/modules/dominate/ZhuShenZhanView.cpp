@@ -95,6 +95,7 @@ private:
         constexpr float kState = 46, kName = 78;
         line(std::string(stage.ordername), 19, isOpen ? ui::color::lightBlue : ui::color::plain, kName);
         if (isOpen && isCleared) {
+            place->addChild(ui::new9Spr("#hwn/bg.png", {112, 34}), middle - Vec2{0, kState}, 2);
             place->addChild(ui::newSpr("#godsWar/cleared.png"), middle - Vec2{0, kState}, 3);
             return;
         }

@@ -70,6 +70,12 @@ void LoginToolView::addAccounts(const std::function<void(const std::string&)>& l
     const auto names = GameUtil::getLoginNames();
     const Vec2 first = layout_.at("accounts");  // at the screen's edge: the logo is for everybody to see
     Vec2 at = first;
+    if (!names.empty()) {  // what is painted behind them is bright
+        const Size plate{kStep.x + 6,
+                         std::min(kStep.y * float(names.size()), getContentSize().height - kFoot + first.y) + 8};
+        corner_->addChild(ui::new9Spr("#common/mainuichatbj.png", plate),
+                          first + Vec2{0, (kStep.y - plate.height) / 2 + 4}, -1);
+    }
     for (auto name = names.rbegin(); name != names.rend(); ++name, at.y -= kStep.y) {
         if (at.y < kFoot - getContentSize().height) at = {at.x + kStep.x, first.y};
         UIButton* button = corner_->addChild(ui::newBlueButtonSmall(*name, {126, 38}), at);

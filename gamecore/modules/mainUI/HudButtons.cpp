@@ -98,6 +98,11 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
                          (window.itemSize.width + window.gap.x));
     window.columns =
         std::clamp(count, 1, std::min(std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}), room));
+    const int longest = count == 0                             ? 1
+                        : window.entries.front().group.empty() ? count
+                                                               : inTwoRows,
+              rows = (longest + window.columns - 1) / window.columns;
+    window.columns = (longest + rows - 1) / rows;  // rows alike leave no bare corner
     constexpr float kLow = 66, kNear = 2;
     if (count > window.columns)
         window.itemSize.height = kLow, window.gap.y = kNear;  // several rows keep off the skills

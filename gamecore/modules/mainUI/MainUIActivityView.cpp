@@ -25,7 +25,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kPitch = 76, kMapWidth = 2 * kPitch, kFirst = 35, kSlide = 0.2f, kTime = 16;
+constexpr float kPitch = 76, kMapWidth = 2 * kPitch, kRim = 6, kFirst = kRim + 35, kSlide = 0.2f, kTime = 16;
 constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
 constexpr int kEscort = 12006;                  // its players come and go without a word about safety
 constexpr std::string_view kPractice = "afxiulian", kMore = "more";
@@ -101,12 +101,12 @@ void MainUIActivityView::showMapName() {
 /// Left of it stands the head panel, on wide screens the hero. What has no room waits behind the row's last button.
 static int longestRow(int floor) {
     constexpr int kMost = 9;
-    const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel -
+    const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel - kRim -
                        (floor == 1 ? kMapWidth : 0) - (floor % 3 == 0 ? kArrow : 0);
     return std::clamp(int(room / kPitch), 1, kMost);
 }
 float MainUIActivityView::leftOf(int floor) const {
-    return -(floor == 1 ? kMapWidth : 0) - kPitch * float(buttons_[floor].size());
+    return -(floor == 1 ? kMapWidth : 0) - kRim - kPitch * float(buttons_[floor].size());
 }
 float MainUIActivityView::depthAt(float x) const {
     const int arrowRow = folded_ ? 1 : 3;  // it stands left of all its buttons

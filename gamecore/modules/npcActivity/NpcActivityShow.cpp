@@ -8,6 +8,7 @@
 #include "gamecore/modules/npcActivity/NpcActivityModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/util/VisibleRect.h"
 
 static void showBoard(NpcActivityModel::Kind kind) {
     myRole().attr.level = 86, myRole().attr.grade = 1;
@@ -22,8 +23,13 @@ SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
 SHOW_VIEW(NpcActivityHuntingGrounds) { showBoard(NpcActivityModel::DBDT); }
 SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
 SHOW_VIEW(ActivityItemView) {
-    auto* cell = LayerManager().windowLayer->addChild(make<ActivityItemView>(), {600, 320});
+    constexpr Size kCard{190, 160};
+    Node* layer = LayerManager().windowLayer;
+    Node* card = layer->addChild(ui::newPage(kCard), layer->fromScreen(VisibleRect::center()));
+    auto* cell = card->addChild(make<ActivityItemView>(), Vec2{kCard.width / 2, 96});
+    cell->setAnchorPoint({0.5f, 0.5f});
     cell->setData("icon/skill/20200101.png");
+    card->addChild(ui::newLabel("技能奖励", {.size = 22, .color = ui::color::def}), Vec2{kCard.width / 2, 30});
 }
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);

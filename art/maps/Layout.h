@@ -55,6 +55,7 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 /// A map's plan, `layouts/<mapUrl>.txt`. One unit is one tile. Places are tiles, `95,104`, and mean their middle; or,
 /// for streets run at 45 degrees, steps from the last `origin`: `8:-13` is 8 down to the right and 13 up to the right.
 ///
+///     like LAYOUT                        its lines stand here, too
 ///     light NAME                         unless the map's url names another one
 ///     base FLOOR                         lies everywhere below the rest
 ///     origin PLACE

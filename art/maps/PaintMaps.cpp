@@ -2,12 +2,22 @@
 #include <cstdio>
 #include <filesystem>
 #include <set>
+#include <sstream>
 
 #include "art/common/Work.h"
 #include "art/maps/Painting.h"
 #include "art/maps/Proof.h"
 
 namespace {
+
+/// A layout's lines; those of another one stand where it says "like NAME".
+std::string layoutText(const std::string& recipes, const std::string& name) {
+    std::istringstream in(art::readText(recipes + "/layouts/" + name + ".txt"));
+    std::string all;
+    for (std::string line; std::getline(in, line);)
+        all += line.starts_with("like ") ? layoutText(recipes, line.substr(5)) : line + '\n';
+    return all;
+}
 
 /// Sums up the code that every picture of a map goes through.
 std::string rendering(const std::string& recipes) {
@@ -32,7 +42,8 @@ public:
     /// A site whose rows, layout and code are the same as last time is left alone at once. Otherwise its land is made
     /// anew, and painted if it looks different: a new model changes only the maps on which it stands.
     bool paint(const art::Site& site) const {
-        const std::string file = recipes_ + "/layouts/" + site.layout + ".txt", text = art::readText(file);
+        const std::string file = recipes_ + "/layouts/" + site.layout + ".txt",
+                          text = layoutText(recipes_, site.layout);
         std::string key = code_ + '\n' + text;
         for (const auto& map : site.maps) {
             key += '\n' + std::to_string(map.mapId) + ' ' + map.url + ' ' + std::to_string(map.cols) + ' ' +

@@ -5,6 +5,8 @@
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Packaged.h"
+#include "art/maps/models/Props.h"
 
 namespace art {
 
@@ -539,6 +541,71 @@ Thing hoard() {
     model.blocked = {circle(0, 0, 2.9f)};
     model.flames = {{{0, 2.6f, 1.4f}, 5, {1, 0.8f, 0.42f}}};
     return model;
+}
+
+Thing beastStatue(int variant) {
+    const Skin jade = rock(Rgb(0x6aa88c), Rgb(0x44806a)), old = rock(Rgb(0x8a6a3c), Rgb(0x4f7a66)),
+               gilt = rock(Rgb(0xdaa53a), Rgb(0xb88428));
+    Mesh beast;
+    switch (variant % 3) {
+        case 0:
+            beast = packaged("fauna/goat", 1.55f).mesh;
+            break;
+        case 1:
+            beast = packaged("fauna/bull", 0.95f).mesh;
+            break;
+        default:
+            beast.add(stoneLion().mesh, {}, 0, 1.7f);
+    }
+    beast.skins = {variant % 3 == 0 ? jade : variant % 3 == 1 ? old : gilt}, beast.coats.clear(), beast.source.clear();
+    for (auto& triangle : beast.triangles) triangle.skin = 0;
+    Thing model;
+    Mesh& mesh = model.mesh;
+    stairs(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
+    mesh.box({-1.75f, 0.6f, -1.2f}, {1.75f, 0.95f, 0.95f}, ashlar(Rgb(0x6d665e)));
+    mesh.box({-1.83f, 0.87f, -1.28f}, {1.83f, 0.93f, 1.03f}, gold);
+    mesh.add(beast, {0, 0.95f, -0.2f}, variant % 3 == 2 ? 0 : 0.85f);
+    model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
+    model.flames = {{{0, 2.2f, 1.6f}, 4.5f, {0.9f, 0.8f, 0.65f}}};
+    return sized(model, variant % 3 == 2 ? 0.84f : 0.88f);
+}
+
+Thing greatShield() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    stairs(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
+    const Skin dark = plain(Rgb(0x243c58)), steel = plain(Rgb(0xb9c4cc));
+    for (const float s : {-1.f, 1.f}) {  // halberds cross behind it
+        const Vec foot{-s * 1.5f, 0.6f, -0.75f}, tip{s * 1.85f, 3.75f, -0.85f};
+        mesh.tube({foot, tip}, {0.07f}, timber(lacquer), 8);
+        mesh.tube({tip, tip + (tip - foot).unit() * 0.7f}, {0.12f, 0.01f}, steel, 7);
+        mesh.ball(tip + Vec{s * 0.2f, -0.22f, 0}, {0.3f, 0.24f, 0.04f}, steel, 12);
+        mesh.ball(tip + Vec{0, -0.3f, 0.05f}, {0.12f, 0.18f, 0.12f}, red, 8);
+    }
+    Mesh shield;
+    const auto ring = [&](float r, float thick, float z, const Skin& skin) {
+        std::vector<Vec> points;
+        for (int i = 0; i <= 40; ++i)
+            points.push_back({r * std::cos(pi * float(i) / 20), r * std::sin(pi * float(i) / 20), z});
+        shield.tube(points, {thick}, skin, 8);
+    };
+    shield.ball({}, {1.6f, 1.6f, 0.3f}, dark, 40);
+    ring(1.58f, 0.12f, 0.06f, gold), ring(1.1f, 0.06f, 0.24f, gold), ring(0.56f, 0.07f, 0.3f, gold);
+    for (int i = 0; i < 12; ++i) {
+        const float a = pi * float(i) / 6;
+        const Vec out{std::cos(a), std::sin(a), 0};
+        shield.ball(out * 1.34f + Vec{0, 0, 0.18f}, {0.1f, 0.1f, 0.08f}, gold, 10);
+        shield.tube({out * 0.6f + Vec{0, 0, 0.3f}, out * 1.05f + Vec{0, 0, 0.25f}}, {0.09f, 0.02f}, i % 2 ? gold : red,
+                    7);
+    }
+    shield.ball({0, 0, 0.28f}, {0.46f, 0.46f, 0.26f}, plain(Rgb(0x58c8ff), 0.8f), 24);
+    for (auto& triangle : shield.triangles)
+        for (auto& c : triangle.corners)  // it leans back
+            c.at = turned(c.at, {1, 0, 0}, -0.14f), c.normal = turned(c.normal, {1, 0, 0}, -0.14f);
+    mesh.add(shield, {0, 2.22f, 0});
+    model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
+    model.flames = {{{0, 2.2f, 1.4f}, 4.5f, {0.5f, 0.8f, 1}}};
+    return sized(model, 0.94f);
 }
 
 Thing fireAltar() {

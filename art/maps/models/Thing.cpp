@@ -186,6 +186,8 @@ const std::map<std::string, Maker>& makers() {
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},
             {"hoard", {1, [](int) { return hoard(); }}},
+            {"beast", {3, beastStatue}},
+            {"greatshield", {1, [](int) { return greatShield(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
             {"clouds", {4, clouds}},
             {"skylanterns", {6, skyLanterns}},

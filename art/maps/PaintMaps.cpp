@@ -10,12 +10,14 @@
 
 namespace {
 
-/// A layout's lines; those of another one stand where it says "like NAME".
+/// A layout's lines; those of another one stand where it says "like NAME". A name that nobody has stays, and is told.
 std::string layoutText(const std::string& recipes, const std::string& name) {
     std::istringstream in(art::readText(recipes + "/layouts/" + name + ".txt"));
     std::string all;
-    for (std::string line; std::getline(in, line);)
-        all += line.starts_with("like ") ? layoutText(recipes, line.substr(5)) : line + '\n';
+    for (std::string line; std::getline(in, line);) {
+        const std::string other = line.starts_with("like ") ? layoutText(recipes, line.substr(5)) : "";
+        all += other.empty() ? line + '\n' : other;
+    }
     return all;
 }
 

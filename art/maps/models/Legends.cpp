@@ -9,6 +9,7 @@
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
 #include "art/figures/model/Serpent.h"
+#include "art/figures/model/Statue.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
 #include "art/maps/models/Wonders.h"
@@ -139,7 +140,7 @@ Thing dancingDragon() {
         mesh.lathe({x, 0, body.z}, {{0.3f, 0}, {0.28f, 0.12f}, {0.1f, 0.2f}}, palette::stone, 10);
         model.blocked.push_back(circle(x, body.z, 0.3f));
     }
-    model.flames = {{{0, 1.8f, 1.6f}, 7, {1, 0.85f, 0.65f}}};
+    model.flames = {{{-0.6f, 0.1f, 1.8f}, 7.5f, {1.1f, 0.95f, 0.72f}}};
     return model;
 }
 
@@ -158,7 +159,7 @@ Thing boundDemon() {
                    rock(Rgb(0x9a98a6), Rgb(0x7f9488))),
              {0, high, 0}, -0.3f);
     model.blocked = {circle(0, 0, 1.9f)};
-    model.flames = {{{-0.8f, 2, 2.2f}, 6.5f, {0.5f, 1.1f, 1}}};
+    model.flames = {{{-1, 0.1f, 2.6f}, 7.5f, {0.55f, 1.2f, 1.1f}}};
     return model;
 }
 
@@ -173,14 +174,36 @@ Thing foxSpirit() {
     Thing model;
     model.mesh.add(beast("quadruped ninetail hide:f0e8ec edge:ffffff light:e83c38", "idle", 0.1f, 2.3f), {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
-    model.flames = {{{0, 2, 1.5f}, 5.5f, {0.78f, 0.66f, 0.74f}}};
+    model.flames = {{{-0.6f, 0.1f, 2.4f}, 6.5f, {0.95f, 0.8f, 0.9f}}};
+    return model;
+}
+
+Thing goldenEmperor() {
+    Thing model;
+    const Outfit robes{.cut = Outfit::Cut::Robe,
+                       .splendour = 6,
+                       .cloth = Colour::of(0x8c2418),
+                       .under = Colour::of(0xe8dcc0),
+                       .metal = Colour::of(0xe8b850),
+                       .hair = Colour::of(0x302820),
+                       .beard = true,
+                       .close = true};
+    const float high = addPlinth(model.mesh, 2, 1.4f, Rgb(0xb4ae9f));
+    Sculpture statue = statueOf(robes);
+    statue.paint([](const Finish& f) {  // gold that has stood in the rain
+        Finish old = f;
+        if (f.colour.r > 1.3f * f.colour.b) old.colour = {0.84f * f.colour.r, 0.8f * f.colour.g, 0.96f * f.colour.b};
+        return old;
+    });
+    model.mesh.add(sculpted(statue, 1.75f), {0, high, 0});
+    model.blocked = {circle(0, 0, 1.2f)};
     return model;
 }
 
 Thing oxCart() {
     Thing model;
-    model.mesh.add(beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, 1.9f), {}, 0.9f);
-    model.blocked = {circle(0, 0, 1.6f)};
+    model.mesh.add(beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, 1.6f), {}, 0.9f);
+    model.blocked = {circle(0, 0, 1.5f)};
     return model;
 }
 

@@ -15,6 +15,7 @@ Thing serpentIdol();          // of mossy stone, with three heads
 Thing boundDemon();           // of dark stone, on a plinth
 Thing manEater();             // a flower with teeth
 Thing foxSpirit();            // white, with nine tails
+Thing goldenEmperor();  // on his pedestal, both hands on his sword
 Thing oxCart();               // laden with goods, an ox before it
 
 }  // namespace art

@@ -22,14 +22,14 @@ std::shared_ptr<const Texture> drawn(const Surface& surface, int size) {
 /// By which pictures of it are known: a mesh is told from others by its shape and its source, not by its coats.
 std::string sourceOf(const std::vector<Coat>& coats) {
     constexpr int grid = 12;
-    double sum = 0;
+    uint64_t hash = 0;
     for (const Coat& coat : coats)
         for (int i = 0; i < grid * grid && coat.colour; ++i) {
             const float u = (float(i % grid) + 0.5f) / grid, v = (float(i / grid) + 0.5f) / grid;
             const auto there = coat.at(u, v, u, v, 0);
-            sum = sum * 1.0009 + there.r + 2 * there.g + 3 * there.b;
+            for (const float part : {there.r, there.g, there.b}) hash = (hash ^ toByte(part)) * 1099511628211u + 1;
         }
-    return std::to_string(sum);
+    return std::to_string(hash);
 }
 
 }  // namespace

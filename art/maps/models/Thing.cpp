@@ -125,6 +125,7 @@ const std::map<std::string, Maker>& makers() {
             {"demon", {1, [](int) { return boundDemon(); }}},
             {"maneater", {1, [](int) { return manEater(); }}},
             {"ninetails", {1, [](int) { return foxSpirit(); }}},
+            {"emperor", {1, [](int) { return goldenEmperor(); }}},
             {"oxcart", {1, [](int) { return oxCart(); }}},
             {"skyglobe", {1, [](int) { return skyGlobe(); }}},
             {"goldtower", {1, [](int) { return towerOfHeaven(); }}},

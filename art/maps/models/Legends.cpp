@@ -96,6 +96,14 @@ Thing goldenDragon() {
     return model;
 }
 
+Thing jadeDragon() {
+    Thing model;
+    model.mesh.add(sculpted(Loong().at("coil", 0), 2.5f), {}, 0.3f);
+    model.blocked = {circle(0, -0.2f, 2.2f)};
+    model.flames = {{{-0.5f, 0.1f, 2.6f}, 7, {0.75f, 1.15f, 0.5f}}};
+    return model;
+}
+
 Thing treasure(int variant) {
     Thing model;
     Random dice(variant + 31);

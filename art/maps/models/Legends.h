@@ -6,6 +6,7 @@ namespace art {
 // Beasts of legend as large as houses; one knows a place by them.
 Thing lavaGiant();            // wades in a lake of lava
 Thing iceDragon();            // frozen where it lay
+Thing jadeDragon();
 Thing goldenDragon();         // on a heap of gold
 Thing treasure(int variant);  // gold alone, less and less
 Thing stoneTortoise();        // bears a stone with words, a snake around its shell

@@ -116,6 +116,43 @@ Thing yew(int variant) {
     return model;
 }
 
+Thing greatHammer() {
+    Thing model;
+    Mesh hammer;
+    const Skin iron = metal(Rgb(0x6b7078)), dark = plain(Rgb(0x3c3f46)), runes = plain(Rgb(0x7fe0ff), 1.1f);
+    hammer.tube({{0, 1, 0}, {0, 4.9f, 0}}, {0.17f, 0.15f}, timber(Rgb(0x5a2f20)), 12);
+    for (int i = 0; i < 9; ++i) hammer.lathe({0, 2.6f + 0.2f * float(i), 0}, {{0.2f, 0}, {0.2f, 0.09f}}, dark, 12);
+    hammer.ball({0, 5, 0}, {0.27f, 0.24f, 0.27f}, gold, 14);
+    hammer.box({-1.15f, -0.25f, -0.62f}, {1.15f, 1.05f, 0.62f}, iron);
+    for (const float s : {-1.f, 1.f}) {  // its two faces, in gilded frames
+        const float low = std::min(s * 1.05f, s * 1.5f), high = std::max(s * 1.05f, s * 1.5f);
+        hammer.box({low, -0.4f, -0.77f}, {high, 1.2f, 0.77f}, iron);
+        hammer.box({s * 1.05f - 0.07f, -0.43f, -0.8f}, {s * 1.05f + 0.07f, 1.23f, 0.8f}, gold);
+        hammer.box({s * 1.43f - 0.07f, -0.43f, -0.8f}, {s * 1.43f + 0.07f, 1.23f, 0.8f}, gold);
+    }
+    for (int i = 0; i < 4; ++i) {  // signs that still glow
+        const float x = -0.72f + 0.48f * float(i);
+        hammer.box({x - 0.04f, 0.1f, 0.6f}, {x + 0.04f, 0.8f, 0.645f}, runes);
+        hammer.box({x - 0.16f, 0.32f + 0.1f * float(i % 2), 0.6f}, {x + 0.16f, 0.4f + 0.1f * float(i % 2), 0.645f},
+                   runes);
+        hammer.box({x - 0.13f, 0.6f, 0.6f}, {x + 0.02f, 0.67f, 0.645f}, runes);
+    }
+    for (auto& triangle : hammer.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, -0.2f), c.normal = turned(c.normal, {0, 0, 1}, -0.2f);
+    model.mesh.add(hammer, {0, 0.2f, 0}, -0.25f);
+    Random dice(41);
+    for (int i = 0; i < 22; ++i) {  // the floor burst below it
+        const float a = 2 * pi * float(i) / 22 + dice(-0.15f, 0.15f), r = dice(1.5f, 2.2f), h = dice(0.2f, 0.42f);
+        Mesh slab;
+        slab.box({-h, -0.1f, -0.1f}, {h, dice(0.2f, 0.6f), 0.1f}, ashlar(Rgb(0x8f897a)));
+        model.mesh.add(slab, {r * std::cos(a), 0, 0.72f * r * std::sin(a)}, pi / 2 - a);
+    }
+    model.blocked = {rectangle(-1.9f, -1.2f, 1.9f, 1.3f)};
+    model.flames = {{{-0.4f, 0.1f, 2}, 5, {0.5f, 0.85f, 1}}};
+    return model;
+}
+
 Thing lanternString() {
     Thing model;
     constexpr float half = 3.2f, high = 4.1f;

@@ -11,6 +11,7 @@ Thing skyGlobe();        // rings of bronze and gold by which one reads the star
 Thing towerOfHeaven();   // a pagoda of gold, small before the real one
 Thing yew(int variant);  // an old one with lamps in its violet crown, and younger ones
 Thing lanternString();   // between two poles; one walks below it
+Thing greatHammer();     // of a smith as large as a hill, fallen from the sky
 Thing ferry();           // with ribbed sails, its bow to the left
 
 }  // namespace art

@@ -608,6 +608,51 @@ Thing greatShield() {
     return sized(model, 0.94f);
 }
 
+Thing batteringRam() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin frame = timber(Rgb(0x7a5233)), iron = plain(Rgb(0x4a4b50)), hide = planks(Rgb(0x7c3a26));
+    for (const float z : {-1.05f, 1.05f}) {
+        for (const float x : {-1.75f, 0.f, 1.75f}) {
+            std::vector<Vec> rim;
+            for (int i = 0; i <= 18; ++i)
+                rim.push_back(
+                    {x + 0.5f * std::cos(pi * float(i) / 9), 0.56f + 0.5f * std::sin(pi * float(i) / 9), z * 1.12f});
+            mesh.tube(rim, {0.09f}, iron, 7);
+            for (int i = 0; i < 6; i += 2)
+                mesh.tube({rim[size_t(i) * 3], rim[size_t(i) * 3 + 9 > 18 ? size_t(i) * 3 - 9 : size_t(i) * 3 + 9]},
+                          {0.05f}, frame, 6);
+            mesh.ball({x, 0.56f, z * 1.12f}, {0.14f, 0.14f, 0.12f}, iron, 9);
+            mesh.pillar({x, 0.7f, z}, 1.75f, 0.1f, frame, 8);
+        }
+        mesh.box({-2.3f, 0.62f, z - 0.12f}, {2.3f, 0.86f, z + 0.12f}, frame);
+        mesh.box({-2.4f, 2.3f, z - 0.1f}, {2.4f, 2.46f, z + 0.1f}, frame);
+        const float s = z > 0 ? 1.f : -1.f;
+        mesh.sheet(  // a roof of boards against arrows and fire
+            10, 5, [s](float u, float t) { return Vec{(u - 0.5f) * 5.2f * s, 3.35f - 1.1f * t, s * 1.55f * t}; }, hide);
+        for (int i = 0; i < 4; ++i) {  // shields of whoever pushes
+            const float x = -1.7f + 1.13f * float(i);
+            mesh.ball({x, 1.42f, s * 1.2f}, {0.42f, 0.46f, 0.07f}, plain(i % 2 ? Rgb(0x9c2b1e) : Rgb(0x2c5a86)), 18);
+            mesh.ball({x, 1.42f, s * 1.27f}, {0.13f, 0.13f, 0.06f}, gold, 10);
+        }
+    }
+    mesh.tube({{-2.6f, 3.38f, 0}, {2.6f, 3.38f, 0}}, {0.1f}, frame, 8);
+    mesh.tube({{-2.5f, 1.45f, 0}, {3, 1.45f, 0}}, {0.36f}, bark(Rgb(0x6b5238)), 14);
+    for (const float x : {-1.4f, 1.4f}) {
+        mesh.tube({{x, 3.3f, 0}, {x, 1.5f, 0}}, {0.05f}, plain(Rgb(0xc9b27a)), 6);
+        mesh.tube({{x - 0.08f, 1.45f, 0}, {x + 0.08f, 1.45f, 0}}, {0.4f}, iron, 14);
+    }
+    Mesh head;
+    dragonHead(head, {}, {1, 0, 0}, bronze, plain(Rgb(0xe8dcc0)));
+    mesh.add(head, {2.8f, 1.3f, 0}, 0, 2.1f);
+    for (const float x : {-2.3f, 2.3f}) {
+        lamp(mesh, {x, 2.25f, 1.3f}, 0.17f, paperOf(0));
+        model.flames.push_back({{x, 1.9f, 1.9f}, 4.5f, {1, 0.75f, 0.55f}});
+    }
+    model.blocked = {rectangle(-2.5f, -1.3f, 4.2f, 1.3f)};
+    return model;
+}
+
 Thing fireAltar() {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -19,6 +19,7 @@ Thing totem(int variant);        // three painted faces, one above the other
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull, a lion
 Thing greatShield();
+Thing batteringRam();
 Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
 Thing clouds(int variant);       // lie below terraces that stand in the sky
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge

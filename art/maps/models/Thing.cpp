@@ -191,6 +191,7 @@ const std::map<std::string, Maker>& makers() {
             {"hoard", {1, [](int) { return hoard(); }}},
             {"beast", {3, beastStatue}},
             {"greatshield", {1, [](int) { return greatShield(); }}},
+            {"ram", {1, [](int) { return batteringRam(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
             {"clouds", {4, clouds}},
             {"skylanterns", {6, skyLanterns}},

@@ -7,8 +7,6 @@ Owned<Node> ui::newNothing(const std::string& words, std::string_view picture) {
     if (Node* shape = nothing->addChild(newSpr(picture), {0, -38})) {
         shape->setAnchorPoint({0.5f, 0});
         shape->setColor(Color::hex(0xffd596));  // by lamplight
-        constexpr float kLarger = 1.15f;
-        shape->setScale(kLarger);
     }
     nothing->addChild(newLabel(words, {.size = 22, .color = color::plain}), {0, -45})->setAnchorPoint({0.5f, 1});
     return nothing;

@@ -70,7 +70,7 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
     const bool leads = isWay(goal, options);
     const std::string* const kWords[] = {leads ? &options.way : &options.ahead, &options.ready, &options.taken,
                                          &options.gone};
-    button.changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
+    button.changeBtnImg(ui::facesOf(!leads ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
     button.setString(*kWords[goal.state]);
     ui::setWhyGrey(button, goal.state != Goal::Ready && !leads, goal.state == Goal::Ahead ? goal.why : "");
     ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody
@@ -176,8 +176,8 @@ private:
         }
         const float own = shape_.text + (isPlain ? shape_.rewards : aside_);  // words take what is free
         const float room = own - (at - shape_.textX);
-        text_ =
-            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19}), Vec2{at, shape_.high / 2});
+        text_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19, .phrases = true}),
+                         Vec2{at, shape_.high / 2});
         text_->setAnchorPoint({0, 0.5f});
     }
     const RewardRows::Options& options_;

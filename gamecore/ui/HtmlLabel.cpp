@@ -214,7 +214,7 @@ void HtmlLabel::endWithDots(float x, float limit) {
     if (last.emote.empty()) last.text += "…", last.width += dots;
 }
 
-void HtmlLabel::layOut() {
+void HtmlLabel::layOut(bool balances) {
     const float limit = options_.width > 0 ? options_.width : 1e9f;
     std::vector<Fragment> fragments;
     char32_t before = 0;
@@ -307,20 +307,28 @@ void HtmlLabel::layOut() {
     if (lineStart < pieces_.size() || pieces_.empty()) endLine();
 
     // a sentence in the middle does not end with a word or two on a line of their own
-    if (options_.centered && lines.size() == 2 && lines[1].second < 0.4f * lines[0].second &&
+    if (balances && options_.centered && lines.size() == 2 && lines[1].second < 0.4f * lines[0].second &&
         std::ranges::none_of(fragments, isBreak)) {
         const float narrower = (lines[0].second + lines[1].second) / 2 + 2 * options_.fontSize;
         if (narrower < options_.width) {
             const Options whole = options_;
             const float high = down - options_.lineGap;
-            options_.width = narrower;
-            for (const bool phrases : {true, false}) {
+            const auto isBreath = [this] {  // between the two lines
+                const auto second = std::ranges::find_if(pieces_, [&](const Piece& p) { return p.y < pieces_[0].y; });
+                return second != pieces_.begin() && second != pieces_.end() && endsPhrase(std::prev(second)->text);
+            };
+            const auto tryWith = [&](float more, bool phrases) {
+                options_.width = std::min(narrower + more * whole.fontSize, whole.width);
                 options_.phrases = phrases;
-                layOut();
-                if (getContentSize().height <= high) break;
-            }
+                layOut(false);
+                return getContentSize().height <= high;
+            };
+            bool fits = false;
+            for (float more = 0; more < 4 && !fits; ++more) fits = tryWith(more, true) && isBreath();
+            if (!fits && !tryWith(0, true)) tryWith(0, false);
+            const float used = options_.width;
             options_ = whole;
-            for (Piece& p : pieces_) p.x += (whole.width - narrower) / 2;
+            for (Piece& p : pieces_) p.x += (whole.width - used) / 2;
             return setContentSize({whole.width, getContentSize().height});
         }
     }

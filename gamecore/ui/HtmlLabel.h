@@ -44,7 +44,7 @@ private:
         float x = 0, y = 0, width = 0, height = 0;
     };
     void parse();
-    void layOut();
+    void layOut(bool balances = true);  // two lines in the middle
     void endWithDots(float x, float limit);
     int linkAt(Vec2 own) const;
 

@@ -37,9 +37,11 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
         stage->furnish("#role/stage.png");  // both are the players themselves
         made->addChild(ui::newCaption(buff ? std::string(buff->buff_name) : "", 26), {card.width / 2, 72})
             ->setAnchorPoint({0.5f, 0.5f});
-        made->addChild(make<HtmlLabel>(buff ? std::string(buff->desc) : "",
-                                       HtmlLabel::Options{.width = card.width - 32, .fontSize = 18, .centered = true}),
-                       {card.width / 2, 30})
+        made->addChild(
+                make<HtmlLabel>(
+                    buff ? std::string(buff->desc) : "",
+                    HtmlLabel::Options{.width = card.width - 32, .fontSize = 18, .phrases = true, .centered = true}),
+                {card.width / 2, 33})
             ->setAnchorPoint({0.5f, 0.5f});
         marks_[i] = made->addChild(ui::new9Spr("#common/goodsBjSelected.png", card), made->getBox().center(), 2);
         made->onClick([this, i] { choose(i + 1); });

@@ -17,14 +17,14 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newLayer({screen.width, screen.height}, {1, 1, 1, 100}));
     const Vec2 middle = getBox().center();
-    Node* card = addChild(ui::new9Spr("#hwn/bg.png", kCard), middle);
+    Node* card = addChild(ui::new9Spr("#common/middleBj2.png", kCard), middle);
     card->setAnchorPoint({0.5f, 0.5f});
     Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {120, 0});
     guide->setAnchorPoint({0.5f, 0});
     guide->setScale(0.7f);
     constexpr float kRim = 5;  // runs before her
     card->addChild(make<ClipNode>(Size{kCard.width, kRim}), 1)
-        ->addChild(ui::new9Spr("#hwn/bg.png", kCard), Vec2{kCard.width / 2, kCard.height / 2});
+        ->addChild(ui::new9Spr("#common/middleBj2.png", kCard), Vec2{kCard.width / 2, kCard.height / 2});
     card->addChild(make<HtmlLabel>(HtmlUtil::font(HtmlUtil::createHtmlExpression(msg), "#ffffff", 28),
                                    HtmlLabel::Options{.width = 325, .fontSize = 28, .phrases = true}),
                    {kCard.width - 345, kCard.height / 2})

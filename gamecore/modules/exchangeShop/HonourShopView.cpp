@@ -41,7 +41,7 @@ public:
                          return make<ExchangeCard>(layout);
                      },
                      [this](ExchangeCard& card, int i) { card.show(*offers_[size_t(i) - 1]); }),
-                 {inner.center().x - view.width / 2, inner.y + 8});
+                 {inner.center().x - view.width / 2 + 8, inner.y + 8});
     }
     void onEnter() override {
         BasePanel::onEnter();

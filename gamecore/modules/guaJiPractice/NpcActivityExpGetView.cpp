@@ -51,7 +51,7 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
                                                  .step = 230}),
         "claim");
     gifts_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::gold}), "gifts", {0, 0.5f});
-    fetchGifts_ = layout.add(this, ui::newGreenButton("领取", {72, 36}), "fetchGifts");
+    fetchGifts_ = layout.add(this, ui::newGreenButton("领取", {100, 44}), "fetchGifts");
     fetchGifts_->onClick([this] { askGifts_.send(m_lixianguaji_fetch_tos{.type = 1}); });
     refresh();
 }

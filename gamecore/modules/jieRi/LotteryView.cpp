@@ -42,7 +42,11 @@ public:
         }
     }
     void show(int64_t sum) {
-        for (int i = kPlaces - 1; i >= 0; --i, sum /= 10) wanted_[i] = int(sum % 10);
+        constexpr uint8_t kEmpty = 60;  // zeros before the sum
+        for (int i = kPlaces - 1; i >= 0; --i, sum /= 10) {
+            wanted_[i] = int(sum % 10);
+            digits_[i]->setOpacity(sum || i == kPlaces - 1 ? 255 : kEmpty);
+        }
         rolling_.end();
         TimerManager::every(rolling_, 0.1f, [this](float) { roll(); });
     }
@@ -106,7 +110,7 @@ public:
         sum_ = addChild(make<RollingSum>(), Vec2{right, top - 84});
         sum_->setAnchorPoint({0.5f, 0.5f});
         const float high = room.height - 128;
-        addChild(ui::newPage({kRecords, high}), Vec2{right, room.y + 8 + high / 2}, -1);
+        addChild(ui::newPage({kRecords, high}), Vec2{right, room.y - 6 + high / 2}, -1);
         const Size row{kRecords - 20, 42};
         records_ =
             addChild(ui::newSimpleTableview(

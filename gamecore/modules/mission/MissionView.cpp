@@ -75,9 +75,9 @@ void MissionView::addRewards(const missionVO& m) {
     }
     // a narrow screen has no room for all of them beside each other
     const int inRow = std::max(1, int((Screen::size().width - besideHim()) / kCell)), count = int(cells.size());
-    const int rows = std::max(1, (count + inRow - 1) / inRow);
+    const int rows = std::max(1, (count + inRow - 1) / inRow), each = std::max(1, (count + rows - 1) / rows);
     for (int i = 0; i < count; ++i)
-        cells[size_t(i)]->setPosition(kCell * float(i % inRow + 1), kCell * float(rows - 1 - i / inRow));
+        cells[size_t(i)]->setPosition(kCell * float(i % each + 1), kCell * float(rows - 1 - i / each));
     title->setPosition(title->getPosition() + Vec2{0, kCell * float(rows - 1)});
 }
 

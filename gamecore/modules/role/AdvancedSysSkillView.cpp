@@ -31,7 +31,7 @@ void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill, Color 
     std::vector<std::string> lines;
     std::istringstream text(describeSkill(skill));
     for (std::string line; std::getline(text, line);) lines.push_back(line);
-    constexpr float kRoom = 146, kMost = 34;
+    constexpr float kRoom = 138, kMost = 34;
     const Size row{kSize.width - 60, std::min(kMost, kRoom / float(std::max<size_t>(1, lines.size())))};
     Node* rows = layout.add(&panel, ui::newNode({}), "gains");
     for (size_t i = 0; i < lines.size(); ++i) {

@@ -56,7 +56,7 @@ CastellanView::CastellanView(const OpenClose& asked)
 UIButton* CastellanView::addGift(const std::string& text, const std::string& name) {
     const Vec2 at = layout_.at(name);
     addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
-    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 35})->setScale(0.85f);
+    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 27})->setScale(0.95f);
     UIButton* button = addChild(ui::newGreenButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
     button->getLabel()->setFontSize(20);
     button->setName(name);

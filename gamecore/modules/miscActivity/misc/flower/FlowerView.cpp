@@ -16,7 +16,7 @@
 static constexpr const char* kButtons[] = {"type9Btn", "type99Btn", "type999Btn"};
 
 FlowerView::FlowerView(const Somebody& who)
-    : BasePanel({.style = 2, .size = {560, 420}, .title = "送 花"}), who_(who), chosen_(who.index) {
+    : BasePanel({.style = 2, .size = {620, 420}, .title = "送 花"}), who_(who), chosen_(who.index) {
     if (std::ranges::find(Roses::kKinds, chosen_) == std::end(Roses::kKinds)) chosen_ = Roses::kKinds[0];
     Layout layout("FlowerView");
     const Rect inner = getInner();
@@ -27,7 +27,7 @@ FlowerView::FlowerView(const Somebody& who)
                "receiver", {0.5f, 0.5f});
     layout.add(this, ui::newLabel("请选择你送花的类型", {.size = 18, .color = ui::color::plain}), "hint");
     for (size_t i = 0; i < std::size(cards_); ++i) {
-        constexpr Size kCard{160, 168};
+        constexpr Size kCard{184, 168};
         const int type = Roses::kKinds[i];
         Card& card = cards_[i];
         card.button = layout.add(this, ui::newHotArea(kCard), kButtons[i], {0.5f, 0.5f});

@@ -131,6 +131,7 @@ const std::map<std::string, Maker>& makers() {
             {"skyglobe", {1, [](int) { return skyGlobe(); }}},
             {"goldtower", {1, [](int) { return towerOfHeaven(); }}},
             {"yew", {4, yew}},
+            {"petals", {3, petals}},
             {"hammer", {1, [](int) { return greatHammer(); }}},
             {"ferry", {1, [](int) { return ferry(); }}},
             {"lanterns", {1, [](int) { return lanternString(); }}},

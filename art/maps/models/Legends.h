@@ -6,17 +6,17 @@ namespace art {
 // Beasts of legend as large as houses; one knows a place by them.
 Thing lavaGiant();            // wades in a lake of lava
 Thing iceDragon();            // frozen where it lay
-Thing jadeDragon();
+Thing jadeDragon();           // in his own colours
 Thing goldenDragon();         // on a heap of gold
 Thing treasure(int variant);  // gold alone, less and less
-Thing stoneTortoise();        // bears a stone with words, a snake around its shell
+Thing stoneTortoise();        // below moss, a snake around its shell
 Thing firebird();             // rises from burning columns
 Thing dancingDragon();        // of paper and silk, on poles, as on feasts
 Thing serpentIdol();          // of mossy stone, with three heads
 Thing boundDemon();           // of dark stone, on a plinth
 Thing manEater();             // a flower with teeth
 Thing foxSpirit();            // white, with nine tails
-Thing goldenEmperor();  // on his pedestal, both hands on his sword
+Thing goldenEmperor();        // on his pedestal, both hands on his sword
 Thing oxCart();               // laden with goods, an ox before it
 
 }  // namespace art

@@ -161,8 +161,7 @@ private:
         const bool isReady = goal_.state == Goal::Ready && how_.hasButton;
         if (std::exchange(isReady_, isReady) == isReady) return;
         if (isReady)
-            SystemGuideModule::addGuideOnViewChild(button_,
-                                                   {.text = "点击领取", .touchDismiss = true, .levelCheck = false});
+            SystemGuideModule::addGuideOnViewChild(button_, {.text = "", .touchDismiss = true, .levelCheck = false});
         else SystemGuideModule::removeGuideOnViewChild(button_);
     }
     std::string whyClosed() const { return how_.closed ? how_.closed() : std::string(); }

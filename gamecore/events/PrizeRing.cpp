@@ -69,10 +69,12 @@ Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
         cell->addChild(ui::newSpr("#goldBuy/icon_" + std::string(heap) + ".png"),
                        {kCell.width / 2, kCell.height / 2 + 12})
             ->setScale(0.72f);
+    } else {  // a cup of tea before the next try
+        cell->addChild(ui::newSpr("#nothing/tea.png"), {kCell.width / 2, kCell.height / 2 + 12})->setScale(0.32f);
     }
     Node* label = cell->addChild(
         ui::newLabel(std::move(words), {.size = 20, .color = gold >= 500 ? ui::color::gold : ui::color::def}),
-        {kCell.width / 2, gold ? 15 : kCell.height / 2});
+        {kCell.width / 2, 15});
     label->setAnchorPoint({0.5f, 0.5f});
     return cell;
 }

@@ -44,6 +44,7 @@ Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted,
         const Vec2 at{(float(i % columns) - float(inRow - 1) / 2) * across, y - float(row) * down - cell / 2};
         auto* item = nothing->addChild(ui::newGoodsItem(wanted.goods[size_t(i)], 1, scale), at);
         PieceGrid::setFaint(*item, true);
+        item->setOwned(false);
         if (isHalf) continue;
         nothing->addChild(ui::newLabel(item->getText(), {.size = 18, .color = ui::color::tabOff}),
                           at - Vec2{0, cell / 2 + 16});

@@ -25,6 +25,8 @@ public:
         Layout layout("HeroAchiItem");
         layout.add(this, ui::newSpr("#common/goodsBj.png"), "icon");
         icon_ = layout.add(this, std::make_unique<Sprite>(), "icon");
+        wanted_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::gold, .stroke = 2}), "wanted",
+                             {1, 0.5f});
         name_ = layout.add(this, ui::newLabel("", {.size = 21, .color = ui::color::def}), "name", {0, 0.5f});
         const auto reward = [&](const char* caption, const char* place) {
             return layout.add(this,
@@ -49,6 +51,12 @@ public:
         setName("step" + std::to_string(row->eventID));
         ui::changeSpr(icon_, "#achievement/" + (row->icon.empty() ? "20" : std::string(row->icon)) + ".png");
         name_->setString(std::string(row->eventName));
+        // steps of a kind share their picture: the number tells them apart
+        const size_t number = row->eventName.find_first_of("0123456789");
+        const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+        std::string_view wanted = number == row->eventName.npos ? "" : row->eventName.substr(number);
+        wanted = wanted.substr(0, size_t(std::ranges::find_if_not(wanted, isDigit) - wanted.begin()));
+        wanted_->setString(std::string(wanted));
         name_->setScale(std::min(1.f, 226 / std::max(1.f, name_->getContentSize().width)));
         score_->setString(std::to_string(row->rewardGoal));
         coins_->setString(std::to_string(row->rewardSilver));
@@ -62,7 +70,7 @@ private:
     const std::vector<AchievementModel::Achievement>& shown_;
     const achievementRow* row_ = nullptr;
     Sprite* icon_;
-    Label* name_;
+    Label *name_, *wanted_;
     MultiLabel *score_, *coins_;
     UIButton* claim_;
     Node *ahead_, *claimed_;

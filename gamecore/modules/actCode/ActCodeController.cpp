@@ -17,7 +17,7 @@ namespace {
 /// The page as a window of its own.
 class ActCodeWindow : public BasePanel {
 public:
-    ActCodeWindow() : BasePanel({.title = "激 活 码"}) {
+    ActCodeWindow() : BasePanel({.style = 2, .size = {800, 566}, .title = "激 活 码"}) {
         const Rect inner = getInner();
         addChild(make<ActCodeView>(Size{inner.width, inner.height}), Vec2{inner.x, inner.y});
     }

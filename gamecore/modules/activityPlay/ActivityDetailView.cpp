@@ -109,8 +109,8 @@ void ActivityDetailView::addWays() {
         price(DataGlobal().month_vip ? "月卡免费" : "消耗" + GameUtil::getItemName(Helper::kFlyShoes) + "×1",
               "flyPrice");
         price("步行，免费", "walkPrice");
-        layout.add(this, ui::newBlueButton("传 送", {112, 46}), "fly")->onClick([this] { go(true); });
-        layout.add(this, ui::newGreenButton("前 往", {172, 56}), "walk")->onClick([this] { go(false); });
+        layout.add(this, ui::newBlueButton("传 送", {160, 54}), "fly")->onClick([this] { go(true); });
+        layout.add(this, ui::newGreenButton("前 往", {160, 54}), "walk")->onClick([this] { go(false); });
     } else if (const auto open = ActivityCalls::windowOf(facts_.name)) {
         layout.add(this, ui::newGreenButton("前 往"), "only")->onClick([this, open] {
             const std::function<void()> leads = open;

@@ -19,7 +19,6 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/ui/HtmlLabel.h"
-#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/goods.h"
 
@@ -35,7 +34,7 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
                                     "第8天可回收5-6转,第14天可回收7-8转,第20天可回收9-12转",
                                     HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
         "notice", {0, 0.5f});
-    layout_.add(this, ui::newLightBand({284, 66}), "totalsBack");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {284, 62}), "totalsBack");
     totals_ = layout_.add(
         this,
         std::make_unique<HtmlLabel>(

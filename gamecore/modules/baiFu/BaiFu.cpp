@@ -262,14 +262,12 @@ public:
         if (chest() == row.typeId) return refresh();
         chest_->setGoods({.typeid_ = row.typeId, .num = 1});
         for (Node* old : std::exchange(characters_, {})) old->removeSelf();
-        const auto& recipes = gameconfig::compose.rows();
-        const auto recipe = std::ranges::find(recipes, row.typeId, &composeRow::composeId);
-        if (recipe == recipes.end()) return;
-        const auto materials = gameconfig::materialsOf(*recipe);  // as large as their number lets them be
+        size_t most = 1;  // the longest word says how large all characters are
+        for (const auto& other : gameconfig::baifu_ji_zi.rows()) most = std::max(most, charactersOf(other).size());
         const float room = chest_->getPosition().x - 76 - kPad,
-                    step = std::min(room / float(materials.size()), GoodsItem::kSize * kMost + kBetween);
+                    step = std::min(room / float(most), GoodsItem::kSize * kMost + kBetween);
         float x = kPad + step / 2;
-        for (const IdCount& material : materials) {
+        for (const IdCount& material : charactersOf(row)) {
             characters_.push_back(
                 addChild(ui::newGoodsItem(material.id, 1, (step - kBetween) / GoodsItem::kSize), Vec2{x, kLow}));
             x += step;
@@ -293,6 +291,11 @@ public:
 private:
     static constexpr float kPad = 16, kLow = 52;
     static constexpr Size kButton{108, 50};
+    static std::vector<IdCount> charactersOf(const baifu_ji_ziRow& row) {
+        const auto& recipes = gameconfig::compose.rows();
+        const auto recipe = std::ranges::find(recipes, row.typeId, &composeRow::composeId);
+        return recipe == recipes.end() ? std::vector<IdCount>() : gameconfig::materialsOf(*recipe);
+    }
     int chest() const { return chest_->getModel()->p_goods.typeid_; }
     HtmlLabel* text_;
     GoodsItem* chest_;

@@ -41,7 +41,9 @@ ChildrenZiZhiView::ChildrenZiZhiView(Size room) : ChildPage(room, "ChildrenZiZhi
     layout_.add(this, ui::newPage({kBeside, room.height - kRanks - 4}), "back", -2);
     layout_.add(this, ui::newCaption("当前悟性", 26), "caption");
     talent_ = layout_.add(this,
-                          make<MultiLabel>(MultiLabel::Parts{{"", ui::color::orange}, {"", ui::color::green}},
+                          make<MultiLabel>(MultiLabel::Parts{{"", ui::color::orange},
+                                                             {.picture = "#common/xinshou_next_arrow.png"},
+                                                             {"", ui::color::green}},
                                            MultiLabel::Options{.fontSize = 26, .stroke = 1}),
                           "talent", Vec2{0.5f, 0.5f});
     note_ = layout_.add(
@@ -67,7 +69,8 @@ void ChildrenZiZhiView::showChild(const p_child& child) {
     const auto* step = ChildTalent::getLevelupDataByWuxing(talent);
     const bool isTop = talent >= top || !step;
     talent_->setString(std::to_string(talent), 1);
-    talent_->setString(isTop ? "" : "→" + std::to_string(talent + step->add), 2);
+    talent_->setString(isTop ? "" : std::to_string(talent + step->add), 3);
+    talent_->getChildByIndex(2)->setVisible(!isTop);
     note_->setString(isTop  ? "（当前已是最高悟性）"
                      : next ? "（达到下级资质需要" + std::to_string(next->talent_min) + "）"
                             : "（最高可提升至" + std::to_string(top) + "）");

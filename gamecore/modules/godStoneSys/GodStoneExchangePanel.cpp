@@ -10,6 +10,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -37,6 +38,7 @@ public:
         button_ = addChild(ui::newRedButton("兑 换", {130, 50}), {784, 46});
         button_->setName("exchange");
         button_->setCoolingTime(1);  // a second stone of the first stage would be of no use
+        stock_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {140, 24}}), {630, 46});
         top_ = addChild(ui::newLabel("宝石已达到最高等级", {.size = 18, .color = ui::color::green}), {776, 46});
     }
     void show(const GodStoneModel::Stone& stone) {
@@ -64,6 +66,8 @@ public:
                                         MultiLabel::Options{.gap = 6}),
                        {0, 30})
             ->setAnchorPoint({0, 0.5f});
+        stock_->setVisible(cost.cost > 0);
+        stock_->setProgress(cost.owned, cost.cost);
         button_->setVisibleEnable(cost.cost > 0);
         button_->enable(cost.cost > 0 && isEnough);
         button_->onClick([stone] { exchange(stone); });
@@ -72,6 +76,7 @@ public:
 
 private:
     GoodsItem* item_;
+    ProgressBar* stock_;
     Label *name_, *top_;
     UIButton* button_;
     Node* lines_ = nullptr;

@@ -91,7 +91,11 @@ void told(int type, const std::vector<p_jinjieri_row>& rows, int64_t total = 0) 
             goods.push_back({.typeid_ = reward.type_id, .num = int(reward.num), .bind = reward.is_bind});
         Goal goal{.id = row.id, .text = row.show_name, .rewards = std::move(goods), .prize = row.libao};
         if (type == Recharge) goal.target = row.condition;
-        if (type == Rebirth) goal.text = "达到" + std::to_string(row.condition) + "转";
+        goal.progress = total;
+        if (type == Rebirth) {
+            goal.text = "达到" + std::to_string(row.condition) + "转";
+            goal.target = row.condition, goal.progress = myRole().attr.grade;
+        }
         if (type == Advance) {
             event().systems[row.id] = row.condition_type;
             if (const auto* look =
@@ -101,7 +105,6 @@ void told(int type, const std::vector<p_jinjieri_row>& rows, int64_t total = 0) 
                 HtmlUtil::font(std::to_string(row.condition_value) + "阶", ui::color::gold, 24) + "<br/>" + goal.text;
         }
         goal.state = row.state == 1 ? Goal::Ready : row.state == 2 ? Goal::Taken : Goal::Ahead;
-        goal.progress = total;
         record.goals.push_back(std::move(goal));
         record.end = std::max(record.end, row.end_time);
     }
@@ -135,6 +138,7 @@ MODULE(jinjieriActivity) {
 
 namespace {
 void show(int type) {
+    myRole().attr.grade = 2;
     const int64_t now = GameGlobal().serverTime;
     pages({{{Advance, now, now + 200000, "坐骑、翅膀等系统达到目标阶数，即可领取奖励。"},
             {Recharge, now, now + 200000, "当天累计充值达到目标，即可领取对应奖励。"},

@@ -116,6 +116,7 @@ MODULE(flowerRanks) {
 }
 
 SHOW_VIEW(MiscRankView) {
+    myRole().base.role_id = 3;
     m_ranking_list_toc board{
         .succ = true, .rank_key = kBoards[0].key, .self_ranking = 3, .extend = {.val = 33333, .val2 = 99}};
     constexpr const char* kClasses[] = {"法师", "道士", "战士"};

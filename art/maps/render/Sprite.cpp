@@ -27,51 +27,88 @@ struct Even {
     }
 };
 
-void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
-    for (int y = from; y < to; ++y) {
-        for (int x = 0; x < sprite.picture.w; ++x) {
-            // like the squares of a chessboard, half of the samples ask the sun and half the sky
-            Even chance[2]{{x, y, 1}, {x, y, 5}};
-            Rgb sum[2], glow;
-            int hits[2]{};
-            std::array<Rgb, fine * fine / 2> colours[2];
-            std::array<Tracer::Ray, fine * fine / 2> rays[2];
-            for (int row = 0; row < fine; ++row) {
-                std::array<Vec, fine> starts;
-                for (int i = 0; i < fine; ++i) {
-                    const float px = float(sprite.x + x) + (float(i) + 0.5f) / fine;
-                    const float py = float(sprite.y + y) + (float(row) + 0.5f) / fine;
-                    starts[i] = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
-                }
-                const auto found = tracer.hit(starts, -viewer);
-                for (int i = 0; i < fine; ++i) {
-                    const int source = (i + row) % 2;
-                    // what lies below the floor isn't seen
-                    if (found[i].triangle < 0 || starts[i].y - viewer.y * found[i].distance < -0.002f) continue;
-                    Even& e = chance[source];
-                    const auto light = tracer.light(starts[i], -viewer, found[i], Tracer::Source(source), e.u, e.v);
-                    colours[source][hits[source]] = light.colour, rays[source][hits[source]] = light.ray;
-                    glow += light.glow;
-                    ++hits[source], e.next();
-                }
-            }
-            const int all = hits[0] + hits[1];
-            if (!all) continue;
-            for (const int source : {0, 1}) {
-                const uint32_t blocked = tracer.blocked({rays[source].data(), size_t(hits[source])});
-                for (int i = 0; i < hits[source]; ++i)
-                    sum[source] += colours[source][i] * (blocked >> i & 1 ? source ? Tracer::shadySky : 0 : 1);
-            }
-            const Rgb sun = sum[0] * (1 / float(std::max(1, hits[0])));
-            glow = glow * (1 / float(std::max(1, hits[1])));
-            const Rgb light = sun + sum[1] * (1 / float(std::max(1, hits[1]))) + glow;
-            sprite.picture.at(x, y) = {toByte(light.r), toByte(light.g), toByte(light.b),
-                                       uint8_t(255 * all / (fine * fine))};
-            const float whole = std::max(1e-4f, brightness(light)), rest = std::max(1e-4f, whole - brightness(glow));
-            sprite.shares[size_t(y) * sprite.picture.w + x] = {uint8_t(255 * std::min(1.f, brightness(sun) / rest)),
-                                                               uint8_t(255 * std::min(1.f, brightness(glow) / whole))};
+/// What the rays of one pixel found.
+struct Dot {
+    Rgb sun, glow, own, sky;  // sky: how much of its light arrives, whatever colour lies there
+    Vec normal;
+    float distance = 0;
+    int hits = 0;
+};
+
+Dot traced(const Tracer& tracer, const Sprite& sprite, int x, int y) {
+    // like the squares of a chessboard, half of the samples ask the sun and half the sky
+    Even chance[2]{{x, y, 1}, {x, y, 5}};
+    Dot dot;
+    Rgb sum[2];
+    int hits[2]{};
+    std::array<Rgb, fine * fine / 2> colours[2];
+    std::array<Tracer::Ray, fine * fine / 2> rays[2];
+    for (int row = 0; row < fine; ++row) {
+        std::array<Vec, fine> starts;
+        for (int i = 0; i < fine; ++i) {
+            const float px = float(sprite.x + x) + (float(i) + 0.5f) / fine;
+            const float py = float(sprite.y + y) + (float(row) + 0.5f) / fine;
+            starts[i] = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
+        }
+        const auto found = tracer.hit(starts, -viewer);
+        for (int i = 0; i < fine; ++i) {
+            const int source = (i + row) % 2;
+            // what lies below the floor isn't seen
+            if (found[i].triangle < 0 || starts[i].y - viewer.y * found[i].distance < -0.002f) continue;
+            Even& e = chance[source];
+            const auto light = tracer.light(starts[i], -viewer, found[i], Tracer::Source(source), e.u, e.v);
+            colours[source][hits[source]] = light.colour, rays[source][hits[source]] = light.ray;
+            dot.glow += light.glow, dot.own += light.own;
+            dot.normal = dot.normal + light.normal, dot.distance += found[i].distance;
+            ++hits[source], e.next();
         }
     }
+    dot.hits = hits[0] + hits[1];
+    if (!dot.hits) return dot;
+    for (const int source : {0, 1}) {
+        const uint32_t blocked = tracer.blocked({rays[source].data(), size_t(hits[source])});
+        for (int i = 0; i < hits[source]; ++i)
+            sum[source] += colours[source][i] * (blocked >> i & 1 ? source ? Tracer::shadySky : 0 : 1);
+    }
+    const float each = 1 / float(std::max(1, hits[1]));
+    dot.sun = sum[0] * (1 / float(std::max(1, hits[0])));
+    dot.glow = dot.glow * each, dot.own = dot.own * each;
+    const auto arrived = [each](float light, float own) { return light * each / std::max(own, 1e-3f); };
+    dot.sky = {arrived(sum[1].r, dot.own.r), arrived(sum[1].g, dot.own.g), arrived(sum[1].b, dot.own.b)};
+    dot.normal = dot.normal.unit(), dot.distance /= float(dot.hits);
+    return dot;
+}
+
+void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
+    // so few rays to the sky leave grain: pixels of the same surface share theirs
+    constexpr int reach = 2;
+    const int w = sprite.picture.w, first = std::max(0, from - reach), last = std::min(sprite.picture.h, to + reach);
+    std::vector<Dot> dots;
+    dots.reserve(size_t(w) * (last - first));
+    for (int y = first; y < last; ++y)
+        for (int x = 0; x < w; ++x) dots.push_back(traced(tracer, sprite, x, y));
+    for (int y = from; y < to; ++y)
+        for (int x = 0; x < w; ++x) {
+            const Dot& dot = dots[size_t(y - first) * w + x];
+            if (!dot.hits) continue;
+            Rgb sky;
+            float sum = 0;
+            for (int ny = std::max(first, y - reach); ny <= std::min(last - 1, y + reach); ++ny)
+                for (int nx = std::max(0, x - reach); nx <= std::min(w - 1, x + reach); ++nx) {
+                    const Dot& near = dots[size_t(ny - first) * w + nx];
+                    const float alike = near.normal.dot(dot.normal), apart = std::abs(near.distance - dot.distance);
+                    if (&near != &dot && (near.hits < 2 || alike < 0.8f || apart > 0.2f)) continue;
+                    const float weight = &near == &dot ? 1 : (alike - 0.8f) * 5;
+                    sky += near.sky * weight, sum += weight;
+                }
+            const Rgb light = dot.sun + dot.own * sky * (1 / sum) + dot.glow;
+            sprite.picture.at(x, y) = {toByte(light.r), toByte(light.g), toByte(light.b),
+                                       uint8_t(255 * dot.hits / (fine * fine))};
+            const float whole = std::max(1e-4f, brightness(light)),
+                        rest = std::max(1e-4f, whole - brightness(dot.glow));
+            sprite.shares[size_t(y) * w + x] = {uint8_t(255 * std::min(1.f, brightness(dot.sun) / rest)),
+                                                uint8_t(255 * std::min(1.f, brightness(dot.glow) / whole))};
+        }
 }
 
 void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {

@@ -275,7 +275,7 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
     const Rgb around = isSmooth    ? mix(groundlight, skylight * (0.94f + 0.11f * n.y), 0.5f + 0.5f * n.y)
                        : way.y > 0 ? skylight * (0.75f + 0.45f * way.y)
                                    : groundlight;
-    return {colour * around, colour * skin.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}};
+    return {colour * around, colour * skin.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}, colour, n};
 }
 
 }  // namespace art

@@ -16,7 +16,6 @@
 namespace art {
 namespace {
 
-constexpr int fine = 56;       // cells along each side of a sign
 constexpr float deep = 0.02f;  // enough for a shadow
 
 /// The slices of the brush face; each has other signs.
@@ -42,7 +41,7 @@ std::vector<uint8_t> inkOf(char32_t sign, int cells) {
             FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING))
             continue;
         // a chisel is broader than the tip of a brush
-        FT_Outline_Embolden(&face->glyph->outline, 80 * cells / fine);
+        FT_Outline_Embolden(&face->glyph->outline, 80 * cells / 56);
         if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) continue;
         const FT_Bitmap& ink = face->glyph->bitmap;
         const int wide = int(ink.width), high = int(ink.rows), left = (cells - wide) / 2, top = (cells - high) / 2;
@@ -66,6 +65,7 @@ void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const
     for (int column = 0; column < columns; ++column) {
         const size_t end = std::min(text.find(U' ', first), text.size());
         const float tall = (high.y - low.y) / float(end - first), wide = std::min(room, tall * viewer.z);
+        const int fine = tall > 1.2f ? 168 : 56;  // cells along each side of a sign; one shows on the largest
         const float right = high.x - room * float(column), left = right - (room + wide) / 2;
         mesh.box({right - room, low.y, back}, {left, high.y, high.z}, skin);
         mesh.box({left + wide, low.y, back}, {right, high.y, high.z}, skin);
@@ -78,8 +78,9 @@ void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const
                     const bool isCut = isInked(x);
                     for (to = x + 1; to < fine && isInked(to) == isCut;) ++to;
                     if (isCut) continue;
-                    mesh.box({left + wide * float(x) / fine, top - tall * float(y + 1) / fine, back},
-                             {left + wide * float(to) / fine, top - tall * float(y) / fine, high.z}, skin);
+                    mesh.box({left + wide * float(x) / float(fine), top - tall * float(y + 1) / float(fine), back},
+                             {left + wide * float(to) / float(fine), top - tall * float(y) / float(fine), high.z},
+                             skin);
                 }
             }
         }

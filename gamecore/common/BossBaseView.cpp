@@ -102,11 +102,12 @@ void BossBaseView::closeBelow(const Node& list, float height, std::initializer_l
     end = (*buttons.begin())->getBoxInParent().y - kToEdge;
     setBackgroundHeight(kSize.height - kHead - end);
 }
-/// The highest ones keep their print, as what one gains is told below them; on a low screen they are smaller.
+/// The highest ones keep their print, as what one gains is told below them, and all where they reach into the fight; on
+/// a low screen they are smaller.
 void BossBaseView::stayAboveStick() {
     const float room = Screen::size().height - MapPanels::kBelowTop - MainUIView::stickTop(),
                 height = kHead + back_->getContentSize().height;
-    setScale(std::min({kPrint, std::max(1.f, kSize.height / height), room / height}));
+    setScale(std::min({VisibleRect::isNarrow() ? 1 : kPrint, std::max(1.f, kSize.height / height), room / height}));
 }
 void BossBaseView::moveAction(bool show) {
     folded_ = !show;

@@ -96,7 +96,7 @@ void CrossDuBaoView::refresh() {
 }
 
 void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine, int winner) {
-    constexpr Size kView{480, 62};
+    static constexpr Size kView{530, 62}, kTicket{kView.width / 5, 30};
     if (mine.empty()) {
         layout_.add(period_,
                     ui::newLabel("你还没有参加哦，快试试吧，万一中了呢？", {.size = 18, .color = ui::color::plain}),
@@ -109,13 +109,21 @@ void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine, int winner) {
                 ui::newSimpleTableview(
                     {.count = int(numbers.size()),
                      .viewSize = kView,
-                     .cellSize = {kView.width / 5, 26},
+                     .cellSize = kTicket,
                      .gap = 0,
                      .columns = 5,
                      .selected = 0,
                      .scrollBar = true},
-                    [] { return ui::newLabel("", {.size = 18, .color = ui::color::gold}); },
-                    [numbers, winner](Label& label, int i) {
+                    [] {
+                        auto ticket = ui::newNode(kTicket);
+                        const Vec2 middle = ticket->getBox().center();
+                        ticket->addChild(ui::new9Spr("#common/smallBj.png", {kTicket.width - 6, kTicket.height - 3}),
+                                         middle, -1);
+                        ticket->addChild(ui::newLabel("", {.size = 18}), middle)->setAnchorPoint({0.5f, 0.5f});
+                        return ticket;
+                    },
+                    [numbers, winner](Node& ticket, int i) {
+                        auto& label = static_cast<Label&>(*ticket.getChildren().back());
                         const int number = numbers[size_t(i) - 1];
                         label.setString(std::to_string(number) + (number == winner ? "(中)" : ""));
                         label.setColor(number == winner ? ui::color::green : ui::color::gold);

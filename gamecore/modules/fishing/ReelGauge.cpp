@@ -10,7 +10,7 @@ static constexpr float kLength = 300;  // of the way between water and hook
 
 ReelGauge::ReelGauge(std::function<void(bool won)> ended) : Node({150, 440}), ended_(std::move(ended)) {
     Layout layout("ReelGauge");
-    addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), getBox().center(), -1);
+    addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), getBox().center(), -1)->setOpacity(185);
     layout.add(this, ui::newSpr("#fishing/hook.png"), "hook");
     const auto bar = [&](const char* fill) {
         ProgressBar* made =

@@ -277,8 +277,8 @@ void HtmlLabel::layOut(bool balances) {
             float width = f.width;
             // early, too, where the rest would leave a few words for a line of their own
             const bool isShortRest = left[i] <= limit && x + left[i] > limit && x + left[i] < 1.3f * limit;
-            const bool isPhrase =
-                options_.phrases && x > (isShortRest ? 0.3f : 0.6f) * limit && endsPhrase(fragments[i - 1].text);
+            const bool isPhrase = (options_.phrases || (isShortRest && !options_.lines)) &&
+                                  x > (isShortRest ? 0.3f : 0.6f) * limit && endsPhrase(fragments[i - 1].text);
             for (size_t k = i + 1; k < fragments.size(); ++k) {
                 const bool goesOn = isPhrase && !endsPhrase(fragments[k - 1].text) && !isBreak(fragments[k]);
                 if (!fragments[k].glued && !goesOn) break;

@@ -2,6 +2,7 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
@@ -73,7 +74,7 @@ public:
     }
     void updateCell(int index) override {
         const NpcActivity& place = model().activity_data[size_t(index) - 1];
-        picture_->show(place.mapId);
+        showLand(index);
         const auto* map = gameconfig::mapServerVO[place.mapId];
         name_->setString(map ? std::string(map->map_name) : "");
         asked_->setString(askedOf(place));
@@ -82,6 +83,18 @@ public:
     }
 
 private:
+    /// Of maps that share a land, each shows a corner of its own.
+    void showLand(int index) {
+        const int map = model().activity_data[size_t(index) - 1].mapId;
+        const auto* land = gameconfig::mapClientVO[map];
+        int before = 0;
+        for (int i = 0; land && i < index - 1; ++i)
+            if (const auto* other = gameconfig::mapClientVO[model().activity_data[size_t(i)].mapId])
+                before += other->mapUrl == land->mapUrl;
+        constexpr float kCloser = 2;
+        if (before) picture_->lookAt(map, land->cols * (before % 2 ? 1 : 3) / 4, land->rows / 4, kCloser);
+        else picture_->show(map);
+    }
     MapPicture* picture_;
     Label *name_, *asked_;
 };

@@ -40,7 +40,7 @@ static ProgressBar* addBar(Node& line, const char* fill) {
 }
 
 CrossConflictInfoView::CrossConflictInfoView()
-    : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间：", .step = 32}) {
+    : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间：", .step = 29}) {
     addLine({{"目标：摧毁敌方大本营", ui::color::green}});
     enemyDoor_ = addWay("敌方城门血量：100%", [] {
         if (const auto* camp = Model::enemyCamp()) fightAt(camp->door_point);

@@ -52,7 +52,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     const auto fact = [&](const char* caption, const char* place) {
         return layout.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"0", ui::color::green}},
-                                           MultiLabel::Options{.fontSize = 18}),
+                                           MultiLabel::Options{.fontSize = 20}),
                           place, {0, 0.5f});
     };
     time_ = fact("剩余修炼时长:", "time");
@@ -61,7 +61,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#23f58b\"><u>挂机使者</u></font></a>处领取储备经验",
-                               HtmlLabel::Options{.fontSize = 18}, [](const std::string&, Vec2) { findEnvoy(); }),
+                               HtmlLabel::Options{.fontSize = 20}, [](const std::string&, Vec2) { findEnvoy(); }),
                "envoy", {0.5f, 0.5f});
 }
 

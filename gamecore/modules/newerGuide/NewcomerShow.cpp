@@ -30,9 +30,9 @@ SHOW_VIEW(JipinExpireView) {
 }
 SHOW_VIEW(MissionGuideTip) {
     using Tip = MissionGuideTip;
-    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{.say = "点击这里，继续你的任务", .csize = {252, 60}}),
+    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{.say = "点击这里，继续你的任务", .csize = {276, 60}}),
                                       {200, 400});
-    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{Tip::Dir::Right, "任务完成，回城领赏", {208, 60}}),
+    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{Tip::Dir::Right, "任务完成，回城领赏", {236, 60}}),
                                       {200, 260});
 }
 SHOW_VIEW(PlotTalkView) {

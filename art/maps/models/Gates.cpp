@@ -112,8 +112,8 @@ Thing reedGate() {
 }
 
 Thing fireGate() {
-    const Skin black = rock(Rgb(0x4a4140), Rgb(0x5c504b));
-    return spanned({.tiles = roofTiles(Rgb(0x3a3130)),
+    const Skin black = rock(Rgb(0x6e5c56), Rgb(0x8a6450));
+    return spanned({.tiles = roofTiles(Rgb(0x5a4642)),
                     .ridge = plain(Rgb(0x4a2a22)),
                     .pillar = black,
                     .foot = black,

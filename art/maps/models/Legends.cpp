@@ -5,10 +5,12 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/beasts/Beasts.h"
+#include "art/figures/model/Clay.h"
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
 #include "art/figures/model/Serpent.h"
+#include "art/figures/model/Shapes.h"
 #include "art/figures/model/Statue.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
@@ -18,19 +20,102 @@ namespace art {
 namespace {
 
 /// One of the beasts that art/figures/creatures.txt explains.
-Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
-           const std::optional<Skin>& stone = {}) {
+Sculpture posed(const std::string& words, const std::string& action, float moment) {
     std::istringstream in(words);
     const std::vector<std::string> row(std::istream_iterator<std::string>(in), {});
-    return sculpted(sculptedBeast(row, 0, true)(action, moment), scale, stone);
+    return sculptedBeast(row, 0, true)(action, moment);
+}
+Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
+           const std::optional<Skin>& stone = {}) {
+    return sculpted(posed(words, action, moment), scale, stone);
 }
 
-/// A dragon in other scales than jade.
-Still inScales(Still dragon, const std::shared_ptr<const Texture>& scales) {
-    const auto jade = dragon.coats[0].colour;
-    for (Coat& coat : dragon.coats)
-        if (coat.colour == jade) coat.colour = scales;
-    return dragon;
+/// A dragon of the east whose body runs along a way from its neck to the tail's end, its back up wherever it can be.
+struct Dragon {
+    std::vector<Vec> way;
+    float yaw, pitch;  // of its head
+    struct Leg {
+        float at;  // on its way, 0 to 1
+        Vec foot;
+    };
+    std::vector<Leg> legs;
+};
+
+Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
+    const LoongHead head(colours);
+    const std::vector<Vec> spine = smooth(shape.way, 7);
+    const int joints = int(spine.size());
+    std::vector<float> girth;
+    for (int i = 0; i < joints; ++i) {
+        const float t = float(i) / float(joints - 1);
+        girth.push_back(0.23f * std::min(1.f, 0.6f + 2.6f * t) * std::pow(std::max(0.f, 1 - t * t), 0.6f) + 0.012f);
+    }
+    Still all = tube(spine, girth, head.skin, 16);
+    const size_t row = all.corners.size() / size_t(joints);
+    Vec back{1, 0.4f, 0};
+    float length = 0;
+    for (int i = 0; i < joints; ++i) {
+        const Vec along = (spine[size_t(std::min(i + 1, joints - 1))] - spine[size_t(std::max(i - 1, 0))]).unit();
+        back = back + Vec{0, 0.35f, 0};
+        back = (back - along * back.dot(along)).unit();
+        if (i) length += (spine[size_t(i)] - spine[size_t(i) - 1]).length();
+        const Vec across = along.cross(back);
+        for (size_t k = 0; k < row; ++k) {  // the belly's plates lie at a quarter
+            auto& corner = all.corners[size_t(i) * row + k];
+            const Vec out = corner.normal;
+            const float turn = std::atan2(out.dot(across), -out.dot(back)) / (2 * pi);
+            corner.u = 0.25f + (k && turn + 0.25f < all.corners[size_t(i) * row + k - 1].u - 0.5f ? turn + 1 : turn);
+            if (k && corner.u > all.corners[size_t(i) * row + k - 1].u + 0.5f) corner.u -= 1;
+            corner.v = 0.26f * length;
+        }
+        if (i % 2 == 0 && i > 1 && i + 2 < joints) {  // its crest
+            const float size = girth[size_t(i)] * (i % 4 ? 0.8f : 1.1f);
+            const Vec root = spine[size_t(i)] + back * (0.85f * girth[size_t(i)]);
+            all.add(tube({root, root + back * (0.6f * size) + along * (0.3f * size),
+                          root + back * (0.85f * size) + along * (1.1f * size)},
+                         {0.34f * size, 0.2f * size, 0.004f}, i % 4 ? head.horn : head.mane, 7));
+        }
+    }
+    for (int i = 0; i < 9; ++i) {  // a tuft at the tail's end
+        const Vec end = spine.back(), along = (end - spine[size_t(joints) - 4]).unit(),
+                  out = (along + Vec{(float(i) - 4) * 0.16f, 0.24f * float(i % 3 - 1), 0}).unit();
+        all.add(tube({end - along * 0.1f, end + out * 0.22f, end + out * (0.42f + 0.08f * float(i % 3))},
+                     {0.03f, 0.05f, 0.004f}, head.mane, 7));
+    }
+    head.addTo(all, {spine[0], shape.yaw, shape.pitch, 0.2f, 0.2f});
+    for (const auto& [at, foot] : shape.legs) {
+        const Vec hip = spine[size_t(at * float(joints - 1))], reach = foot - hip,
+                  knee = mix(hip, foot, 0.5f) + Vec{0.1f * reach.x, 0.24f, 0.1f * reach.z},
+                  ahead = Vec{reach.x, 0, reach.z}.unit(), side = ahead.cross({0, 1, 0});
+        Still leg = tube(smooth({hip, knee, foot}, 4), {0.2f, 0.18f, 0.15f, 0.12f, 0.1f, 0.09f, 0.08f, 0.07f, 0.06f},
+                         head.skin, 10);
+        for (auto& corner : leg.corners) corner.u = 0.42f + 0.66f * corner.u;  // scales alone
+        all.add(leg);
+        for (int i = -1; i <= 1; ++i) {
+            const Vec claw = (ahead + side * (0.6f * float(i))).unit();
+            all.add(tube({foot, foot + claw * 0.15f + Vec{0, 0.03f, 0}, foot + claw * 0.28f - Vec{0, 0.07f, 0}},
+                         {0.06f, 0.045f, 0.003f}, head.horn, 7));
+        }
+    }
+    return all;
+}
+
+/// It lies in two coils, its neck raised from their middle.
+Still restingDragon(const LoongHead::Colours& colours) {
+    Dragon shape{
+        .way = {{-0.38f, 2.0f, 0.52f}, {-0.16f, 1.96f, 0.26f}, {0.1f, 1.66f, 0.06f}, {0.14f, 1.24f, -0.08f}},
+        .yaw = -0.55f,
+        .pitch = -0.2f,
+        .legs = {{0.1f, {-0.5f, 0.95f, 0.62f}}, {0.1f, {0.62f, 0.95f, 0.5f}}, {0.66f, {-1.05f, 0.06f, 1.05f}}}};
+    constexpr int steps = 18;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / steps, a = -0.5f * pi + 4.5f * pi * t, r = 0.36f + 0.72f * t;
+        shape.way.push_back({r * std::cos(a), 0.92f - 0.7f * t, r * std::sin(a)});
+    }
+    for (const Vec at : {Vec{1.12f, 0.24f, 0.42f}, Vec{1.5f, 0.4f, 0.42f}, Vec{1.7f, 0.8f, 0.1f},
+                         Vec{1.5f, 1.16f, -0.1f}, Vec{1.66f, 1.56f, -0.16f}})
+        shape.way.push_back(at);
+    return dragon(shape, colours);
 }
 
 /// Coins on a hill that is `high` in its middle.
@@ -59,8 +144,23 @@ void goldHeap(Mesh& mesh, float radius, float high, Random& dice) {
 
 Thing lavaGiant() {
     Thing model;
-    model.mesh.add(beast("golem lava hide:3c2420 edge:804028 light:ff7818", "attack", 0.16f, 3.5f), {0, -1.35f, 0},
-                   -0.35f);
+    Sculpture giant = posed("golem bronze hide:30201c edge:ff7a18 light:ffd050", "attack", 0.16f);
+    giant.paint([](const Finish& f) {  // where its crust broke, it glows
+        Finish hot = f;
+        hot.gloss = 0.15f, hot.shine = std::max(f.shine, 2.2f * softly(0.2f, 0.6f, f.colour.r - f.colour.b));
+        return hot;
+    });
+    Mesh body = sculpted(giant, 3.3f);
+    std::erase_if(body.triangles, [](const Mesh::Triangle& t) {  // the side without a shield stands for both
+        return t.corners[0].at.x + t.corners[1].at.x + t.corners[2].at.x > 0;
+    });
+    for (size_t i = 0, half = body.triangles.size(); i < half; ++i) {
+        Mesh::Triangle other = body.triangles[i];
+        std::swap(other.corners[1], other.corners[2]);
+        for (auto& c : other.corners) c.at.x *= -1, c.normal.x *= -1;
+        body.triangles.push_back(other);
+    }
+    model.mesh.add(body, {0, -2.5f, 0}, -0.35f);
     std::erase_if(model.mesh.triangles, [](const Mesh::Triangle& t) {
         return std::max({t.corners[0].at.y, t.corners[1].at.y, t.corners[2].at.y}) < 0;
     });
@@ -73,15 +173,11 @@ Thing lavaGiant() {
 
 Thing iceDragon() {
     Thing model;
-    const auto scales =
-        dragonScales(Colour::of(0x0c3c70), Colour::of(0x4aa8e0), Colour::of(0xe0f8ff), Colour::of(0xa8dcf4));
-    Still dragon = inScales(Loong().at("coil", 0), scales);
-    for (Coat& coat : dragon.coats) {
-        if (coat.colour != scales) coat.stain = {0.72f, 0.93f, 1}, coat.stained = 0.9f;
-        coat.glow = 0.35f;
-    }
-    model.mesh.add(sculpted(dragon, 2.5f), {}, 0.3f);
-    model.blocked = {circle(0, -0.2f, 2.3f)};
+    Still ice = restingDragon({Colour::of(0x0c3c70), Colour::of(0x4aa8e0), Colour::of(0xe0f8ff), Colour::of(0xa8dcf4),
+                               Colour::of(0x3c78c8), Colour::of(0xd8f4ff)});
+    for (Coat& coat : ice.coats) coat.glow = std::max(coat.glow, 0.3f);
+    model.mesh.add(sculpted(ice, 2.1f));
+    model.blocked = {circle(0, 0, 2.3f)};
     model.flames = {{{0, 1.5f, 1.5f}, 5.5f, {0.55f, 0.85f, 1}}};
     return model;
 }
@@ -90,16 +186,21 @@ Thing goldenDragon() {
     Thing model;
     Random dice(11);
     goldHeap(model.mesh, 3.3f, 1.1f, dice);
-    model.mesh.add(sculpted(Loong().at("coil", 0), 2.5f, metal(Rgb(0xe2a832), 0.1f)), {0, 0.55f, 0}, 0.3f);
+    model.mesh.add(sculpted(restingDragon({Colour::of(0x806010), Colour::of(0xecc040), Colour::of(0xfff0a0),
+                                           Colour::of(0xf0c860), Colour::of(0xa05c10), Colour::of(0xffe080)}),
+                            2.1f),
+                   {0, 0.55f, 0});
     model.blocked = {circle(0, 0, 2.9f)};
-    model.flames = {{{0, 2, 1.5f}, 6, {1, 0.8f, 0.42f}}};
+    model.flames = {{{0, 2, 1.5f}, 6, {0.8f, 0.62f, 0.32f}}};
     return model;
 }
 
 Thing jadeDragon() {
     Thing model;
-    model.mesh.add(sculpted(Loong().at("coil", 0), 2.5f), {}, 0.3f);
-    model.blocked = {circle(0, -0.2f, 2.2f)};
+    model.mesh.add(sculpted(restingDragon({Colour::of(0x083430), Colour::of(0x12805c), Colour::of(0xd0c058),
+                                           Colour::of(0xc8b060), Colour::of(0x5c1408), Colour::of(0xe07018)}),
+                            2.1f));
+    model.blocked = {circle(0, 0, 2.2f)};
     model.flames = {{{-0.5f, 0.1f, 2.6f}, 7, {0.75f, 1.15f, 0.5f}}};
     return model;
 }
@@ -132,11 +233,16 @@ Thing firebird() {
 
 Thing dancingDragon() {
     Thing model;
-    const Still dragon =
-        inScales(Loong(false, 1.5f).at("run", 0.1f),
-                 dragonScales(Colour::of(0x8c1410), Colour::of(0xe8382a), Colour::of(0xffd060), Colour::of(0xf0b040)));
+    Dragon shape{.way = {{-1.5f, 1.75f, 0.3f}, {-1.2f, 1.66f, 0.1f}}, .yaw = -0.9f, .pitch = -0.1f, .legs = {}};
+    for (int i = 0; i <= 12; ++i) {  // up, down, to the front and back: those who carry it run in turns
+        const float t = float(i) / 12;
+        shape.way.push_back(
+            {-0.95f + 2.7f * t, 1.25f + 0.34f * std::cos(4.6f * pi * t), 0.42f * std::sin(3.2f * pi * t)});
+    }
+    const Still silk = dragon(shape, {Colour::of(0x8c1410), Colour::of(0xe8382a), Colour::of(0xffd060),
+                                      Colour::of(0xf0b040), Colour::of(0xd89020), Colour::of(0xffe080)});
     Mesh& mesh = model.mesh;
-    mesh.add(sculpted(dragon, 1.95f), {0, 0.5f, 0}, -1.25f);
+    mesh.add(sculpted(silk, 1.9f), {0, 0, 0});
     for (const float x : {-2.f, -0.9f, 0.2f, 1.4f, 2.6f}) {  // whoever carried it is having a rest
         Vec body;
         int count = 0;
@@ -180,7 +286,15 @@ Thing manEater() {
 
 Thing foxSpirit() {
     Thing model;
-    model.mesh.add(beast("quadruped ninetail hide:f0e8ec edge:ffffff light:e83c38", "idle", 0.1f, 2.3f), {}, -0.4f);
+    Sculpture fox = posed("quadruped ninetail hide:ffffff edge:ffffff light:e83c38", "idle", 0.1f);
+    fox.paint([](const Finish& f) {  // white as new snow, its signs and the tips of its tails aglow
+        Finish soft = f;
+        const float red = softly(0.12f, 0.4f, f.colour.r - f.colour.b);
+        soft.colour = clay::mixed(clay::mixed(f.colour, {0.94f, 0.95f, 1}, 0.6f), f.colour, red);
+        soft.shine = std::max(f.shine, 0.6f * red), soft.height = -1;
+        return soft;
+    });
+    model.mesh.add(sculpted(fox, 2.3f), {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
     model.flames = {{{-0.6f, 0.1f, 2.4f}, 6.5f, {0.95f, 0.8f, 0.9f}}};
     return model;
@@ -205,6 +319,13 @@ Thing goldenEmperor() {
     });
     model.mesh.add(sculpted(statue, 1.75f), {0, high, 0});
     model.blocked = {circle(0, 0, 1.2f)};
+    return model;
+}
+
+Thing camel() {
+    Thing model;
+    model.mesh.add(beast("quadruped camel hide:a87440 edge:dcb884", "idle", 0, 1.9f), {}, -0.9f);
+    model.blocked = {circle(0, 0, 1.1f)};
     return model;
 }
 

@@ -109,6 +109,21 @@ Thing pine(int seed, float height) {
     return model;
 }
 
+Thing conifer(int seed, float height, Rgb dark, Rgb light) {
+    Random dice(seed * 23 + 11);
+    Thing model;
+    const Skin needles = leaves(dark, light);
+    model.mesh.tube({{0, 0, 0}, {0, height * 0.9f, 0}}, {0.26f, 0.05f}, bark(Rgb(0x5d3a33)), 9);
+    constexpr int storeys = 11;
+    for (int i = 0; i < storeys; ++i) {
+        const float h = float(i) / (storeys - 1), wide = 1.45f * std::pow(1 - h, 0.8f) + 0.14f;
+        foliage(model.mesh, dice, {dice(-0.1f, 0.1f), height * (0.13f + 0.87f * h), dice(-0.1f, 0.1f)},
+                {wide * dice(0.9f, 1.1f), 0.34f, wide}, int(300 + 1500 * wide), 0.13f, needles);
+    }
+    model.blocked = {circle(0, 0, 0.7f)};
+    return model;
+}
+
 Thing bamboo(int seed) {
     Random dice(seed * 13 + 5);
     Thing model;

@@ -12,6 +12,7 @@ struct LeafTree {
 Thing leafTree(const LeafTree& tree, int seed);
 Thing bareTree(int seed);
 Thing pine(int seed, float height = 5);
+Thing conifer(int seed, float height, Rgb dark, Rgb light);  // dense down to the ground
 Thing bamboo(int seed);
 Thing willow(int seed);
 Thing litter(int seed);  // fallen leaves; one walks over them

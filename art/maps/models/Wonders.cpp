@@ -89,23 +89,80 @@ Thing skyGlobe() {
 Thing towerOfHeaven() {
     Thing model;
     Mesh& mesh = model.mesh;
-    const float high = addPlinth(mesh, 2, 1.75f, Rgb(0xc4beb0));
-    mesh.add(pagoda(6, goldenGlaze).mesh, {0, high, 0}, 0, 0.32f);
-    model.blocked = {circle(0, 0, 1.6f)};
+    const float high = addPlinth(mesh, 2, 2.5f, Rgb(0xa49e90));
+    mesh.add(pagoda(7, goldenGlaze).mesh, {0, high, 0}, 0, 0.62f);
+    model.blocked = {circle(0, 0, 2.3f)};
     model.flames = {{{0, 2.2f, 1.4f}, 5, {1, 0.8f, 0.45f}}};
     return model;
 }
 
+Thing steppedTemple() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(57);
+    const Skin block = ashlar(Rgb(0xa59a7c)), mossy = rock(Rgb(0xa09674), Rgb(0x848a58)), dark = plain(Rgb(0x15120f)),
+               paint = plain(Rgb(0xa8452c)), jade = plain(Rgb(0x4fd0a0), 0.8f);
+    constexpr int tiers = 4;
+    constexpr float high = 0.62f, top = high * tiers;
+    for (int i = 0; i < tiers; ++i) {
+        const float half = 3.1f - 0.5f * float(i), y = high * float(i);
+        mesh.box({-half, y, -half * 0.72f}, {half, y + high - 0.12f, half * 0.72f}, block);
+        mesh.box({-half - 0.08f, y + high - 0.14f, -half * 0.72f - 0.08f},
+                 {half + 0.08f, y + high, half * 0.72f + 0.08f}, mossy);
+        for (int k = 0; k < 7; ++k) {  // ferns and roots hang over the edges
+            const float x = dice(-half, half);
+            if (std::abs(x) < 1.1f) continue;
+            const Vec root{x, y + high, half * 0.72f + 0.08f};
+            for (int j = 0; j < 9; ++j)
+                mesh.leaf(root + Vec{dice(-0.25f, 0.25f), dice(-0.3f, 0.08f), dice(0, 0.06f)},
+                          {dice(-0.12f, 0.12f), -0.16f, 0.05f}, {0.06f, 0.02f, 0}, {0, 0.5f, 1},
+                          leaves(Rgb(0x3f6a2b), Rgb(0x7da042)));
+        }
+    }
+    constexpr int stairs = 16;
+    const float front = 3.1f * 0.72f + 0.55f, back = (3.1f - 0.5f * (tiers - 1)) * 0.72f;
+    for (int i = 0; i < stairs; ++i) {
+        const float t = float(i) / stairs;
+        mesh.box({-0.75f, 0, back - 0.1f}, {0.75f, top * (t + 1.f / stairs), std::lerp(front, back, t)},
+                 plain(i % 2 ? Rgb(0xb8ad90) : Rgb(0xa89d80)));
+    }
+    for (const float s : {-1.f, 1.f}) {  // between two serpents of stone
+        mesh.tube({{s * 0.92f, top + 0.1f, back}, {s * 0.92f, 0.32f, front}, {s * 0.92f, 0.34f, front + 0.35f}},
+                  {0.17f, 0.2f, 0.24f}, mossy, 8);
+        mesh.ball({s * 0.92f, 0.42f, front + 0.5f}, {0.27f, 0.26f, 0.36f}, mossy, 12);
+        for (const float e : {-1.f, 1.f})
+            mesh.ball({s * 0.92f + e * 0.17f, 0.56f, front + 0.7f}, {0.07f, 0.07f, 0.07f}, jade, 8);
+    }
+    // the house of the god
+    mesh.box({-1.25f, top, -0.85f}, {1.25f, top + 0.95f, 0.6f}, block);
+    mesh.box({-1.38f, top + 0.95f, -0.95f}, {1.38f, top + 1.08f, 0.72f}, mossy);
+    mesh.box({-1.28f, top + 1.08f, -0.85f}, {1.28f, top + 1.3f, 0.62f}, paint);
+    mesh.box({-1.42f, top + 1.3f, -0.98f}, {1.42f, top + 1.42f, 0.76f}, mossy);
+    mesh.box({-1.05f, top + 1.42f, -0.5f}, {1.05f, top + 1.95f, -0.1f}, block);
+    mesh.box({-0.42f, top, 0.55f}, {0.42f, top + 0.78f, 0.63f}, dark);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.box({s * 0.84f - 0.18f, top + 0.2f, 0.58f}, {s * 0.84f + 0.18f, top + 0.7f, 0.66f}, paint);
+        mesh.ball({s * 0.84f, top + 0.48f, 0.68f}, {0.09f, 0.09f, 0.05f}, jade, 9);
+    }
+    for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
+    model.blocked = {rectangle(-2.8f, -2, 2.8f, 2), rectangle(-1, 1.9f, 1, 2.8f)};
+    Mesh small;
+    small.add(mesh, {}, 0, 0.85f);
+    mesh = std::move(small);
+    model.flames = {{{0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f}}};
+    return model;
+}
+
 Thing yew(int variant) {
-    const bool isOld = variant == 0;
-    LeafTree tree{.height = 4.6f + 0.4f * float(variant % 3),
-                  .spread = 1.9f,
-                  .dark = Rgb(0x4a2f78),
-                  .light = Rgb(0xa27fd6),
-                  .trunk = Rgb(0x5d3a33)};
-    if (isOld) tree.height = 5, tree.spread = 2.6f, tree.clouds = 20, tree.leaves = 22000;
-    Thing model = leafTree(tree, variant + 40);
-    if (!isOld) return model;
+    if (variant) return conifer(variant, 5.6f + 0.5f * float(variant % 3), Rgb(0x342458), Rgb(0x8262bc));
+    Thing model = leafTree({.height = 5,
+                            .spread = 2.6f,
+                            .dark = Rgb(0x4a2f78),
+                            .light = Rgb(0xa27fd6),
+                            .trunk = Rgb(0x5d3a33),
+                            .clouds = 20,
+                            .leaves = 22000},
+                           40);
     Random dice(77);
     for (int i = 0; i < 7; ++i) {
         const float a = 0.2f + 0.42f * float(i), r = dice(1.5f, 2.2f);
@@ -185,6 +242,35 @@ Thing lanternString() {
     return model;
 }
 
+Thing zither() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin lacquered = timber(Rgb(0x3a1612)), silk = plain(Rgb(0xf4e8c8), 0.5f);
+    mesh.box({-1.5f, 0.5f, -0.42f}, {1.5f, 0.58f, 0.42f}, timber(lacquer));
+    for (const float x : {-1.3f, 1.3f})
+        for (const float z : {-0.3f, 0.3f}) mesh.pillar({x, 0, z}, 0.5f, 0.07f, gold, 8);
+    mesh.sheet(  // its board arches a little
+        16, 6,
+        [](float u, float t) {
+            const float wide = 0.3f - 0.06f * u;
+            return Vec{-1.3f + 2.6f * u, 0.7f + 0.1f * std::sin(pi * t), -wide + 2 * wide * t};
+        },
+        lacquered);
+    mesh.box({-1.3f, 0.58f, -0.28f}, {1.3f, 0.72f, 0.28f}, lacquered);
+    for (const float x : {-1.18f, 1.16f}) mesh.box({x - 0.03f, 0.7f, -0.26f}, {x + 0.03f, 0.84f, 0.26f}, gold);
+    for (int i = 0; i < 7; ++i) {
+        const float z = -0.21f + 0.07f * float(i);
+        mesh.tube({{-1.18f, 0.85f, z}, {1.16f, 0.85f, z * 0.85f}}, {0.012f}, silk, 5);
+    }
+    mesh.box({-0.8f, 0, 0.75f}, {0.8f, 0.14f, 1.35f}, cloth(Rgb(0xa83050), Rgb(0xd8a050)));  // where she sits
+    mesh.lathe({1.85f, 0, 0.1f}, {{0.2f, 0}, {0.12f, 0.15f}, {0.26f, 0.4f}, {0.22f, 0.5f}, {0, 0.48f}}, gold, 12);
+    for (const float x : {-0.06f, 0.f, 0.06f})
+        mesh.tube({{1.85f + x, 0.45f, 0.1f}, {1.85f + 2 * x, 0.95f, 0.1f}}, {0.014f}, red, 5);
+    model.blocked = {rectangle(-1.5f, -0.5f, 1.5f, 0.5f)};
+    model.flames = {{{0, 0.9f, 0.8f}, 3.5f, {1, 0.6f, 0.75f}}};
+    return model;
+}
+
 Thing ferry() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -259,11 +345,22 @@ Thing ferry() {
                       plain(Rgb(0x15110f)), 9);
     redLantern(mesh, {half * 0.95f, 3.25f, 0.5f}, 0.8f);
     mesh.tube({{half * 0.9f, 1.9f, 0}, {half * 0.95f, 3.3f, 0.5f}}, {0.04f}, darkWood, 6);
+    // moored: a gangway leads down to the quay, ropes hold it there
+    constexpr float quay = 2.7f;
+    mesh.quad({0.1f, 1, 1}, {0.9f, 1, 1}, {0.9f, 0.06f, quay + 0.3f}, {0.1f, 0.06f, quay + 0.3f},
+              planks(Rgb(0xb08a5c)));
+    for (const float x : {0.1f, 0.9f}) mesh.tube({{x, 1.05f, 1}, {x, 0.1f, quay + 0.3f}}, {0.05f}, rib, 6);
+    for (const float s : {-1.f, 1.f}) {
+        const Vec post{s * 2.3f, 0.5f, quay};
+        mesh.pillar({post.x, 0, quay}, 0.62f, 0.15f, darkWood, 10);
+        mesh.lathe({post.x, 0.38f, quay}, {{0.19f, 0}, {0.21f, 0.08f}, {0.19f, 0.16f}}, plain(Rgb(0xd8c49c)), 10);
+        mesh.tube({post, {s * 2.6f, 0.62f, 1.7f}, {s * 2.9f, 1.35f, 0.75f}}, {0.045f}, plain(Rgb(0xd8c49c)), 6);
+    }
     constexpr float size = 0.84f;
     Mesh small;
     small.add(mesh, {}, 0, size);
     mesh = std::move(small);
-    model.blocked = {rectangle(-half * size, -1, half * size, 1)};
+    model.blocked = {rectangle(-half * size, -1, half * size, 1), rectangle(0, 1, 0.8f, 2.4f)};
     model.flames = {{{half * 0.75f, 2.2f, 0.8f}, 4, {1, 0.62f, 0.45f}}};
     return model;
 }

@@ -8,11 +8,13 @@ float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
 
 // What people made or planted, and nobody forgets.
 Thing skyGlobe();           // rings of bronze and gold by which one reads the stars
-Thing towerOfHeaven();      // a pagoda of gold, small before the real one
+Thing towerOfHeaven();      // a pagoda of gold, taller than one sees
+Thing steppedTemple();      // of a lost people: stairs up to a dark door, the jungle upon it
 Thing yew(int variant);     // an old one with lamps in its violet crown, and younger ones
 Thing petals(int variant);  // violet ones on the ground; one walks over them
 Thing lanternString();      // between two poles; one walks below it
 Thing greatHammer();        // of a smith as large as a hill, fallen from the sky
+Thing zither();             // on its low table, incense beside it
 Thing ferry();              // with ribbed sails, its bow to the left
 
 }  // namespace art

@@ -29,6 +29,13 @@ using Kind = Weather::Kind;
 const Kind kMist{
     .small = {.count = 12, .size = {22, 22}, .speed = {9, 5}, .sway = 14, .flicker = 1, .color = {230, 240, 214, 150}},
     .veils = {.count = 9, .size = {1500, 420}, .speed = {22, 0}, .sway = 20, .color = {206, 222, 216, 68}}};
+const Kind kFog{
+    .small = {.count = 12, .size = {22, 22}, .speed = {9, 5}, .sway = 14, .flicker = 1, .color = {230, 240, 214, 150}},
+    .veils = {.count = 12, .size = {1700, 330}, .speed = {26, 0}, .sway = 30, .color = {226, 236, 232, 128}}};
+const Kind kVapour{
+    .isLight = true,
+    .small = {.count = 34, .size = {30, 30}, .speed = {8, 34}, .sway = 22, .flicker = 1, .color = {150, 255, 70, 220}},
+    .veils = {.count = 9, .size = {1300, 360}, .speed = {20, 8}, .sway = 30, .color = {96, 190, 50, 70}}};
 const Kind kDust{
     .small = {.count = 46, .size = {150, 15}, .speed = {420, -26}, .sway = 12, .color = {255, 246, 214, 215}},
     .veils = {.count = 6, .size = {1500, 330}, .speed = {230, -6}, .sway = 10, .color = {232, 200, 140, 120}}};
@@ -54,11 +61,11 @@ const Kind kFireflies{
 
 /// The first line whose word is in the land's name.
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
-    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kMist},
+    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kFog},
     {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},     {"bridge", &kMist},      {"700001", &kEmbers},
     {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals},
     {"wedding", &kPetals}, {"magma", &kEmbers}, {"feast", &kPetals},   {"foxden", &kPetals},    {"yews", &kFireflies},
-    {"wilds", &kMist},
+    {"wilds", &kMist},     {"venom", &kVapour},
 };
 
 /// 0…1, always the same one.

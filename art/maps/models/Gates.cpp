@@ -164,6 +164,7 @@ Thing outpost() {
             const size_t first = mesh.triangles.size();
             mesh.box({x - 0.27f, 0, -0.35f}, {x + 0.27f, high, 0.35f}, mudBricks);
             mesh.project(first, {1, 0, 0.3f}, {0, -1, 0});
+            mesh.box({x - 0.27f, high, -0.36f}, {x + 0.27f, high + 0.06f, 0.36f}, clay);
         }
     for (int i = 0; i < 16; ++i) {
         Mesh block;

@@ -30,6 +30,13 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
     return sculpted(posed(words, action, moment), scale, stone);
 }
 
+/// What shone on a beast before it was stone shines on, its eyes above all.
+Mesh awake(Mesh stone, Rgb light) {
+    for (Skin& skin : stone.skins)
+        if (skin.glow > 1.1f) skin = plain(light, 1.2f);
+    return stone;
+}
+
 /// A dragon of the east whose body runs along a way from its neck to the tail's end, its back up wherever it can be.
 struct Dragon {
     std::vector<Vec> way;
@@ -218,7 +225,9 @@ Thing treasure(int variant) {
 Thing stoneTortoise() {
     Thing model;
     const Skin mossy = rock(Rgb(0x8b8a7a), Rgb(0x4f6a35));
-    model.mesh.add(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2.3f, mossy), {}, 0.3f);
+    model.mesh.add(
+        awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2.3f, mossy), Rgb(0xffc850)), {},
+        0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;
 }
@@ -269,8 +278,9 @@ Thing boundDemon() {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2, Rgb(0x6f6d70));
-    mesh.add(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 2.3f,
-                   rock(Rgb(0x9a98a6), Rgb(0x7f9488))),
+    mesh.add(awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 2.3f,
+                         rock(Rgb(0x9a98a6), Rgb(0x7f9488))),
+                   Rgb(0x60ffd8)),
              {0, high, 0}, -0.3f);
     model.blocked = {circle(0, 0, 1.9f)};
     model.flames = {{{-1, 0.1f, 2.6f}, 7.5f, {0.55f, 1.2f, 1.1f}}};
@@ -296,7 +306,7 @@ Thing foxSpirit() {
     });
     model.mesh.add(sculpted(fox, 2.3f), {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
-    model.flames = {{{-0.6f, 0.1f, 2.4f}, 6.5f, {0.95f, 0.8f, 0.9f}}};
+    model.flames = {{{-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f}}};
     return model;
 }
 

@@ -1,6 +1,7 @@
 #include "art/maps/models/Wonders.h"
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
@@ -201,13 +202,7 @@ Thing greatHammer() {
         hammer.box({s * 1.05f - 0.07f, -0.43f, -0.8f}, {s * 1.05f + 0.07f, 1.23f, 0.8f}, gold);
         hammer.box({s * 1.43f - 0.07f, -0.43f, -0.8f}, {s * 1.43f + 0.07f, 1.23f, 0.8f}, gold);
     }
-    for (int i = 0; i < 4; ++i) {  // signs that still glow
-        const float x = -0.72f + 0.48f * float(i);
-        hammer.box({x - 0.04f, 0.1f, 0.6f}, {x + 0.04f, 0.8f, 0.645f}, runes);
-        hammer.box({x - 0.16f, 0.32f + 0.1f * float(i % 2), 0.6f}, {x + 0.16f, 0.4f + 0.1f * float(i % 2), 0.645f},
-                   runes);
-        hammer.box({x - 0.13f, 0.6f, 0.6f}, {x + 0.02f, 0.67f, 0.645f}, runes);
-    }
+    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"锤 神", iron, runes);
     for (auto& triangle : hammer.triangles)
         for (auto& c : triangle.corners)
             c.at = turned(c.at, {0, 0, 1}, -0.2f), c.normal = turned(c.normal, {0, 0, 1}, -0.2f);

@@ -68,7 +68,7 @@ AlchemistRinseView::AlchemistRinseView(Size room) : BaseLayer({.enabled = false}
 }
 
 void AlchemistRinseView::addSlots() {
-    layout_.add(this, ui::newTrigrams(250), "circle", -1);
+    layout_.add(this, ui::newTrigrams(190), "circle", -1);
     // an empty one shows faintly what it waits for
     const auto slot = [this](const char* at, const char* name, int waitsFor, float scale = 1) {
         constexpr float kMiddle = GoodsItem::kSize / 2, kName = 15;
@@ -213,9 +213,9 @@ void AlchemistRinseView::tapContract() {
 void AlchemistRinseView::rinse() {
     const GoodsModel* piece = pieces_->getChosen();
     const int potions = bag().getGoodsNumByTypeId(AlchemistModel::kPotion);
-    const char* why = !piece           ? "请选择装备"
-                      : !potions       ? "缺少洗炼药水，可通过无尽试炼和商城获得"
-                      : !getEnhancer() ? "请放入增强剂"
+    const char* why = !piece                                 ? "请选择装备"
+                      : !potions                             ? "缺少洗炼药水，可通过无尽试炼和商城获得"
+                      : !getEnhancer()                       ? "请放入增强剂"
                       : potions < model().getNeededPotions() ? "洗炼药水不足"
                                                              : nullptr;
     if (why) return NotifyOnScreen::add(why);

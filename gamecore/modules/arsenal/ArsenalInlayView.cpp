@@ -24,7 +24,7 @@ static constexpr int kHelp = 156;
 ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), layout_("ArsenalInlayView") {
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
-    layout_.add(this, ui::newTrigrams(216), "circle", -1);
+    layout_.add(this, ui::newTrigrams(172), "circle", -1);
     const auto cell = [&](const char* at, float scale, const char* empty) {
         return layout_.add(
             this,

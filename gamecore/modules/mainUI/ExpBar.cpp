@@ -18,7 +18,7 @@ ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
                     getBox().center());
     const float percent = percentOf(myRole().attr.exp, myRole().attr.level);
     mark_ = addChild(ui::newSpr("#mainui/expEff.png"), endAt(percent));
-    text_ = addChild(ui::newLabel("", {.size = 14, .color = ui::color::white, .stroke = 1.2f}), getBox().center());
+    text_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.2f}), getBox().center());
     bar_->setPercentage(percent);
     show();
 }

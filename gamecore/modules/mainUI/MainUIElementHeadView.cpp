@@ -38,7 +38,7 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     name_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 2}), "elementName", 1);
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
     levelPlate_ = addChild(ui::new9Spr("#mainui/mainui_time_bg.png"), level_->getPosition(), 1);
-    hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}),
+    hp_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::white, .stroke = 1.5f}),
                      "elementhpProgress", 3);
     layers_ = addChild(ui::newLabel("", {.size = 23, .color = ui::color::gold, .stroke = 2}), 3);
     layers_->setAnchorPoint({0, 0.5f});

@@ -59,7 +59,7 @@ void MainUIHeadLayer::addBars() {
             place, {0.5f, 0.5f});
     };
     const auto text = [&](const char* place) {
-        const TextStyle fine{.size = 13, .color = ui::color::white, .stroke = 1, .strokeColor = {0, 0, 0, 130}};
+        const TextStyle fine{.size = 15, .color = ui::color::white, .stroke = 1, .strokeColor = {0, 0, 0, 130}};
         return layout.add(this, ui::newLabel("", fine), place, 1);  // the bar shines through
     };
     hpProgress_ = bar("#common/hp.png", "playerHp");

@@ -1,11 +1,14 @@
 #include "art/maps/models/Ceremony.h"
 
+#include <functional>
+
 #include "art/common/Numbers.h"
+#include "art/common/Sun.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
-#include "art/maps/models/Packaged.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Props.h"
 
 namespace art {
@@ -15,7 +18,7 @@ using namespace palette;
 namespace {
 
 const Skin gold = metal(Rgb(0xd9a437), 0.06f), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), red = plain(Rgb(0x9c2b1e)),
-           marble = ashlar(Rgb(0xcbc3b2));
+           marble = ashlar(Rgb(0xb0a897));
 
 /// A round paper lamp below `top`, with its tassel.
 void lamp(Mesh& mesh, Vec top, float size, const Skin& paper) {
@@ -178,43 +181,40 @@ Thing lanternTower() {
     return sized(model, 0.8f);
 }
 
-/// Its head looks along `way`; `lift` is how high its wings are.
-static void magpie(Mesh& mesh, Vec at, Vec way, float lift, float size) {
-    const Vec side = Vec{way.z, 0, -way.x}.unit() * size, ahead = way * size, up{0, size, 0};
-    const Skin black = plain(Rgb(0x232b40)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x2b5898), 0.1f);
-    mesh.tube({at - ahead * 0.34f, at - ahead * 0.1f, at + ahead * 0.18f, at + ahead * 0.36f},
-              {0.05f * size, 0.14f * size, 0.15f * size, 0.09f * size}, black, 10);
-    mesh.ball(at - up * 0.05f + ahead * 0.02f, Vec{0.2f, 0.12f, 0.15f} * size, white, 10);
-    mesh.ball(at + ahead * 0.4f + up * 0.05f, Vec{0.12f, 0.11f, 0.12f} * size, black, 9);
-    mesh.tube({at + ahead * 0.48f + up * 0.04f, at + ahead * 0.66f}, {0.04f * size, 0.005f}, plain(Rgb(0x55504a)), 5);
-    for (const bool isBelow : {false, true}) {
-        const auto sheet = [&](int columns, const auto& place, const Skin& skin) {
-            mesh.sheet(columns, 3, [&](float u, float t) { return place(isBelow ? 1 - u : u, t); }, skin);
-        };
+/// Flies along `way` and shows its breast to the viewer.
+static void magpie(Mesh& mesh, Vec at, Vec way, float size) {
+    const Vec out = (viewer - way * viewer.dot(way)).unit(), side = out.cross(way) * size, ahead = way * size,
+              near = out * size;
+    const Skin black = plain(Rgb(0x1c2236)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x2f62a8), 0.12f);
+    mesh.tube({at - ahead * 0.4f, at - ahead * 0.12f, at + ahead * 0.2f, at + ahead * 0.42f},
+              {0.05f * size, 0.17f * size, 0.18f * size, 0.1f * size}, black, 12);
+    mesh.ball(at + near * 0.1f - ahead * 0.06f, Vec{0.16f, 0.2f, 0.14f} * size, white, 14);
+    mesh.ball(at + ahead * 0.5f, Vec{0.15f, 0.15f, 0.15f} * size, black, 12);
+    const float beak = way.x < 0 ? 1.f : -1.f;  // it looks to the middle
+    mesh.tube({at + ahead * 0.55f + side * (0.06f * beak), at + ahead * 0.66f + side * (0.3f * beak)},
+              {0.07f * size, 0.006f}, plain(Rgb(0xe8a83c)), 7);
+    mesh.ball(at + ahead * 0.54f + near * 0.13f + side * (0.04f * beak), Vec{0.03f, 0.03f, 0.03f} * size, white, 7);
+    const auto sheet = [&](const std::function<Vec(float, float)>& place, float lift, const Skin& skin) {
+        for (const bool isBelow : {false, true})
+            mesh.sheet(12, 4, [&](float u, float t) { return place(isBelow ? 1 - u : u, t) + near * lift; }, skin);
+    };
+    for (int i = -1; i < 2; ++i)  // its long tail
         sheet(
-            6,
-            [&](float u, float t) {  // its long tail
-                return at - ahead * (0.28f + 0.85f * u) + side * ((t - 0.5f) * (0.1f + 0.2f * std::sin(2.6f * u)));
+            [&](float u, float t) {
+                return at - ahead * (0.3f + (0.95f - 0.15f * float(i * i)) * u) +
+                       side * (float(i) * 0.16f * u + (t - 0.5f) * 0.17f * (0.5f + std::sin(2.4f * u)));
             },
-            blue);
-        for (const float s : {-1.f, 1.f}) {
-            const auto wing = [&](float u, float t) {
-                const float chord = 0.46f * (1 - std::pow(u, 1.7f)) + 0.04f * std::sin(24 * u) * t;
-                return at + side * (s * (0.07f + 0.95f * u)) + up * (0.06f + lift * std::sin(1.7f * u)) +
-                       ahead * (0.16f + 0.16f * std::sin(2.6f * u) - 0.62f * u * u - chord * t);
-            };
-            sheet(10, wing, blue);
-            sheet(
-                6,
-                [&](float u, float t) {
-                    return wing(0.02f + 0.42f * u, (0.25f + 0.2f * std::sin(pi * u)) * t) +
-                           up * (isBelow ? -0.02f : 0.02f);
-                },
-                white);
-            sheet(
-                6, [&](float u, float t) { return wing(0.62f + 0.38f * u, t) + up * (isBelow ? -0.02f : 0.02f); },
-                black);
-        }
+            -0.03f * float(i * i), i ? black : blue);
+    for (const float s : {-1.f, 1.f}) {
+        const auto wing = [&](float u, float t) {
+            const float chord = 0.62f * (1 - std::pow(u, 2.4f)) + 0.07f * std::abs(std::sin(14 * u)) * t;
+            return at + side * (s * (0.1f + 1.05f * u)) +
+                   ahead * (0.22f + 0.34f * std::sin(2.2f * u) - 0.3f * u * u - chord * t) - near * (0.2f * u * u);
+        };
+        sheet(wing, 0, blue);
+        sheet([&](float u, float t) { return wing(0.5f + 0.5f * u, 0.45f + 0.55f * t); }, 0.02f, black);
+        sheet([&](float u, float t) { return wing(0.05f + 0.5f * u, 0.12f + 0.3f * std::sin(pi * u) * t); }, 0.03f,
+              white);
     }
 }
 
@@ -222,18 +222,18 @@ Thing magpieBridge() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(77);
-    constexpr float reach = 5.2f, high = 3.2f;
-    const auto at = [](float u) { return Vec{reach * (u * 2 - 1), high * std::sin(pi * (0.06f + 0.88f * u)), 0}; };
+    constexpr float reach = 4.5f, low = 0.9f, high = 1.9f;  // from railing to railing
+    const auto at = [](float u) { return Vec{reach * (2 * u - 1), low + high * std::sin(pi * u), 0}; };
     for (int row = 0; row < 2; ++row)
-        for (int i = 0; i < 10; ++i) {
-            const float u = (float(i) + 0.5f * float(row) + 0.25f) / 10, z = 1.1f * float(row) - 0.5f;
-            const Vec way = (at(u + 0.01f) - at(u)).unit() * (u < 0.5f ? 1.f : -1.f);  // from both sides to the middle
-            magpie(mesh, at(u) + Vec{0, dice(-0.14f, 0.14f), z + dice(-0.1f, 0.1f)}, way, dice(0.25f, 0.6f),
-                   dice(0.95f, 1.15f));
+        for (int i = 0; i < 7 - row; ++i) {
+            const float u = (float(i) + 0.5f * float(row)) / 6;
+            const Vec way = Vec{0.75f * (0.5f - u), 0.9f, -0.25f}.unit();
+            magpie(mesh, at(u) + Vec{0, dice(-0.08f, 0.08f) - 0.25f * float(row), 0.9f * float(row) - 0.5f}, way,
+                   dice(0.95f, 1.05f));
         }
     for (int i = 0; i < 70; ++i) {  // light of the stars below their wings
         const float u = dice(0.03f, 0.97f), size = dice(0.025f, 0.055f);
-        mesh.ball(at(u) + Vec{dice(-0.3f, 0.3f), dice(-0.55f, 0.3f), dice(-1, 1.1f)}, {size, size, size},
+        mesh.ball(at(u) + Vec{dice(-0.3f, 0.3f), dice(-0.9f, 0.3f), dice(-1, 1.1f)}, {size, size, size},
                   plain(i % 3 ? Rgb(0xffe9a0) : Rgb(0xffb8c8), 1), 5);
     }
     model.flames = {{{0, 3, 0.5f}, 5, {1, 0.85f, 0.6f}}};
@@ -289,7 +289,7 @@ Thing standard(int variant) {
                    (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
     };
     mesh.sheet(26, 12, cloth, plain(colour));
-    mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t); }, plain(colour * 0.7f));
+    mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t) - Vec{0, 0, 0.03f}; }, plain(colour * 0.7f));
     for (const auto& [from, to] : {std::pair{0.04f, 0.1f}, {0.9f, 0.96f}})
         mesh.sheet(26, 1, [&](float u, float t) { return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f}; }, gold);
     mesh.sheet(  // a golden sun on it
@@ -357,7 +357,9 @@ Thing tuskGate() {
 Thing flagStage(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Rgb colour = variant % 2 ? Rgb(0x8c2018) : Rgb(0x1f4a86);
+    static const std::pair<std::u32string, Rgb> flags[] = {
+        {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}};
+    const auto& [sign, colour] = flags[variant % 3];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);
@@ -368,8 +370,7 @@ Thing flagStage(int variant) {
     for (const float x : {-1.3f, -0.95f, 0.95f, 1.3f})
         mesh.ball({x, x * x > 1 ? 4.1f : 4.4f, 0.02f}, {0.13f, 0.15f, 0.13f}, gold, 10);
     mesh.box({-0.86f, 1.5f, 0.02f}, {0.86f, 4.05f, 0.08f}, gold);
-    carvedSlab(mesh, {-0.78f, 1.58f, 0.04f}, {0.78f, 3.97f, 0.13f}, variant % 2 ? U"战" : U"旗", plain(colour),
-               plain(Rgb(0xffe2a0), 0.35f));
+    carvedSlab(mesh, {-0.78f, 1.58f, 0.04f}, {0.78f, 3.97f, 0.13f}, sign, plain(colour), plain(Rgb(0xffe2a0), 0.35f));
     for (int i = 0; i < 7; ++i)  // its fringe
         mesh.tube({{-0.75f + 0.25f * float(i), 1.52f, 0.06f}, {-0.75f + 0.25f * float(i), 1.2f, 0.08f}}, {0.05f, 0.03f},
                   gold, 5);
@@ -381,7 +382,8 @@ Thing flagStage(int variant) {
         };
         for (const bool back : {false, true})
             mesh.sheet(
-                14, 6, [&](float u, float t) { return cloth((s > 0) != back ? u : 1 - u, t); },
+                20, 8,
+                [&](float u, float t) { return cloth((s > 0) != back ? u : 1 - u, t) - Vec{0, 0, back ? 0.03f : 0}; },
                 plain(colour * (back ? 0.7f : 1.15f)));
     }
     model.blocked = {circle(0, 0, 2.4f)};
@@ -457,7 +459,7 @@ Thing runeStone(int variant) {
 Thing totem(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Rgb paints[] = {Rgb(0xb5402a), Rgb(0x2f7f86), Rgb(0xd09a3a), Rgb(0x5c7f3c)};
+    const Rgb paints[] = {Rgb(0x8e3a26), Rgb(0x33646a), Rgb(0xa87a34), Rgb(0x566b3a)};
     const Skin pole = timber(Rgb(0x7d5436)), ivory = plain(Rgb(0xeadfc4)), dark = plain(Rgb(0x20140e));
     for (int i = 0; i < 9; ++i) {
         const float a = 2 * pi * float(i) / 9;
@@ -467,9 +469,9 @@ Thing totem(int variant) {
     mesh.pillar({}, 3.9f, 0.46f, pole, 16);
     for (int i = 0; i < 3; ++i) {  // a face above the other
         const float y = 0.95f + 1.15f * float(i);
-        const Skin paint = plain(paints[(i + variant) % 4]), other = plain(paints[(i + variant + 2) % 4]);
+        const Skin paint = bark(paints[(i + variant) % 4]), other = bark(paints[(i + variant + 2) % 4]);
         mesh.ball({0, y, 0.1f}, {0.66f, 0.52f, 0.56f}, paint, 18);
-        mesh.lathe({0, y + 0.46f, 0}, {{0.56f, 0}, {0.6f, 0.06f}, {0.6f, 0.12f}, {0.5f, 0.18f}}, other, 18);
+        mesh.lathe({0, y + 0.46f, 0}, {{0.56f, 0}, {0.6f, 0.06f}, {0.6f, 0.12f}, {0.5f, 0.18f}, {0, 0.2f}}, other, 18);
         mesh.ball({0, y - 0.06f, 0.64f}, {0.17f, 0.22f, 0.2f}, other, 10);
         mesh.box({-0.34f, y - 0.4f, 0.46f}, {0.34f, y - 0.24f, 0.62f}, dark);
         for (int k = 0; k < 5; ++k)
@@ -477,7 +479,7 @@ Thing totem(int variant) {
                      ivory);
         for (const float s : {-1.f, 1.f}) {
             mesh.ball({s * 0.3f, y + 0.12f, 0.55f}, {0.17f, 0.14f, 0.1f}, ivory, 12);
-            mesh.ball({s * 0.28f, y + 0.11f, 0.64f}, {0.07f, 0.08f, 0.05f}, i == 2 ? plain(Rgb(0xff7a1e), 1) : dark, 9);
+            mesh.ball({s * 0.28f, y + 0.11f, 0.64f}, {0.07f, 0.08f, 0.05f}, plain(Rgb(0xff7a1e), 0.9f), 9);
             mesh.tube({{s * 0.08f, y + 0.2f, 0.66f}, {s * 0.5f, y + 0.38f, 0.5f}}, {0.06f}, dark, 7);
             if (i == 1)  // wings
                 for (int k = 0; k < 4; ++k)
@@ -489,9 +491,12 @@ Thing totem(int variant) {
                           {0.13f, 0.1f, 0.02f}, ivory, 9);
         }
     }
+    Mesh skull;
+    beastSkull(skull);
+    mesh.add(skull, {0, 3.55f, 0}, 0, 0.34f);
     model.blocked = {circle(0, 0, 1)};
     model.flames = {{{0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f}}};
-    return sized(model, 0.93f);
+    return sized(model, 0.84f);
 }
 
 Thing hoard() {
@@ -544,30 +549,27 @@ Thing hoard() {
 }
 
 Thing beastStatue(int variant) {
-    const Skin jade = rock(Rgb(0x6aa88c), Rgb(0x44806a)), old = rock(Rgb(0x8a6a3c), Rgb(0x4f7a66)),
-               gilt = rock(Rgb(0xdaa53a), Rgb(0xb88428));
-    Mesh beast;
-    switch (variant % 3) {
-        case 0:
-            beast = packaged("fauna/goat", 1.55f).mesh;
-            break;
-        case 1:
-            beast = packaged("fauna/bull", 0.95f).mesh;
-            break;
-        default:
-            beast.add(stoneLion().mesh, {}, 0, 1.7f);
-    }
-    beast.skins = {variant % 3 == 0 ? jade : variant % 3 == 1 ? old : gilt}, beast.coats.clear(), beast.source.clear();
-    for (auto& triangle : beast.triangles) triangle.skin = 0;
     Thing model;
     Mesh& mesh = model.mesh;
     stairs(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
     mesh.box({-1.75f, 0.6f, -1.2f}, {1.75f, 0.95f, 0.95f}, ashlar(Rgb(0x6d665e)));
     mesh.box({-1.83f, 0.87f, -1.28f}, {1.83f, 0.93f, 1.03f}, gold);
-    mesh.add(beast, {0, 0.95f, -0.2f}, variant % 3 == 2 ? 0 : 0.85f);
+    const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
+    if (variant % 3 == 0)
+        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x5fb08c), 0.05f)), {0, 0.95f, -0.2f},
+                 0.75f);
+    else if (variant % 3 == 1)
+        mesh.add(beast("brute bull" + colours, "attack", 0.16f, 2.15f, metal(Rgb(0xa8763c), 0.04f)), {0, 0.95f, -0.2f},
+                 0.75f);
+    else {
+        Mesh lion = stoneLion().mesh;
+        lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};
+        for (auto& triangle : lion.triangles) triangle.skin = 0;
+        mesh.add(lion, {0, 0.95f, -0.2f}, 0, 1.85f);
+    }
     model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
     model.flames = {{{0, 2.2f, 1.6f}, 4.5f, {0.9f, 0.8f, 0.65f}}};
-    return sized(model, variant % 3 == 2 ? 0.84f : 0.88f);
+    return sized(model, 0.88f);
 }
 
 Thing greatShield() {
@@ -608,6 +610,28 @@ Thing greatShield() {
     return sized(model, 0.94f);
 }
 
+/// Of bronze, on the end of a beam that points along x.
+static void ramHead(Mesh& mesh, Vec at) {
+    const Skin cast = metal(Rgb(0xa87c3c), 0.05f), horn = metal(Rgb(0xd8b468), 0.06f), dark = plain(Rgb(0x20140e));
+    mesh.tube({at + Vec{-0.3f, 0, 0}, at + Vec{0.25f, 0.1f, 0}, at + Vec{0.75f, -0.12f, 0}, at + Vec{1.12f, -0.42f, 0}},
+              {0.5f, 0.56f, 0.42f, 0.27f}, cast, 18);
+    mesh.ball(at + Vec{1.1f, -0.42f, 0}, {0.27f, 0.25f, 0.28f}, cast, 14);
+    mesh.ball(at + Vec{0.45f, 0.42f, 0}, {0.4f, 0.22f, 0.42f}, horn, 16);  // a plate on its brow
+    mesh.tube({at + Vec{0.95f, -0.66f, 0}, at + Vec{0.75f, -1.05f, 0}}, {0.15f, 0.02f}, cast, 9);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball(at + Vec{0.62f, 0.1f, s * 0.42f}, {0.12f, 0.09f, 0.08f}, plain(Rgb(0xff8030), 0.7f), 10);
+        mesh.ball(at + Vec{1.28f, -0.36f, s * 0.14f}, {0.07f, 0.06f, 0.06f}, dark, 8);
+        std::vector<Vec> points;
+        std::vector<float> radii;
+        for (int i = 0; i <= 40; ++i) {  // back, down, and forward again
+            const float t = float(i) / 40, a = pi * (0.42f + 2.2f * t), r = 0.72f - 0.5f * t;
+            points.push_back(at + Vec{0.05f + r * std::cos(a), -0.02f + r * std::sin(a), s * (0.42f + 0.5f * t)});
+            radii.push_back((0.27f - 0.2f * t) * (i % 3 ? 1 : 1.1f));
+        }
+        mesh.tube(points, radii, horn, 12);
+    }
+}
+
 Thing batteringRam() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -642,9 +666,7 @@ Thing batteringRam() {
         mesh.tube({{x, 3.3f, 0}, {x, 1.5f, 0}}, {0.05f}, plain(Rgb(0xc9b27a)), 6);
         mesh.tube({{x - 0.08f, 1.45f, 0}, {x + 0.08f, 1.45f, 0}}, {0.4f}, iron, 14);
     }
-    Mesh head;
-    dragonHead(head, {}, {1, 0, 0}, bronze, plain(Rgb(0xe8dcc0)));
-    mesh.add(head, {2.8f, 1.3f, 0}, 0, 2.1f);
+    ramHead(mesh, {3.1f, 1.45f, 0});
     for (const float x : {-2.3f, 2.3f}) {
         lamp(mesh, {x, 2.25f, 1.3f}, 0.17f, paperOf(0));
         model.flames.push_back({{x, 1.9f, 1.9f}, 4.5f, {1, 0.75f, 0.55f}});
@@ -725,13 +747,116 @@ Thing skyLanterns(int variant) {
     return model;
 }
 
+Thing firework(int variant) {
+    Thing model;
+    Random dice(variant * 7 + 3);
+    const Rgb colours[] = {Rgb(0xd83828), Rgb(0xd8902c), Rgb(0x3878d8)};
+    const Vec middle{0, 2.4f, 0};
+    for (int i = 0; i < 110; ++i) {
+        const float a = dice(0, 2 * pi), y = dice(-1, 1), r = dice(0.85f, 1) * (i % 3 ? 1.9f : 1.1f);
+        const Vec out = Vec{std::sqrt(1 - y * y) * std::cos(a), y, std::sqrt(1 - y * y) * std::sin(a)} * r;
+        const Skin light = plain(colours[(variant + (i % 3 == 0)) % 3], 0.95f);
+        std::vector<Vec> way;
+        for (int k = 3; k <= 10; ++k) {  // they begin to fall
+            const float t = 0.1f * float(k);
+            way.push_back(middle + out * t - Vec{0, 0.32f * t * t * t, 0});
+        }
+        model.mesh.tube(way, {0.004f, 0.018f, 0.03f, 0.036f}, light, 5);
+        model.mesh.ball(way.back(), {0.06f, 0.06f, 0.06f}, plain(Rgb(0xffe8b0), 1), 6);
+    }
+    model.flames = {{middle + Vec{0, 0, 1}, 6, mix(colours[variant % 3], {1, 1, 1}, 0.3f)}};
+    return model;
+}
+
+Thing nianHead() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(9);
+    const Skin scarlet = plain(Rgb(0xb82a1a), 0.1f), gilt = plain(Rgb(0xe8b040), 0.2f), ivory = plain(Rgb(0xf0e6cc)),
+               dark = plain(Rgb(0x1c1010)), teal = plain(Rgb(0x1f7a74), 0.1f);
+    stairs(mesh, 2, 0.3f, 2.9f, 0.4f, -1.4f, 1.9f, 0.45f, 0);
+    const Vec at{0, 2.2f, 0};
+    for (int i = 0; i < 110; ++i) {  // its mane, like flames
+        const float a = pi * (-0.3f + 1.6f * dice()), r = dice(1.25f, 1.5f), z = dice(-0.7f, 0.1f);
+        const Vec out{std::cos(a), std::sin(a), 0};
+        mesh.tube({at + out * r + Vec{0, 0, z}, at + out * (r + 0.4f) + Vec{0, 0.05f, z},
+                   at + out * (r + dice(0.6f, 0.95f)) + Vec{0, 0.25f, z}},
+                  {0.17f, 0.12f, 0.01f}, i % 3 ? i % 3 == 1 ? gilt : scarlet : teal, 7);
+    }
+    mesh.ball(at, {1.5f, 1.25f, 0.95f}, scarlet, 30);
+    mesh.ball(at + Vec{0, 0.62f, 0.55f}, {1.1f, 0.5f, 0.5f}, teal, 20);
+    mesh.ball(at + Vec{0, -0.72f, 0.7f}, {1.05f, 0.52f, 0.42f}, dark, 20);  // its open mouth
+    mesh.ball(at + Vec{0, -1.12f, 0.72f}, {1.02f, 0.2f, 0.52f}, scarlet, 18);
+    mesh.ball(at + Vec{0, -0.95f, 0.98f}, {0.45f, 0.1f, 0.3f}, plain(Rgb(0xe0586a)), 12);
+    for (int i = 0; i < 9; ++i) {
+        const float x = -0.8f + 0.2f * float(i), long_ = i % 8 == 1 || i % 8 == 7 ? 0.42f : 0.2f;
+        mesh.tube({at + Vec{x, -0.36f, 1.08f - 0.3f * x * x}, at + Vec{x, -0.36f - long_, 1.1f - 0.3f * x * x}},
+                  {0.1f, 0.015f}, ivory, 7);
+        mesh.tube({at + Vec{x, -1, 1.16f - 0.3f * x * x}, at + Vec{x, -0.84f, 1.16f - 0.3f * x * x}}, {0.08f, 0.015f},
+                  ivory, 7);
+    }
+    mesh.ball(at + Vec{0, -0.1f, 1.1f}, {0.42f, 0.27f, 0.26f}, gilt, 16);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball(at + Vec{s * 0.17f, -0.12f, 1.33f}, {0.08f, 0.07f, 0.06f}, dark, 8);
+        mesh.ball(at + Vec{s * 0.62f, 0.3f, 0.92f}, {0.4f, 0.38f, 0.26f}, gilt, 18);
+        mesh.ball(at + Vec{s * 0.61f, 0.3f, 1.04f}, {0.31f, 0.3f, 0.22f}, ivory, 18);
+        mesh.ball(at + Vec{s * 0.56f, 0.27f, 1.24f}, {0.13f, 0.15f, 0.07f}, dark, 12);
+        mesh.tube({at + Vec{s * 0.12f, 0.62f, 1.12f}, at + Vec{s * 0.6f, 0.84f, 1.02f}, at + Vec{s * 1.2f, 0.72f, 0.7f},
+                   at + Vec{s * 1.5f, 1.02f, 0.55f}},
+                  {0.11f, 0.18f, 0.13f, 0.02f}, gilt, 10);
+        // bangs hang beside it: red paper and powder
+        const float x = s * 2.45f;
+        mesh.pillar({x, 0, 0.9f}, 3.7f, 0.07f, timber(lacquer), 8);
+        mesh.tube({{x, 3.6f, 0.9f}, {x - s * 0.45f, 3.75f, 0.95f}}, {0.05f}, timber(lacquer), 7);
+        for (int i = 0; i < 26; ++i) {
+            const Vec root{x - s * 0.42f, 3.55f - 0.1f * float(i), 0.98f};
+            mesh.tube({root, root + Vec{(i % 2 ? 0.2f : -0.2f), -0.13f, 0.06f}}, {0.055f}, i % 5 ? scarlet : gilt, 7);
+        }
+    }
+    mesh.tube({at + Vec{0, 0.95f, 0.7f}, at + Vec{0, 1.55f, 0.75f}, at + Vec{0, 2, 0.45f}}, {0.24f, 0.15f, 0.02f}, gilt,
+              12);
+    model.blocked = {rectangle(-2.9f, -1.4f, 2.9f, 1.9f)};
+    model.flames = {{{0, 2.2f, 2.4f}, 5, {1, 0.75f, 0.55f}}};
+    return sized(model, 0.86f);
+}
+
+Thing scholarsTable() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin wood = timber(Rgb(0x6a3422)), paper = plain(Rgb(0xe8dcc0)), ink = plain(Rgb(0x181c26));
+    stairs(mesh, 1, 0.3f, 2.9f, 0, -1.5f, 1.6f, 0.4f, 0);
+    for (const float x : {-2.1f, 2.1f})
+        for (const float z : {-0.85f, 0.85f}) mesh.pillar({x, 0.3f, z}, 0.85f, 0.15f, wood, 8);
+    mesh.box({-2.5f, 1.1f, -1.1f}, {2.5f, 1.28f, 1.1f}, wood);
+    mesh.box({-2.5f, 1.1f, 1.08f}, {2.5f, 1.17f, 1.13f}, gold);
+    // a scroll hangs over its edge
+    mesh.tube({{-1.75f, 1.45f, -0.55f}, {0.15f, 1.45f, -0.55f}}, {0.19f}, paper, 14);
+    mesh.box({-1.65f, 1.29f, -0.55f}, {0.05f, 1.32f, 1.14f}, paper);
+    carvedSlab(mesh, {-1.65f, 0.02f, 1.1f}, {0.05f, 1.32f, 1.2f}, U"书", paper, ink);
+    mesh.tube({{-1.8f, 0.1f, 1.2f}, {0.2f, 0.1f, 1.2f}}, {0.1f}, timber(lacquer), 10);
+    for (int i = 0; i < 4; ++i) {  // books, and the ink beside them
+        const float y = 1.28f + 0.2f * float(i), turn = 0.06f * float(i % 2 ? 1 : -1);
+        mesh.box({0.6f + turn, y, -0.8f}, {1.5f + turn, y + 0.18f, 0.4f}, plain(i % 2 ? Rgb(0x24486c) : Rgb(0x6a2c20)));
+        mesh.box({0.62f + turn, y + 0.03f, -0.78f}, {1.53f + turn, y + 0.15f, 0.42f}, paper);
+    }
+    mesh.lathe({2, 1.28f, 0.45f}, {{0.36f, 0}, {0.38f, 0.13f}, {0.3f, 0.13f}, {0.26f, 0.07f}, {0, 0.06f}}, ink, 16);
+    for (const float x : {1.75f, 2.3f}) mesh.pillar({x, 1.28f, -0.6f}, 1.9f, 0.06f, wood, 7);
+    mesh.tube({{1.55f, 3.18f, -0.6f}, {2.5f, 3.18f, -0.6f}}, {0.07f}, wood, 7);
+    for (const float x : {1.85f, 2.03f, 2.2f}) {  // brushes
+        mesh.tube({{x, 3.1f, -0.5f}, {x, 2.2f, -0.5f}}, {0.05f}, plain(Rgb(0xc9a860)), 7);
+        mesh.tube({{x, 2.2f, -0.5f}, {x, 2, -0.5f}, {x, 1.75f, -0.5f}}, {0.06f, 0.09f, 0.01f}, ink, 8);
+    }
+    model.blocked = {rectangle(-2.9f, -1.5f, 2.9f, 1.6f)};
+    return sized(model, 0.74f);
+}
+
 Thing clouds(int variant) {
     Thing model;
     Random dice(variant * 5 + 2);
-    for (int i = 0; i < 26; ++i) {
-        const float u = dice(-1, 1), size = (1 - 0.6f * u * u) * dice(0.55f, 1.05f);
-        model.mesh.ball({2.9f * u, 0.35f * size, dice(-0.6f, 0.8f) * (1 - u * u)},
-                        {size * 1.2f, size * 0.62f, size * 0.8f}, plain(Rgb(0xe9eef4), 0.35f), 16);
+    for (int i = 0; i < 60; ++i) {
+        const float u = dice(-1, 1), size = (1 - 0.75f * u * u) * dice(0.3f, 0.8f), rise = dice(0, 0.45f);
+        model.mesh.ball({2.7f * u, 0.2f + rise * (1 - u * u), dice(-0.6f, 0.8f) * (1 - u * u)},
+                        {size * 1.15f, size * 0.6f, size * 0.8f}, plain(Rgb(0xa9b6c6), 0.2f), 16);
     }
     return model;
 }

@@ -12,7 +12,7 @@ Thing magpieBridge();            // magpies fly wing to wing over whoever walks 
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
 Thing tuskGate();                // of hunters: the skull of their greatest prey hangs in it
-Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red
+Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing totem(int variant);        // three painted faces, one above the other
@@ -23,5 +23,8 @@ Thing batteringRam();
 Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
 Thing clouds(int variant);       // lie below terraces that stand in the sky
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge
+Thing firework(int variant);     // bursts there
+Thing scholarsTable();           // an open scroll, 书, books and brushes
+Thing nianHead();                // of paper, on a stage: the beast that red and noise drive away
 
 }  // namespace art

@@ -25,10 +25,6 @@ Sculpture posed(const std::string& words, const std::string& action, float momen
     const std::vector<std::string> row(std::istream_iterator<std::string>(in), {});
     return sculptedBeast(row, 0, true)(action, moment);
 }
-Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
-           const std::optional<Skin>& stone = {}) {
-    return sculpted(posed(words, action, moment), scale, stone);
-}
 
 /// What shone on a beast before it was stone shines on, its eyes above all.
 Mesh awake(Mesh stone, Rgb light) {
@@ -148,6 +144,11 @@ void goldHeap(Mesh& mesh, float radius, float high, Random& dice) {
 }
 
 }  // namespace
+
+Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
+           const std::optional<Skin>& stone) {
+    return sculpted(posed(words, action, moment), scale, stone);
+}
 
 Thing lavaGiant() {
     Thing model;

@@ -1,7 +1,14 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "art/maps/models/Thing.h"
 
 namespace art {
+
+/// A beast that art/figures/creatures.txt explains, in one moment of an action; in its own colours or all of `stone`.
+Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
+           const std::optional<Skin>& stone = {});
 
 // Beasts of legend as large as houses; one knows a place by them.
 Thing lavaGiant();            // wades in a lake of lava

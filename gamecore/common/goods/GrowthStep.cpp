@@ -184,13 +184,17 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     if (materials_.empty() || wanted_) return;
     if (what.progress || end - bottom < kWide) {
         if (!isNamed) return;
-        constexpr float kBeside = 12;
-        Node* material = materials_[0];
+        constexpr float kBeside = 12, kOverCount = 13;
+        MaterialItem* material = materials_[0];
         Node* name = content_->addChild(ui::newLabelViaGoodsColor(std::string(item->name), kName, item->color), Vec2{});
         const float aside = (name->getContentSize().width + kBeside) / 2;
         material->setPosition(material->getPosition() - Vec2{aside, 0});
         name->setAnchorPoint({0, 0.5f});
-        name->setPosition(material->getPosition() + Vec2{GoodsItem::kSize / 2 + kBeside, 0});
+        name->setPosition(material->getPosition() + Vec2{GoodsItem::kSize / 2 + kBeside, kOverCount});
+        Label* count =
+            content_->addChild(ui::newLabel("", {.size = 20}), name->getPosition() - Vec2{0, 2 * kOverCount});
+        count->setAnchorPoint({0, 0.5f});
+        material->tellCountIn(*count);
         return;
     }
     const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;

@@ -8,6 +8,7 @@
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/ui/BaseLayer.h"
 
+class MaterialItem;
 class UIButton;
 
 /// One step of something that grows: what it gives now and next, what the step costs, how likely it succeeds, and the
@@ -81,7 +82,7 @@ private:
     std::vector<UIButton*> buttons_;
     std::vector<std::function<bool()>> paid_;
     Node* content_ = nullptr;
-    std::vector<Node*> materials_;
+    std::vector<MaterialItem*> materials_;
     Node* wanted_ = nullptr;       // the words before them
     std::optional<bool> isReady_;  // the last that the main button told
     bool isTop_ = false;

@@ -25,6 +25,11 @@ void MaterialItem::setNeed(int typeid_, int64_t need) {
     refresh();
 }
 
+void MaterialItem::tellCountIn(Label& beside) {
+    beside_ = &beside;
+    refresh();
+}
+
 bool MaterialItem::isEnough() const { return BagModel::getInstance().getGoodsNumByTypeId(type_) >= need_; }
 
 void MaterialItem::onEnter() {
@@ -44,9 +49,12 @@ void MaterialItem::refresh() {
     const bool isShort = type_ && !isEnough();
     item_->setGrey(isShort);
     item_->setNotShowEff(isShort);
-    count_->setVisible(type_ != 0);
+    count_->setVisible(type_ != 0 && !beside_);
+    if (beside_) beside_->setVisible(type_ != 0);
     if (!type_) return;
-    count_->setCount(GameUtil::expToOther(BagModel::getInstance().getGoodsNumByTypeId(type_)) + "/" +
-                     GameUtil::expToOther(need_));
-    count_->setColor(isEnough() ? ui::color::green : ui::color::red);
+    const std::string count =
+        GameUtil::expToOther(BagModel::getInstance().getGoodsNumByTypeId(type_)) + "/" + GameUtil::expToOther(need_);
+    const Color color = isEnough() ? ui::color::green : ui::color::red;
+    if (beside_) beside_->setString(count), beside_->setColor(color);
+    else count_->setCount(count), count_->setColor(color);
 }

@@ -324,6 +324,8 @@ Thing tuskGate() {
             mesh.tube(points, radii, ivory, 14);
             for (const size_t i : {4, 5, 6})
                 mesh.tube({points[i], mix(points[i], points[i + 1], 0.45f)}, {radii[i] * 1.1f}, rope, 14);
+            for (const size_t i : {9, 10})
+                mesh.tube({points[i], mix(points[i], points[i + 1], 0.7f)}, {radii[i] * 1.12f}, red, 14);
         }
         for (int i = 0; i < 16; ++i) {  // stones hold them
             const float a = dice(0, 2 * pi), r = 0.95f * std::sqrt(dice()), size = dice(0.2f, 0.42f);
@@ -349,6 +351,10 @@ Thing tuskGate() {
         if (std::abs(x) < 1) continue;
         mesh.tube({{x, y, 0.2f}, {x, y - 0.4f, 0.22f}}, {0.02f}, rope, 4);
         mesh.tube({{x, y - 0.36f, 0.22f}, {x + 0.03f, y - 0.75f, 0.24f}}, {0.08f, 0.01f}, i % 2 ? ivory : hide, 7);
+    }
+    for (const float s : {-1.f, 1.f}) {  // lamps of whoever brought it down
+        lamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paperOf(0));
+        model.flames.push_back({{s * 1.75f, 2.6f, 1}, 3.5f, {1, 0.66f, 0.5f}});
     }
     model.flames.push_back({{0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}});
     return model;

@@ -32,7 +32,12 @@ bool Font::mayBreak(char32_t before, char32_t next) {
 
 char32_t Font::nextPrinted(std::string_view& text, char32_t before) {
     constexpr char32_t kChinese = 0x2e80;
+    constexpr std::string_view kStop = "。";
     const char32_t code = next(text);
+    if (code == U'。' && text.starts_with(before == U'…' ? kStop : "。。")) {  // three of them: an ellipsis, two signs
+        if (before == U'…') text.remove_prefix(kStop.size());
+        return U'…';
+    }
     return before < kChinese ? code : code == U':' ? U'：' : code == U',' ? U'，' : code;
 }
 

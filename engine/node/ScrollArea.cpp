@@ -74,7 +74,8 @@ void ScrollArea::released(const Touch& touch) {
 
 void ScrollArea::turned(float wheel) {
     if (!enabled_ || !content_ || held_) return;
-    const Vec2 way = moves(Direction::Vertical) ? Vec2{0, -wheel * kWheelStep} : Vec2{wheel * kWheelStep, 0};
+    const auto step = [](float page) { return page > 0 ? page : kWheelStep; };
+    const Vec2 way = moves(Direction::Vertical) ? Vec2{0, -wheel * step(page_.y)} : Vec2{wheel * step(page_.x), 0};
     scrollTo((gliding_ ? glidingTo_ : getContentOffset()) + way, 0.12f);
 }
 
@@ -156,7 +157,8 @@ void ScrollArea::step(float dt) {
         return;
     }
     const bool thrown = speed_.length() > kThrown;
-    if (page_ != Vec2{}) {
+    const Size view = getContentSize();
+    if (page_.x > view.width / 2 || page_.y > view.height / 2) {
         // a throw decides which page
         const Vec2 to = settled(getContentOffset() + speed_ * (thrown ? 0.2f : 0));
         return to == getContentOffset() ? rest() : scrollTo(to);
@@ -167,7 +169,7 @@ void ScrollArea::step(float dt) {
         speed_ = speed_ * std::exp(-kFriction * (inside(at) == at ? 1.f : 5.f) * dt);
         return place(at);
     }
-    const Vec2 left = inside(at) - at;
+    const Vec2 left = settled(at) - at;
     if (left.length() > 0.5f) return place(at + left * std::min(1.f, dt * 14));
     place(at + left);
     rest();

@@ -45,7 +45,8 @@ TEST_F(Drawing, TextBreaksWhereReadersExpectIt) {
 
 TEST_F(Drawing, ColonsAndCommasAfterChineseLookAlike) {
     const auto width = [](const char* text) { return Font::width(text, Face::Text, 20); };
-    for (const auto& [typed, printed] : {std::pair{"时间:12:30", "时间：12:30"}, {"一,二", "一，二"}}) {
+    for (const auto& [typed, printed] :
+         {std::pair{"时间:12:30", "时间：12:30"}, {"一,二", "一，二"}, {"稍候。。。", "稍候……"}}) {
         EXPECT_FLOAT_EQ(width(typed), width(printed));
         EXPECT_FLOAT_EQ(Label(typed, {.size = 20}).getContentSize().width, width(printed));
     }

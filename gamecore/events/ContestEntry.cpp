@@ -12,7 +12,7 @@
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
-#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -81,12 +81,15 @@ void ContestEntry::addWords(Size size) {
     const float rows = options_.more.empty() || besides ? 1.f : 2.f, foot = kAround + rows * kButtons;
     const float top = size.height - 2 * kAround - when->getContentSize().height;
     const auto* rules = gameconfig::gameDesc[options_.rules];
-    if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty())
-        addChild(ui::newScrollview(
-                     make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = 18, .lineGap = 5}),
-                     {size.width, top - foot}),
-                 Vec2{x, foot})
-            ->setName("rules");
+    if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty()) {
+        constexpr float kFont = 18, kLineGap = 5;
+        auto words =
+            make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = kLineGap});
+        auto* area =
+            addChild(ui::newTextArea(std::move(words), {size.width, top - foot}, kFont, kLineGap), Vec2{x, top});
+        area->setAnchorPoint({0, 1});
+        area->setName("rules");
+    }
     const float middle = x + size.width / 2;
     door_ = addChild(ui::newRedButton(options_.door, {200, 60}),
                      Vec2{besides ? x + size.width - 100 : middle, kAround + 34});

@@ -320,16 +320,21 @@ void RewardRows::show(std::vector<Goal> goals) {
 
 /// What the offers are about fills the room that they leave.
 void RewardRows::showGround() {
-    constexpr float kHigh = 310, kWhole = 150, kLeast = 110;  // a low one shows the middle of the picture
+    constexpr float kHigh = 310, kLow = 150, kLeast = 110;
     const int columns = std::max(1, options_.columns);
     const float rows = float((int(goals_.size()) + columns - 1) / columns);
     const Size room{ground_->getContentSize().width, options_.size.height - rows * step_};
     ground_->removeAllChildren();
     if (goals_.empty() || room.height < kLeast || (only_ && only_->isVisible())) return;
     ground_->setContentSize(room);
+    if (room.height < kLow) {
+        Node* strip = ground_->addChild(ui::newSpr(options_.strip), Vec2{room.width / 2, room.height / 2});
+        const Size own = strip->getContentSize();
+        return strip->setScale(
+            std::max(room.width / std::max(1.f, own.width), room.height / std::max(1.f, own.height)));
+    }
     const float high = std::max(kHigh, room.height);
-    ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}),
-                      Vec2{room.width / 2, room.height < kWhole ? room.height / 2 : room.height - high / 2});
+    ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}), Vec2{room.width / 2, room.height - high / 2});
 }
 
 Node* RewardRows::getButton(const Goal& goal) const {

@@ -23,6 +23,7 @@ public:
         std::string caption{};                      // over the list, where a page has two
         std::string nothing = "暂时没有奖励";       // in place of an empty one
         std::string ground = "#events/gift.png";    // under few rows, 744 x 310
+        std::string strip = "#events/strip.png";    // under those that leave less
         std::string thing = "#events/present.png";  // beside a single one, which has the whole page
         float words = 0.3f;                         // of a row's width, at most
         int columns = 1;

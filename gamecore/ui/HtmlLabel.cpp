@@ -8,13 +8,15 @@
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/common/Emotes.h"
+#include "gamecore/ui/Theme.h"
 
 namespace {
 
 constexpr float kEmoteSize = 30;
 
-/// Bright colours in data are those of a white page; on brown paper pure red, blue and violet sink.
+/// Bright colours in data are those of a white page; on brown paper pure green glares, pure red, blue and violet sink.
 Color onPaper(Color c) {
+    if (c.g > 200 && c.r + c.b < 0.6f * float(c.g)) return ui::color::green;
     constexpr float kVivid = 190, kReadable = 148;
     const float light = 0.299f * c.r + 0.587f * c.g + 0.114f * c.b;
     if (std::max({c.r, c.g, c.b}) < kVivid || light >= kReadable) return c;

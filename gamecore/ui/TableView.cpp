@@ -14,6 +14,7 @@ TableView::TableView(Options o, Cells cells)
     options_.columns = std::max(options_.columns, 1);
     selected_.index = std::max(options_.selected, 0);
     told_ = !selected_.index;  // only taps choose
+    asked_ = options_.gap;
     const bool isBare = options_.off.empty() && options_.on.empty() && options_.columns == 1 && !options_.horizontal;
     Node* all = setContent(isBare ? Owned<Node>(make<ui::RowBands>(options_.cellSize)) : ui::newNode({}));
     // behind the cells: what a button in a cell takes is no choice of the cell
@@ -23,7 +24,6 @@ TableView::TableView(Options o, Cells cells)
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();
-    setPieces(options_.horizontal ? options_.cellSize.width : options_.cellSize.height, options_.gap);
     showCells();
     if (options_.scrollBar) ui::addScrollBar(*this);
     else if (!options_.horizontal) ui::addMoreSign(*this);
@@ -32,6 +32,13 @@ TableView::TableView(Options o, Cells cells)
 void TableView::resize() {
     const int lines = (options_.count + options_.columns - 1) / options_.columns;
     const Size cell = options_.cellSize, view = getContentSize();
+    const float piece = options_.horizontal ? cell.width : cell.height,
+                room = options_.horizontal ? view.width : view.height;
+    const bool isLonger = float(lines) * (piece + asked_) - asked_ > room;
+    options_.gap = isLonger ? ui::gapOfWholeRows(room, piece, asked_) : asked_;
+    const float step = piece + options_.gap;
+    setPieces(piece, options_.gap);
+    if (options_.gap != asked_) setPageStep(options_.horizontal ? Vec2{step, 0} : Vec2{0, step});
     const float length =
         std::max(0.f, float(lines) * ((options_.horizontal ? cell.width : cell.height) + options_.gap) - options_.gap);
     getContent()->setContentSize(options_.horizontal ? Size{length, view.height} : Size{view.width, length});
@@ -232,6 +239,15 @@ TableView::Cells ui::cellsOf(std::function<Owned<TableCell>()> create) {
 }
 
 // --- scroll areas ---
+
+float ui::gapOfWholeRows(float room, float cell, float gap) {
+    constexpr float kLeast = 0.4f, kMost = 0.25f;  // of the gap, of a cell
+    const float fitting = std::floor((room + gap) / (cell + gap));
+    if (cell <= 0 || fitting < 2) return gap;
+    // one more shares the gaps of the others, or they share what is left
+    const float closer = (room - (fitting + 1) * cell) / fitting, apart = (room - fitting * cell) / (fitting - 1);
+    return closer > 0 && closer >= kLeast * gap ? closer : apart - gap <= kMost * cell ? apart : gap;
+}
 
 void ui::addScrollBar(ScrollArea& area) {
     area.drawBar = [&area](Painter& painter) {

@@ -26,7 +26,7 @@ public:
     struct Options {
         int count = 0;
         Size viewSize, cellSize;
-        float gap = 0;    // between cells
+        float gap = 0;    // between cells, about: where they scroll it leaves none half on show
         int columns = 1;  // a horizontal list has that many rows
         bool horizontal = false;
         int selected = 1;     // chosen and reported once, when the view around the list is complete; 0: none
@@ -111,6 +111,7 @@ private:
     Slot selected_;
     std::vector<Slot> always_;
     int first_ = 0, end_ = 0;  // entries on screen, from 0
+    float asked_ = 0;          // the gap
     bool told_ = false;
     bool busy_ = false;         // with the cells: none may come or change its entry
     std::optional<int> later_;  // a flushView that was asked for meanwhile, with the entry to choose
@@ -149,10 +150,9 @@ Owned<TableView> newTableview(TableView::Options options, Args... args) {
     return std::make_unique<TableView>(std::move(options), cellsOf([=] { return make<Cell>(args...); }));
 }
 
-/// The gap, at least as wide as asked for, with which cells fill a list and nothing of a further one peeps in below.
-inline float gapOfWholeRows(float room, float cell, float gap) {
-    return room / std::max(1.f, std::floor(room / (cell + gap))) - cell;
-}
+/// The gap, about the one asked for, with which whole cells fill a room and nothing of a further one peeps in. Lists that
+/// scroll see to it by themselves.
+float gapOfWholeRows(float room, float cell, float gap);
 
 /// A slim bar that shows how much there is and where one stands; moves by itself.
 void addScrollBar(ScrollArea& area);

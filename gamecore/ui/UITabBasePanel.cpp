@@ -1,6 +1,8 @@
 #include "gamecore/ui/UITabBasePanel.h"
 
-#include "engine/node/ScrollArea.h"
+#include "gamecore/ui/TableView.h"
+
+static constexpr float kDot = 10;  // red dots reach beyond the corners of tabs
 
 UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o)
     : BasePanel(std::move(panel)), options_(std::move(o)) {
@@ -25,21 +27,24 @@ void UITabBasePanel::setTabs(std::vector<Tab> tabs, int first) {
 
 void UITabBasePanel::addBar(UITabBar::Options bar) {
     constexpr float kRim = 6;
-    if (options_.vertical)
+    const float high = room_.height - 2 * kRim;
+    if (options_.vertical) {
         bar.off = "#common/tab_2_1.png", bar.on = "#common/tab_2_2.png", bar.btnSize = {options_.width, 54};
-    else bar.room = getInner().width - 12;
+        if (float(bar.labels.size()) * (bar.btnSize.height + bar.gap) > high)
+            bar.gap = ui::gapOfWholeRows(high - kDot, bar.btnSize.height, bar.gap);
+    } else bar.room = getInner().width - 12;
     const Size tab = bar.btnSize;
+    const float step = tab.height + bar.gap;
     auto made = std::make_unique<UITabBar>(std::move(bar));
     tabBar_ = made.get();
     tabBar_->setName("tabs");
     const Size size = tabBar_->getContentSize();
-    const float high = room_.height - 2 * kRim;
     if (options_.vertical && size.height > high) {
-        constexpr float kDot = 10;  // red dots reach beyond the corners
         auto area = std::make_unique<ScrollArea>(Size{size.width + kDot, high});
         auto content = std::make_unique<Node>(Size{size.width + kDot, size.height + kDot});
         content->addChild(std::move(made));
         area->setContent(std::move(content));
+        area->setPageStep({0, step});
         column_ = addChild(std::move(area), {room_.x + kRim, room_.y + kRim}, 4);
     } else {
         tabBar_->setAnchorPoint({0, 1});
@@ -58,7 +63,7 @@ void UITabBasePanel::show(int index) {
         const Rect tab = tabBar_->getButtonAtIndex(index)->getBoxInParent();
         const float view = area->getContentSize().height, from = -area->getContentOffset().y;
         if (tab.y < from) area->setContentOffset({0, -tab.y});
-        else if (tab.top() > from + view) area->setContentOffset({0, view - tab.top()});
+        else if (tab.top() > from + view) area->setContentOffset({0, view - tab.top() - kDot});
     }
     if (page_) page_->removeSelf();
     page_ = addChild(tabs_[size_t(index) - 1].page({room_.width, room_.height}), {room_.x, room_.y});

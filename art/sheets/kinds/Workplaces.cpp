@@ -201,22 +201,29 @@ Painted cabinet(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The highest peaks under the moon, where one learns what few can.
+/// The highest peaks by moonlight, where one learns what few can. The moon stands beside the tabs, behind no words.
 Painted summit(const Entry& e) {
     Place p(e);
     Canvas& c = p.c;
-    const float w = p.w, h = p.h, x0 = p.x0, wide = 2 * std::max(x0, w - x0), my = 0.34f * 0.56f * wide;
+    const float w = p.w, h = p.h, x0 = p.x0, wide = 2 * std::max(x0, w - x0);
+    const float mx = w * 0.87f, my = h * 0.062f, moon = h * 0.043f;
     p.outside(c.whole(), x0 - wide / 2, 0, wide);
     c.color([](Tint t) {  // the same land by moonlight
         const float grey = 0.3f * t.r + 0.59f * t.g + 0.11f * t.b;
         t.r = grey * 0.42f + t.r * 0.06f, t.g = grey * 0.52f + t.g * 0.05f, t.b = grey * 0.95f + 0.05f;
         return t;
     });
-    c.glow(c.ellipse(x0, my, h * 0.2f, h * 0.2f).blurred(90), Tint(0x7aa0ff, 0.6f));
+    const float sun = 0.34f * 0.56f * wide, disc = h * 0.14f;
+    c.paint([&](float x, float y) {  // the valley's own has set
+        const float far = std::hypot(x - x0, y - sun) / disc;
+        const float above = std::clamp((sun + disc * 1.1f - y) / (disc * 0.6f), 0.f, 1.f);
+        return Tint(0x4a548e).with(0.94f * above * std::clamp(1.8f * (1.75f - far), 0.f, 1.f));
+    });
+    c.glow(c.ellipse(mx, my, moon, moon).blurred(40), Tint(0x7aa0ff, 0.8f));
     c.paint([&](float x, float y) {
-        const float r = std::hypot(x - x0, y - my) / (h * 0.19f);
-        const float spots = 0.5f + 0.5f * layeredNoise(x / 34, y / 34, 4, 81);
-        return mix(Tint(0xf4f2e0), Tint(0xa8b4d0), 0.6f * spots).with(std::clamp((1 - r) * 40, 0.f, 0.7f));
+        const float r = std::hypot(x - mx, y - my) / moon;
+        const float spots = 0.5f + 0.5f * layeredNoise(x / 9, y / 9, 4, 81);
+        return mix(Tint(0xf4f2e0), Tint(0xa8b4d0), 0.6f * spots).with(std::clamp((1 - r) * 20, 0.f, 1.f));
     });
     c.paint([&](float x, float y) {  // clouds drive past it
         const float cloud = layeredNoise(x / w * 5, y / h * 13, 6, 82) * 1.4f - std::abs(y / h - 0.5f) * 0.8f;

@@ -14,7 +14,7 @@
 #include "proto/goods.h"
 
 static constexpr int kColumns = 5;
-static constexpr float kCell = 100, kGap = 10, kLine = 120;
+static constexpr float kCell = 100, kGap = 10, kLine = 122;
 
 namespace {
 struct Entry {
@@ -64,7 +64,7 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
         item->setName("entry" + std::to_string(index));
         item->setClickCallback([this, index](GoodsModel&) { choose(index); });
         Label* name = addChild(ui::newLabel(entries[i].name, {.size = 17, .color = ui::color::plain}),
-                               at - Vec2{0, GoodsItem::kSize / 2 + 11});
+                               at - Vec2{0, GoodsItem::kSize / 2 + 16});
         name->setScale(std::min(1.f, (kCell + kGap - 4) / std::max(1.f, name->getContentSize().width)));
         entries_.push_back(item);
     }

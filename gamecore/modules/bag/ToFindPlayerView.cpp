@@ -28,7 +28,7 @@ ToFindPlayerView::ToFindPlayerView(int64_t goodsId) : goodsId_(goodsId) {
     layout.add(this, ui::newCaption("#common/fontTips.png"), "title")->setScale(0.86f);  // as high as other titles
     layout.add(this, ui::newCloseButton(), "closeBtn", 3)->onClick([this] { onCloseClickedHandler(); });
     layout.add(this, ui::newLabel("请输入要追踪的玩家名字", {.size = 24}), "desc");
-    name_ = layout.add(this, ui::newEditBox({.size = {252, 48}, .placeholder = "玩家名字"}), "name");
+    name_ = layout.add(this, ui::newEditBox({.size = {378, 48}, .placeholder = "玩家名字"}), "name");
     layout.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout.add(this, ui::newRedButton("确 定"), "sureBtn")->onClick([this] { ask(); });
 }

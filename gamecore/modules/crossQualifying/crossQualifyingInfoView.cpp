@@ -77,19 +77,23 @@ void crossQualifyingInfoView::refresh() {
         return;
     }
     auto list = ui::newNode({size.width - 2 * kLeft, 0});
+    constexpr float kGap = 10, kFoot = 16;
     std::vector<Owned<Node>> rows;
-    float height = 0;
+    float height = 0, seen = 0;  // the last that fits is whole
     for (const auto& fight : *model().log) {
         rows.push_back(
             make<HtmlLabel>(describe(fight), HtmlLabel::Options{.width = size.width - 2 * kLeft - 8, .fontSize = 18}));
-        height += rows.back()->getContentSize().height + 10;
+        height += rows.back()->getContentSize().height + kGap;
+        if (height - kGap <= y - kFoot) seen = height - kGap;
     }
     list->setContentSize({size.width - 2 * kLeft, height});
     for (float at = height; auto& row : rows) {
         const float high = row->getContentSize().height;
         row->setAnchorPoint({0, 1});
         list->addChild(std::move(row), {0, at});
-        at -= high + 10;
+        at -= high + kGap;
     }
-    content_->addChild(ui::newScrollview(std::move(list), {size.width - 2 * kLeft + 8, y - 16}), Vec2{kLeft, 16});
+    auto* area = content_->addChild(ui::newScrollview(std::move(list), {size.width - 2 * kLeft + 8, seen}), {kLeft, y});
+    area->setAnchorPoint({0, 1});
+    area->setSoftEdge(kGap);
 }

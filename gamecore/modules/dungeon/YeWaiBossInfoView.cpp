@@ -29,7 +29,7 @@
 namespace {
 constexpr int kStrong = 80;
 constexpr int kFields[] = {700001, 710001, 720001, 730001, 740001, 750001, 760001, 770001, 780001};
-constexpr Size kStrip{440, 52};
+constexpr Size kStrip{476, 64};
 
 int gradeOf(const p_dabao_boss& boss) {
     const auto* row = gameconfig::monsterVO[boss.typeid_];
@@ -44,16 +44,16 @@ struct Shown {
 YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     setContentSize(kStrip);
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::new9Spr("#common/mainuichatbj.png", kStrip), getBox().center(), -1);
+    addChild(ui::new9Spr("#common/smallalertbg.png", kStrip), getBox().center(), -1);
     const float middle = kStrip.height / 2;
-    head_ = addChild(std::make_unique<Sprite>(), {30, middle});
-    head_->setScale(0.6f);
+    head_ = addChild(std::make_unique<Sprite>(), {40, middle});
+    head_->setScale(0.8f);
     line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green}},
-                                      MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
-                     {58, middle});
+                                      MultiLabel::Options{.fontSize = 20, .stroke = 1.5f, .gap = 6}),
+                     {78, middle});
     line_->setAnchorPoint({0, 0.5f});
-    const Vec2 right{kStrip.width - 62, middle};
-    state_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 1.5f}), right);
+    const Vec2 right{kStrip.width - 70, middle};
+    state_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 1.5f}), right);
     go_ = addChild(ui::newGreenButton("点击前往", {108, 42}), right);
     go_->getLabel()->setFontSize(20);
     auto area = ui::newHotArea(kStrip);

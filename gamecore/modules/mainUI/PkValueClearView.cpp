@@ -24,8 +24,8 @@ PkValueClearView::PkValueClearView()
     layout.add(this, ui::newPage({530, 330}), "viewbj", -2);
     layout.add(this, ui::new9Spr("#common/smallBj.png", {510, 90}), "toptextbj", -1);
     text(
-        "  当累计PK值达到200时将会红名。红名后会遭到城\n内守卫攻击，死亡时会大幅增加装备及背包内物品的\n"
-        "爆掉率。杀死红名状态玩家不会增加PK值。",
+        "当累计PK值达到200时将会红名。红名后会遭到城内\n守卫攻击，死亡时会大幅增加装备及背包内物品的爆\n"
+        "掉率。杀死红名状态玩家不会增加PK值。",
         "label1", ui::color::plain);
     text("清除PK值方式：\n1、每在线1分钟可消除1点PK值\n2、使用1元宝可清除1点PK值", "label2", ui::color::green);
 
@@ -44,7 +44,7 @@ PkValueClearView::PkValueClearView()
                    "pkvaluelabel", 1);
     // his bar glows red from end to end, however little he has of all there could be
     outlaw_ = layout.add(this, ui::new9Spr("#common/loginProImg.png", {410, 18}), "pkValueProgress", {0.5f, 0.5f});
-    outlaw_->addChild(ui::newLabel("已红名", {.size = 18, .color = ui::color::yellow, .stroke = 1.5f}), {370, 9})
+    outlaw_->addChild(ui::newLabel("已红名", {.size = 18, .color = ui::color::white, .stroke = 2.5f}), {370, 9})
         ->setAnchorPoint({0.5f, 0.5f});
     outlaw_->setVisible(points >= kOutlaw);
 

@@ -50,10 +50,11 @@ public:
             addChild(make<RewardRow>(GoodsList(inside), RewardRow::Options{.width = kWide}),
                      Vec2{kAround + kWide / 2, kFoot / 2});
             addWearer(inside, {size.width * 0.2f, kFoot + 16});
-            addChild(ui::newCaption(std::string(offer_->goodName), 34),
-                     Vec2{size.width * 0.78f, (size.height + kFoot) / 2 + 18});
+            const Vec2 name{size.width * 0.79f, (size.height + kFoot) / 2 + 18};
+            addChild(ui::new9Spr("#common/nameband.png", {300, 52}), name);
+            addChild(ui::newCaption(std::string(offer_->goodName), 32), name)->setAnchorPoint({0.5f, 0.5f});
             addChild(ui::newLabel("一次购得全套", {.size = 22, .color = ui::color::white, .stroke = 2}),
-                     Vec2{size.width * 0.78f, (size.height + kFoot) / 2 - 24});
+                     name - Vec2{0, 44});
         }
         auto* price =
             addChild(make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), Vec2{size.width - 142, 70});

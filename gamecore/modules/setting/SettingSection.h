@@ -23,10 +23,11 @@ public:
     };
     /// `above` leaves room between the heading and the switches for lines of the section's own.
     SettingSection(const std::string& heading, std::vector<Switch> switches, float above = 0);
+    static constexpr float kHeading = 50, kRow = 44;
 
 protected:
     /// A small field for a number. `enter` is given what was typed, nothing when that is no whole number, and answers
     /// what the field shows then.
     static Owned<EditBox> newNumberBox(int shown, std::function<int(std::optional<int> typed)> enter, float width = 56);
-    static constexpr float kWidth = 876, kHeading = 50, kRow = 44;
+    static constexpr float kWidth = 876;
 };

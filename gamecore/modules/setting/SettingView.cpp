@@ -61,8 +61,11 @@ constexpr float kFoot = 62;  // there stand the buttons that lead elsewhere
 Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
     constexpr float kEdge = 6;
     const float low = lower->getContentSize().height, both = low + upper->getContentSize().height;
-    const float gap =
-        both + kEdge > room.height - kFoot - 2 * kEdge ? 18 : kEdge;  // at the foot whole rows end, or more begin
+    // of what doesn't fit, the lower edge leaves whole rows
+    const float view = room.height - kFoot - 2 * kEdge, seen = view - upper->getContentSize().height - kEdge;
+    const float gap = both + kEdge > view
+                          ? kEdge + std::fmod(std::max(0.f, seen - SettingSection::kHeading), SettingSection::kRow)
+                          : kEdge;
     const float height = both + gap;
     auto content = ui::newNode({lower->getContentSize().width, height});
     content->addChild(std::move(lower));
@@ -72,7 +75,8 @@ Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
     page->addChild(ui::newPage(list), Vec2{room.width / 2, kFoot + list.height / 2}, -1);
     page->addChild(ui::newScrollview(std::move(content), {list.width - 2 * kEdge, list.height - 2 * kEdge},
                                      ScrollArea::Direction::Vertical, true),
-                   {kEdge, kFoot + kEdge});
+                   {kEdge, kFoot + kEdge})
+        ->setSoftEdge(kEdge);
     return page;
 }
 

@@ -103,21 +103,22 @@ public:
             days_[day - 1]->onClick([this, day] { choose(day); });
         }
         const Size card{size.width, size.height - 72};
-        const float high = card.height / 2, right = middle + card.width / 4 - 10;
-        addChild(ui::new9Spr("#sevenDays/offer.png", card), Vec2{middle, high}, -2);
-        auto* all = addChild(ui::newBlueButton("七日一览", {150, 50}), Vec2{card.width / 4, 40});
+        addChild(ui::new9Spr("#sevenDays/offer.png", card), Vec2{middle, card.height / 2}, -2);
+        constexpr Size kPlate{540, 216};
+        const float high = card.height / 2 + 20, left = middle - 150, right = middle + 110;
+        addChild(ui::new9Spr("#common/infoBj.png", kPlate), Vec2{middle, high}, -1);
+        auto* all = addChild(ui::newBlueButtonSmall("七日一览", {124, 44}), Vec2{card.width - 76, 34});
         all->setName("overview");
         all->onClick(showDays);
         goods_ =
             addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 1.8f, .centered = true}),
-                     Vec2{card.width / 4, high});
-        addChild(ui::newRays(), goods_->getPosition(), -1);
+                     Vec2{left, high});
         name_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
-                         Vec2{right, high + 84});
-        full_ = addChild(make<PriceTag>(PriceTag::Options{22, true, true}), Vec2{right, high + 38});
+                         Vec2{right, high + 68});
+        full_ = addChild(make<PriceTag>(PriceTag::Options{22, true, true}), Vec2{right, high + 18});
         full_->setAnchorPoint({0.5f, 0.5f});
-        price_ = addChild(make<CostLine>("", 34), Vec2{right - 50, high - 4});
-        buy_ = addChild(ui::newRedButton("购 买", {180, 60}), Vec2{right, high - 76});
+        price_ = addChild(make<CostLine>("", 34), Vec2{right, high + 18});
+        buy_ = addChild(ui::newRedButton("购 买", {180, 60}), Vec2{right, high - 54});
         buy_->setName("buy");
         buy_->setCoolingTime(1);
         buy_->onClick([this] {
@@ -152,9 +153,14 @@ private:
         goods_->setGoods(std::vector<IdCount>{{offer_->typeId, 1}});
         const int64_t price = (int64_t(offer_->price) * offer_->discount + 99) / 100;
         price_->setCost(Money::Gold, price);
-        price_->setPosition(full_->getPosition().x - price_->getContentSize().width / 2, price_->getPosition().y);
-        full_->setVisible(price < offer_->price);
+        const bool isCheaper = price < offer_->price;
+        full_->setVisible(isCheaper);
         full_->show(Money::Gold, offer_->price);
+        constexpr float kApart = 28;  // what it costs, and beside it what it would
+        const float own = price_->getContentSize().width, full = full_->getContentSize().width;
+        const float left = buy_->getPosition().x - (isCheaper ? own + kApart + full : own) / 2;
+        price_->setPosition(left, price_->getPosition().y);
+        full_->setPosition(left + own + kApart + full / 2, full_->getPosition().y);
         buy_->setString(isLeft_ || !isKnown ? "购 买" : "已购完");
         buy_->setGrey(!isKnown || !isLeft_);
     }

@@ -75,6 +75,8 @@ void ShopDiscountView::refresh() {
 }
 
 void ShopDiscountView::createPreferentialArea() {
+    constexpr float kRim = 2, kBelowBanner = 332;  // lanterns of the street behind would end at its edge
+    addChild(ui::newLayer({getContentSize().width - 2 * kRim, kBelowBanner}, {18, 10, 7, 225}), {kRim, kRim}, -1);
     layout_.add(this, ui::newSpr("#shop/banner.png"), "banner");
     layout_.add(this, ui::newSpr("#shop/xianshiyouhui.png"), "caption");
     list_ = layout_.add(this,

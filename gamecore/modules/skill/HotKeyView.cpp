@@ -37,7 +37,7 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
     const auto caption = [this](const std::string& text, Vec2 at) {
         addChild(ui::newLabel(text, {.size = 18, .color = ui::color::def}), at);
     };
-    layout.add(this, ui::newPage({room.width, 244}), "source", -1);
+    layout.add(this, ui::newPage({room.width, 248}), "source", -1);
     layout.add(this, ui::newPage({room.width, 198}), "keys", -1);
 
     std::vector<DragItem::Model> source;
@@ -64,7 +64,7 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
         caption("键" + std::to_string(key), at - Vec2{0, 57});
     }
     const TextStyle hint{.size = 20, .color = ui::color::plain};
-    layout.add(this, ui::newLabel("长按图标并拖到下方的键位，即可完成设置", hint), "sourceHint");
+    layout.add(this, ui::newLabel("长按图标并拖到下方的键位，即可完成设置", hint), "sourceHint", {0, 0.5f});
     layout.add(this, ui::newLabel("设置提示：键位1~6为技能键位，键位7~8为道具键位", hint), "keyHint", {0, 0.5f});
     layout.add(this, ui::newBlueButton("还原默认"), "reset")->onClick([this] { reset(); });
     refresh();

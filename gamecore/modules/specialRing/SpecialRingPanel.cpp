@@ -37,12 +37,13 @@ public:
         icon_ = addChild(make<SpecialRingEquipItem>(), {kCell.width / 2, 64});
         icon_->setAnchorPoint({0.5f, 0.5f});
         lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width / 2, 52}, 1);  // in the middle of the ring
-        name_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::def}), {kCell.width / 2, 14});
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {kCell.width / 2, 15});
     }
     void show(int position) {
         const auto ring = SpecialRings::at(position);
         icon_->setRing(position);
-        name_->setString(std::string(gameconfig::rings[ring.base + std::max(1, ring.level)]->item_name));
+        const std::string_view name = gameconfig::rings[ring.base + std::max(1, ring.level)]->item_name;
+        name_->setString(std::string(name.substr(0, name.rfind("戒指"))));  // all of them are rings
         if (lock_) lock_->setVisible(!ring.level);
         ui::setRedPoint(*this, ring.canActivate() || ring.hasEssence(), {-12, -14});
     }

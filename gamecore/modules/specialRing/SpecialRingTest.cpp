@@ -107,7 +107,7 @@ TEST_F(Rings, WhatALevelGivesStaysToBeReadWhileCoinsComeIn) {
     Dispatcher::dispatchEvent(EventType::ROLE_SILVER_CHANGED, RoleChange{});
     client.frames();
     EXPECT_TRUE(isShown());
-    client.tap("SpecialRingPanel/磐龙戒指");
+    client.tap("SpecialRingPanel/磐龙");
     EXPECT_FALSE(isShown()) << "it spoke of another ring";
 }
 

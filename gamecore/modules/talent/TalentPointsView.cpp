@@ -60,24 +60,23 @@ TalentPointsView::TalentPointsView(Size room, std::function<void()> train)
     }
 
     layout_.add(this, ui::newCaption("潜能点", 28), "title");
-    layout_.add(this, ui::newLabel("激活成功可得天赋点", {.size = 20, .color = ui::color::green}), "gain");
+    gain_ = layout_.add(this, ui::newLabel("激活成功可得天赋点", {.size = 20, .color = ui::color::green}), "gain");
     chance_ = layout_.add(
         this,
         make<MultiLabel>(MultiLabel::Parts{{"激活几率：", ui::color::def}, {""}}, MultiLabel::Options{.fontSize = 22}),
         "chance", {0.5f, 0.5f});
-    crystalName_ =
-        layout_.add(this, ui::newLabel("消耗潜能晶石", {.size = 20, .color = ui::color::def}), "crystalName");
+    crystalName_ = layout_.add(this, ui::newLabel("消耗潜能晶石", {.size = 20, .color = ui::color::def}), "crystalName",
+                               {0, 0.5f});
     crystals_ = layout_.add(this, make<MaterialItem>(), "crystals", {0.5f, 0.5f});
-    coins_ = layout_.add(this, make<CostLine>("激活消耗："), "coins", {0.5f, 0.5f});
-    top_ = layout_.add(this, ui::newNode({}), "crystals");
+    coins_ = layout_.add(this, make<CostLine>("激活消耗："), "coins", {0, 0.5f});
+    top_ = layout_.add(this, ui::newNode({}), "top");
     top_->addChild(ui::newRays());
     top_->addChild(ui::newCaption("已全部激活", 34), Vec2{}, 1);
     activate_ = layout_.add(this, ui::newRedButton("激 活"), "activate", {0.5f, 0.5f});
     activate_->onClick([this] { activate(); });
     UIButton* packs = layout_.add(this, ui::newYellowButton("每日礼包", {130, 44}), "packs", {0.5f, 0.5f});
-    packs->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks});
-    });
+    packs->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks}); });
     addSale();
     UIButton* way = layout_.add(this, ui::newBlueButton("潜能训练", {130, 44}), "train", {0.5f, 0.5f});
     way->onClick(std::move(train));
@@ -124,7 +123,8 @@ void TalentPointsView::refresh() {
     chance_->setColor(colourOf(shown.act_show), 2);
     crystals_->setNeed(shown.item_num[0].id, shown.item_num[0].count);
     coins_->setCost(Money::BoundSilver, shown.coin);
-    for (Node* node : std::initializer_list<Node*>{chance_, crystalName_, crystals_, coins_}) node->setVisible(next);
+    for (Node* node : std::initializer_list<Node*>{gain_, chance_, crystalName_, crystals_, coins_})
+        node->setVisible(next);
     top_->setVisible(!next);
     activate_->setString(next ? "激 活" : "已激活");
     activate_->setGrey(!next);

@@ -25,7 +25,7 @@ private:
 
     Layout layout_;
     std::vector<Node*> balls_;
-    Node *map_, *wires_ = nullptr, *frame_, *crystalName_, *top_;
+    Node *map_, *wires_ = nullptr, *frame_, *crystalName_, *gain_, *top_;
     MultiLabel* chance_;
     MaterialItem* crystals_;
     CostLine* coins_;

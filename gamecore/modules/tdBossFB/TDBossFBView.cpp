@@ -164,11 +164,11 @@ void TDBossFBCatView::place(int typeId, int guard, int goodsId) {
 }
 
 TDBossFBCatView::TDBossFBCatView() {
-    setContentSize({220, 124});
+    setContentSize({224, 146});
     setAnchorPoint({1, 1});
     Layout layout("TDBossFBCatView");
-    addChild(ui::new9Spr("#common/mainuichatbj.png", getContentSize()), getBox().center(), -1);
-    layout.add(this, ui::newLabel("点击即可放置守卫哦！", {.size = 18, .color = ui::color::def, .stroke = 1.5f}),
+    addChild(ui::new9Spr("#common/smallalertbg.png", getContentSize()), getBox().center(), -1);
+    layout.add(this, ui::newLabel("点击即可放置守卫哦！", {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
                "tipsLbl");
     const auto& rule = TDBossFBModel::rule();
     const auto add = [&](int typeId, int guard, int goodsId, const char* where) {

@@ -12,7 +12,8 @@ TitleAttrView::TitleAttrView() : BasePanel({.style = 2, .size = {380, 420}, .tit
         const float middle = y - kRow / 2;
         addChild(ui::newLabel(name + "：", {.size = 20, .color = ui::color::def}), {inner.x + kMargin, middle})
             ->setAnchorPoint({0, 0.5f});
-        addChild(ui::newLabel(value, {.size = 20, .color = ui::color::green}),
+        const bool isNothing = value == "0" || value == "0%";
+        addChild(ui::newLabel(value, {.size = 20, .color = isNothing ? ui::color::grey : ui::color::green}),
                  {inner.x + inner.width - kMargin, middle})
             ->setAnchorPoint({1, 0.5f});
         y -= kRow;

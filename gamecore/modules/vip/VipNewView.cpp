@@ -21,7 +21,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
-#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kHead{900, 96}, kPiece{312, 396}, kContent{578, 396}, kPrivileges{548, 186};
@@ -120,7 +120,7 @@ void VipNewView::updateContent(int level) {
                                        HtmlLabel::Options{.width = kPrivileges.width - 16, .fontSize = 20}));
         rest = end == rest.npos ? std::string_view() : rest.substr(end + 1);
     }
-    privileges_ = layout_.add(this, ui::newScrollview(std::move(lines), kPrivileges), "privileges", {0, 0});
+    privileges_ = layout_.add(this, ui::newTextArea(std::move(lines), kPrivileges, 20, 6), "privileges", {0, 0});
     gift_->setString("VIP" + std::to_string(level) + "晋级礼包");
     std::vector<p_goods> goods;
     for (const auto& g : GameUtil::getGiftByCategory({row->levelGift}))

@@ -6,6 +6,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/wardrobe/FashionTabs.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -17,7 +18,6 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
     stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
     layout_.add(this, ui::new9Spr("#common/nameband.png", {260, 38}), "nameBack", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
-    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned");
     layout_.add(this, ui::newPage({452, 500}), "page", -2);
     tabs_ = layout_.add(this, FashionTabs::newBar(1), "tabs");
     layout_.add(this, ui::newLabel("点击时装可预览时装效果", {.size = 18}), "hint");
@@ -38,8 +38,7 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
                     "grid");
     grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
     tabs_->onButtonSelectChanged([this](int tab) { showTab(tab); });
-    way_ = layout_.add(this, ui::newLabel("在限时活动与特惠中获得", {.size = 18, .color = ui::color::plain}), "way");
-    way_->setVisible(false);
+    owned_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{""}, {""}}), "owned");
     layout_.add(this, ui::newBlueButton("查看属性"), "attributes")->onClick([this] {
         if (!chosen_) return NotifyOnScreen::add("请选择时装");
         GoodsModel garment({.id = chosen_, .typeid_ = chosen_, .num = 1});
@@ -72,9 +71,9 @@ void WardrobePreviewView::tryOn(int type) {
     name_->setString(item ? std::string(item->name) : "");
     name_->setColor(item ? ui::goodsColor(item->color) : ui::color::plain);
     const bool isOwned = model().getOneClothesState(type);
-    owned_->setString(isOwned ? "已拥有" : "未拥有");
-    way_->setVisible(!isOwned);
-    owned_->setColor(isOwned ? ui::color::green : ui::color::red);
+    owned_->setString(isOwned ? "已拥有" : "未拥有", 1);
+    owned_->setColor(isOwned ? ui::color::green : ui::color::red, 1);
+    owned_->setString(isOwned ? "" : "，在限时活动与特惠中获得", 2);
     p_skin skin = trial_.on(ShownRole().skin());
     if (kind_ == WardrobeModel::Trail) skin.fashion_wing = 0;  // they would hide it
     stage_->show(myRole().base.sex, skin);

@@ -5,6 +5,7 @@
 
 class HeroStage;
 class Label;
+class MultiLabel;
 class TableView;
 
 /// Every garment there is, to be tried on before it is won.
@@ -22,7 +23,8 @@ private:
     HeroStage* stage_ = nullptr;
     class UITabBar* tabs_ = nullptr;
     TableView* grid_ = nullptr;
-    Label *name_ = nullptr, *owned_ = nullptr, *way_ = nullptr;
+    Label* name_ = nullptr;
+    MultiLabel* owned_ = nullptr;
     std::vector<int> types_;
     int kind_ = 0, chosen_ = 0;
 };

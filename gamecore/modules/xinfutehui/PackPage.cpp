@@ -203,10 +203,8 @@ void PackPage::showFigure(const std::vector<int>& worn) {
         const auto* item = gameconfig::itemVO[goods.typeid_];
         if (item && item->kind == kExperience) exp += int64_t(item->reserveField) * goods.count;
     }
-    layout_.add(
-        shown_,
-        ui::newLabel(std::to_string(exp / 10000) + "万经验", {.size = 32, .color = ui::color::gold, .stroke = 3}),
-        "gain", 2);
+    layout_.add(shown_, ui::new9Spr("#common/nameband.png", {260, 44}), "gain", 1);
+    layout_.add(shown_, ui::newCaption(std::to_string(exp / 10000) + "万经验", 30), "gain", 2);
 }
 
 void PackPage::showStrength() {

@@ -20,7 +20,7 @@
 #include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
-#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -126,7 +126,7 @@ void YueKaView::choose(int level) {
         lines->addNode(make<HtmlLabel>(kPoint + line,
                                        HtmlLabel::Options{.width = kPrivileges.width - 16, .fontSize = 20},
                                        [](const std::string& href, Vec2) { follow(href); }));
-    privileges_ = layout_.add(this, ui::newScrollview(std::move(lines), kPrivileges), "privileges", {0, 0});
+    privileges_ = layout_.add(this, ui::newTextArea(std::move(lines), kPrivileges, 20, 12), "privileges", {0, 0});
     refresh();
 }
 

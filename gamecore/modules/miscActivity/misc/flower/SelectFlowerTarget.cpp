@@ -21,19 +21,15 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     layout.add(this, ui::newRays(), "rose")->setScale(0.6f);
     layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(1.2f);
     layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 22, .color = ui::color::def}), "hint", {0, 0.5f});
-    constexpr Color kFaint{255, 255, 255, 40};  // the line above says the same
-    name_ = layout.add(
-        this,
-        ui::newEditBox(
-            {.size = {248, 48}, .placeholder = "请输入收花人的角色名", .fontSize = 20, .placeholderColor = kFaint}),
-        "name");
+    name_ = layout.add(this, ui::newEditBox({.size = {248, 48}, .placeholder = "请输入收花人的角色名", .fontSize = 20}),
+                       "name");
     name_->onEvent = [this](EditBox::Event e) {
         if (e == EditBox::Event::Return) isNameGood(*name_);
     };
-    UIButton* friends = layout.add(this, ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, {116, 48}), "friendBtn");
+    UIButton* friends = layout.add(this, ui::newHotArea({116, 48}), "friendBtn");
     friends->onClick([this] { offerFriends(); });
     link_ = friends->addChild(make<LblBtnLineView>(LblBtnLineView::Options{
-                                  .text = "赠送好友", .fontSize = 20, .onClick = [this] { offerFriends(); }}),
+                                  .text = "赠送好友", .fontSize = 22, .onClick = [this] { offerFriends(); }}),
                               Vec2{58, 24});
     link_->setAnchorPoint({0.5f, 0.5f});
     layout.add(this, ui::newCommonButton("取 消", {140, 52}), "cancelBtn")->onClick([this] {

@@ -114,13 +114,18 @@ void ScrollArea::pushClip(Painter& painter) const {
         // how far from the next gap
         return piece_ > 0 ? std::max(0.f, std::abs(std::remainder(at, piece_)) - gap_) : soft_;
     };
+    const auto edge = [](float fades, float cuts) {
+        constexpr float kSeen = 0.5f;  // less is no more than places that were rounded
+        const float least = std::min(fades, cuts);
+        return least < kSeen ? 0 : least;
+    };
     Painter::Fades fades;
     if (moves(Direction::Horizontal))
-        fades.left = std::min(fade(-all.x, view.width), cut(-all.x)),
-        fades.right = std::min(fade(all.right() - view.width, view.width), cut(view.width - all.x));
+        fades.left = edge(fade(-all.x, view.width), cut(-all.x)),
+        fades.right = edge(fade(all.right() - view.width, view.width), cut(view.width - all.x));
     if (moves(Direction::Vertical))
-        fades.bottom = std::min(fade(-all.y, view.height), cut(all.top())),
-        fades.top = std::min(fade(all.top() - view.height, view.height), cut(all.top() - view.height));
+        fades.bottom = edge(fade(-all.y, view.height), cut(all.top())),
+        fades.top = edge(fade(all.top() - view.height, view.height), cut(all.top() - view.height));
     // light around a piece at the edge shines beyond it where nothing hides
     const auto rim = [](float hidden) { return std::clamp(kRim - hidden, 0.f, kRim); };
     const Rect box = getBox();

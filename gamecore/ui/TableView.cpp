@@ -49,11 +49,11 @@ void TableView::resize() {
 Rect TableView::boxOf(int index) const {
     const Size cell = options_.cellSize;
     const int line = (index - 1) / options_.columns, column = (index - 1) % options_.columns;
-    const float along = float(line), across = float(column), gap = options_.gap;
+    const Size step = options_.horizontal ? Size{cell.width + options_.gap, cell.height + asked_}
+                                          : Size{cell.width + asked_, cell.height + options_.gap};
+    const Vec2 place = options_.horizontal ? Vec2{float(line), float(column)} : Vec2{float(column), float(line)};
     const float top = getContent()->getContentSize().height;
-    if (options_.horizontal)
-        return {along * (cell.width + gap), top - cell.height - across * (cell.height + gap), cell.width, cell.height};
-    return {across * (cell.width + gap), top - cell.height - along * (cell.height + gap), cell.width, cell.height};
+    return {place.x * step.width, top - cell.height - place.y * step.height, cell.width, cell.height};
 }
 
 void TableView::showCells() {

@@ -152,7 +152,9 @@ void AliveBossView::holdRows(const BossFBModel::Bosses& before, int top) {
         const auto now = std::find_if(bosses_.begin(), bosses_.end(), is);
         if (now == bosses_.end()) continue;
         const int moved = int(now - bosses_.begin()) + 1 - row;
-        if (moved) list_->setContentOffset(list_->getContentOffset() + Vec2{0, float(moved) * (kRow.height + kGap)});
+        const float all = list_->getContent()->getContentSize().height;
+        const float step = (all - kRow.height) / std::max(1.f, float(bosses_.size()) - 1);  // the list sets the gap
+        if (moved) list_->setContentOffset(list_->getContentOffset() + Vec2{0, float(moved) * step});
         return;
     }
 }

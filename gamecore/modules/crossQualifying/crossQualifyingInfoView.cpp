@@ -84,7 +84,7 @@ void crossQualifyingInfoView::refresh() {
         rows.push_back(
             make<HtmlLabel>(describe(fight), HtmlLabel::Options{.width = size.width - 2 * kLeft - 8, .fontSize = 18}));
         height += rows.back()->getContentSize().height + kGap;
-        if (height - kGap <= y - kFoot) seen = height - kGap;
+        if (height - kGap <= y - kFoot) seen = height;
     }
     list->setContentSize({size.width - 2 * kLeft, height});
     for (float at = height; auto& row : rows) {

@@ -164,7 +164,7 @@ void TDBossFBCatView::place(int typeId, int guard, int goodsId) {
 }
 
 TDBossFBCatView::TDBossFBCatView() {
-    setContentSize({224, 146});
+    setContentSize({244, 146});
     setAnchorPoint({1, 1});
     Layout layout("TDBossFBCatView");
     addChild(ui::new9Spr("#common/smallalertbg.png", getContentSize()), getBox().center(), -1);

@@ -38,7 +38,7 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
                     "grid");
     grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
     tabs_->onButtonSelectChanged([this](int tab) { showTab(tab); });
-    owned_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{""}, {""}}), "owned");
+    owned_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{""}, {""}}), "owned", {0.5f, 0.5f});
     layout_.add(this, ui::newBlueButton("查看属性"), "attributes")->onClick([this] {
         if (!chosen_) return NotifyOnScreen::add("请选择时装");
         GoodsModel garment({.id = chosen_, .typeid_ = chosen_, .num = 1});

@@ -44,6 +44,7 @@ void UITabBasePanel::addBar(UITabBar::Options bar) {
         auto content = std::make_unique<Node>(Size{size.width + kDot, size.height + kDot});
         content->addChild(std::move(made));
         area->setContent(std::move(content));
+        area->setPieces(tab.height, step - tab.height);
         area->setPageStep({0, step});
         column_ = addChild(std::move(area), {room_.x + kRim, room_.y + kRim}, 4);
     } else {

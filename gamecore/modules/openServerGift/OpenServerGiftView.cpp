@@ -85,16 +85,19 @@ private:
 class DaysPage : public BaseLayer {
 public:
     explicit DaysPage(Size room) : BaseLayer({.enabled = false}) {
-        constexpr float kGap = 6, kAround = 8, kBar = 10;
+        constexpr float kAround = 8, kBar = 10;
         constexpr int kDays = 7;
         setContentSize(room);
         addChild(ui::newPage(room), getBox().center(), -1);
         const Size view{room.width - 2 * kAround, room.height - 2 * kAround}, cell{view.width - kBar, 108};
-        auto list = ui::newNode({cell.width, kDays * (cell.height + kGap) - kGap});
+        const float gap = ui::gapOfWholeRows(view.height, cell.height, 6), step = cell.height + gap;
+        auto list = ui::newNode({cell.width, kDays * step - gap});
         for (int day = 1; day <= kDays; ++day)
-            cells_.push_back(
-                list->addChild(make<DayGiftCellView>(day, cell), Vec2{0, float(kDays - day) * (cell.height + kGap)}));
-        addChild(ui::newScrollview(std::move(list), view, ScrollArea::Direction::Vertical, true), {kAround, kAround});
+            cells_.push_back(list->addChild(make<DayGiftCellView>(day, cell), Vec2{0, float(kDays - day) * step}));
+        auto* area = addChild(ui::newScrollview(std::move(list), view, ScrollArea::Direction::Vertical, true),
+                              {kAround, kAround});
+        area->setPieces(cell.height, gap);
+        area->setPageStep({0, step});
     }
     void onEnter() override {
         BaseLayer::onEnter();

@@ -565,8 +565,8 @@ Thing beastStatue(int variant) {
         mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x5fb08c), 0.05f)), {0, 0.95f, -0.2f},
                  0.75f);
     else if (variant % 3 == 1)
-        mesh.add(beast("brute bull" + colours, "attack", 0.16f, 2.15f, metal(Rgb(0xa8763c), 0.04f)), {0, 0.95f, -0.2f},
-                 0.75f);
+        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "attack", 0.16f, 2.15f), {0, 0.95f, -0.4f},
+                 0.35f);
     else {
         Mesh lion = stoneLion().mesh;
         lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};

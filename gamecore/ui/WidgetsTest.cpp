@@ -131,6 +131,38 @@ TEST_F(Widgets, ARowMayAskForAnotherListWhileItIsFilled) {
     EXPECT_EQ(seen, "124");
 }
 
+TEST_F(Widgets, WhatScrollsShowsWholeRows) {
+    int made = 0;
+    constexpr float kCell = 50, kView = 420;
+    for (const auto& [columns, gap, count, seen] : {std::tuple{1, 0.f, 100, 8}, {2, 4.f, 100, 16}, {1, 4.f, 7, 7}}) {
+        auto* list = put(ui::newTableview<Row>(
+            {.count = count, .viewSize = {300, kView}, .cellSize = {140, kCell}, .gap = gap, .columns = columns},
+            &made));
+        const auto whole = [&] {
+            int whole = 0;
+            for (int i = 1; i <= count; ++i) {
+                const Node* cell = list->getCellByIndex(i);
+                const float y = cell ? cell->getBoxInParent().y + list->getContentOffset().y : kView;
+                const bool isOut = y > kView - 1 || y<1 - kCell, isIn = y> - 1 && y < kView - kCell + 1;
+                EXPECT_TRUE(isOut || isIn) << i << " of " << count << " stands at " << y;
+                whole += isIn;
+            }
+            return whole;
+        };
+        EXPECT_EQ(whole(), seen);
+        for (const float way : {30.f, 137.f, 9000.f}) {
+            drag({100, 200}, {0, way});
+            frames(4);
+            EXPECT_EQ(whole(), seen) << way;
+        }
+        if (columns > 1) {
+            list->scrollToTop();
+            EXPECT_EQ(list->getCellByIndex(2)->getPosition().x, 140 + gap + 70) << "columns keep their distance";
+        }
+        list->removeSelf();
+    }
+}
+
 TEST_F(Widgets, PagesComeToRestWhole) {
     Ints pages;
     auto options = TableView::Options{.count = 4, .viewSize = {300, 200}, .cellSize = {300, 200}, .horizontal = true};
@@ -331,10 +363,7 @@ TEST_F(Widgets, AFoldingMenuOpensOneTitle) {
                                                    .itemSize = {290, 45},
                                                    .tabList = {"武器", "衣服"},
                                                    .getItemNum = [](int tab) { return tab * 2; },
-                                                   .createItem =
-                                                       [](int, int) {
-                                                           return ui::newNode({280, 40});
-                                                       },
+                                                   .createItem = [](int, int) { return ui::newNode({280, 40}); },
                                                    .expand = [&](int tab) { events += "+" + std::to_string(tab); },
                                                    .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
     menu->selectTab(1);

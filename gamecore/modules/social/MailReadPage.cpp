@@ -16,6 +16,7 @@
 #include "gamecore/modules/social/MailModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
+#include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -194,12 +195,12 @@ void MailReadPage::showLetter() {
         layout_.add(letter_, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
     };
     caption("内容：", "contentName");
-    layout_.add(letter_,
-                ui::newScrollview(make<HtmlLabel>(letter->letter_content,
-                                                  HtmlLabel::Options{.width = kText - 16, .fontSize = 22, .lineGap = 6},
-                                                  [](const std::string& href, Vec2) { follow(href); }),
-                                  {kText, 186}, ScrollArea::Direction::Vertical, true),
-                "content", Vec2{0, 0});
+    constexpr float kFont = 22, kLineGap = 6;
+    auto words = make<HtmlLabel>(letter->letter_content,
+                                 HtmlLabel::Options{.width = kText - 16, .fontSize = kFont, .lineGap = kLineGap},
+                                 [](const std::string& href, Vec2) { follow(href); });
+    ui::addScrollBar(
+        *layout_.add(letter_, ui::newTextArea(std::move(words), {kText, 206}, kFont, kLineGap), "content", Vec2{0, 1}));
     caption("附件：", "goodsName");
     if (letter->goods_list.empty() || letter->state == MailModel::TAKEN)
         layout_.add(letter_, ui::newLabel("暂无", {.size = 20, .color = ui::color::grey}), "noGoods", Vec2{0, 0.5f});

@@ -40,7 +40,7 @@ public:
         addChild(ui::newSpr("#peiYang/packs.png"), at(0) - Vec2{40, 0})->setScale(0.6f);
         progress_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {220, 24}}), at(1));
         progress_->setAnchorPoint({0.5f, 0.5f});
-        addChild(ui::newLabel("100绑定元宝", {.size = 20, .color = ui::color::yellow}), at(2));
+        addChild(ui::newLabel("100绑定元宝", {.size = 20, .color = ui::color::yellow}), at(2) + Vec2{8, 0});
         addChild(ui::newSpr(MoneyLabel::iconOf(Money::BoundGold)), at(2) - Vec2{76, 0});
         claim_ = addChild(ui::newGreenButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });

@@ -131,7 +131,7 @@ TreasureHunterCompleteView::TreasureHunterCompleteView(const OpenClose& how)
     layout.add(this, ui::newLabel("总支付非绑定元宝：", plain), "totalText", {0, 0.5f});
     total_ = layout.add(this,
                         make<MoneyLabel>(Money::Gold, std::to_string(int64_t(most) * price),
-                                         MoneyLabel::Options{.color = ui::color::lightBlue}),
+                                         MoneyLabel::Options{.color = ui::color::white}),
                         "total", {0, 0.5f});
     auto* num = layout.add(
         this,

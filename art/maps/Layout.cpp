@@ -66,7 +66,7 @@ bool Reader::places(std::istream& in, std::vector<Vec>& all) const {
 
 /// MODEL[:VARIANT],… TURN
 bool Reader::things(std::istream& in, std::vector<Layout::Thing>& kinds) const {
-    static const std::pair<std::string, int> turns[] = {{"s", 0}, {"se", 1}, {"e", 2}, {"sw", 7}};
+    static const std::pair<std::string, int> turns[] = {{"s", 0}, {"se", 1}, {"e", 2}, {"ne", 3}, {"sw", 7}};
     std::string models, word;
     if (!(in >> models >> word)) return false;
     const auto turn = std::find_if(std::begin(turns), std::end(turns), [&](auto& t) { return t.first == word; });

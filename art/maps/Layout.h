@@ -68,7 +68,7 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 ///     window LENGTH LENGTH PLACES        one lets the sun fall there, turned like the streets, onto the floor of a hall
 ///     seal SIGN[:INK[:WEAR]] COLOUR LENGTH PLACE  a round of inlaid stones around one great sign of the brush
 ///                                        face; the more it is worn, 0 to 9, the more of what lies below shows through
-///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw, se or e
+///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw, se, e or ne
 ///     row MODEL[:VARIANT],… TURN STEP PLACES
 ///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
 ///     fill STEP MODEL=SHARE,… OUTLINE    scattered

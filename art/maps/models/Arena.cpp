@@ -1,5 +1,8 @@
 #include "art/maps/models/Arena.h"
 
+#include <cmath>
+#include <functional>
+
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
@@ -215,6 +218,16 @@ Thing warDrum() {
     return model;
 }
 
+/// Forged flat: it swells to a ridge, and what is ground along its edge shines. `rim(u, t)` runs down it, then across.
+static void blade(Mesh& mesh, const std::function<Vec(float, float)>& rim) {
+    constexpr float ground = 0.68f, thick = 0.07f;
+    mesh.sheet(
+        10, 3, [&](float u, float t) { return rim(u, ground * t) + Vec{0, 0, thick * t}; }, plain(Rgb(0x87939f)));
+    mesh.sheet(
+        10, 2, [&](float u, float t) { return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)}; },
+        plain(Rgb(0xe6eef2)));
+}
+
 Thing weaponRack() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -223,24 +236,27 @@ Thing weaponRack() {
         mesh.pillar({x, 0.1f, 0}, 1.65f, 0.08f, timber(lacquer), 8);
     }
     for (const float y : {0.55f, 1.6f}) mesh.box({-1.5f, y, -0.08f}, {1.5f, y + 0.12f, 0.08f}, timber(lacquer));
-    const Skin steel = plain(Rgb(0xb9c4cc));
+    const Skin steel = metal(Rgb(0xb9c4cc));
     for (int i = 0; i < 6; ++i) {
         const float x = -1.15f + 0.46f * float(i), top = 2.5f + 0.25f * float(i * 5 % 3);
         mesh.tube({{x, 0.05f, 0.22f}, {x, top, -0.05f}}, {0.04f}, i % 2 ? darkWood : timber(Rgb(0x7d2a1c)), 6);
         if (i % 3 == 0)  // a spear and its tassel
             mesh.lathe({x, top, -0.05f}, {{0.03f, 0}, {0.1f, 0.12f}, {0, 0.55f}}, steel, 6),
                 mesh.ball({x, top - 0.06f, -0.04f}, {0.1f, 0.14f, 0.1f}, plain(Rgb(0xb5281c)), 7);
-        else if (i % 3 == 1)  // a broad blade
-            mesh.sheet(
-                6, 3,
-                [&](float u, float t) {
-                    return Vec{x + 0.02f + 0.3f * t * std::sin(pi * (0.15f + 0.85f * u)), top - 0.6f + 0.75f * (1 - u),
-                               -0.05f};
-                },
-                steel);
-        else  // an axe
-            mesh.box({x - 0.05f, top - 0.1f, -0.09f}, {x + 0.32f, top + 0.3f, -0.02f}, steel),
-                mesh.lathe({x, top, -0.05f}, {{0.04f, 0}, {0.06f, 0.2f}, {0, 0.45f}}, steel, 6);
+        else if (i % 3 == 1)  // a broad blade, its tip bent back
+            blade(mesh, [&](float u, float t) {
+                const float up = 1 - u, back = 0.02f - 0.16f * up * up;
+                return Vec{x + back + t * 0.36f * std::pow(std::sin(pi * (0.04f + 0.9f * u)), 0.7f),
+                           top - 0.45f + 0.95f * up, -0.02f};
+            });
+        else  // an axe below a spike
+            blade(mesh,
+                  [&](float u, float t) {
+                      const float a = 1.1f * (1 - 2 * u) * (0.35f + 0.65f * t);
+                      return Vec{x + 0.42f * t * std::cos(0.7f * a), top - 0.05f + (0.12f + 0.28f * t) * std::sin(a),
+                                 -0.02f};
+                  }),
+                mesh.lathe({x, top, -0.05f}, {{0.04f, 0}, {0.07f, 0.15f}, {0, 0.5f}}, steel, 6);
     }
     model.blocked = {rectangle(-1.55f, -0.4f, 1.55f, 0.5f)};
     return model;

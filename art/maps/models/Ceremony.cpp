@@ -181,11 +181,11 @@ Thing lanternTower() {
     return sized(model, 0.8f);
 }
 
-/// Flies along `way` and shows its breast to the viewer.
-static void magpie(Mesh& mesh, Vec at, Vec way, float size) {
+/// Flies along `way` and shows its breast to the viewer; its wings are spread, or swept forward (1) or back (-1).
+static void magpie(Mesh& mesh, Vec at, Vec way, float size, float sweep) {
     const Vec out = (viewer - way * viewer.dot(way)).unit(), side = out.cross(way) * size, ahead = way * size,
               near = out * size;
-    const Skin black = plain(Rgb(0x1c2236)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x2f62a8), 0.12f);
+    const Skin black = plain(Rgb(0x1c2236)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x285592), 0.1f);
     mesh.tube({at - ahead * 0.4f, at - ahead * 0.12f, at + ahead * 0.2f, at + ahead * 0.42f},
               {0.05f * size, 0.17f * size, 0.18f * size, 0.1f * size}, black, 12);
     mesh.ball(at + near * 0.1f - ahead * 0.06f, Vec{0.16f, 0.2f, 0.14f} * size, white, 14);
@@ -208,13 +208,19 @@ static void magpie(Mesh& mesh, Vec at, Vec way, float size) {
     for (const float s : {-1.f, 1.f}) {
         const auto wing = [&](float u, float t) {
             const float chord = 0.62f * (1 - std::pow(u, 2.4f)) + 0.07f * std::abs(std::sin(14 * u)) * t;
-            return at + side * (s * (0.1f + 1.05f * u)) +
-                   ahead * (0.22f + 0.34f * std::sin(2.2f * u) - 0.3f * u * u - chord * t) - near * (0.2f * u * u);
+            return at + side * (s * (0.1f + (1.05f - 0.28f * std::abs(sweep)) * u)) +
+                   ahead * (0.22f + 0.34f * std::sin(2.2f * u) + (0.55f * sweep - 0.3f) * u * u - chord * t) -
+                   near * (0.2f * u * u);
         };
         sheet(wing, 0, blue);
         sheet([&](float u, float t) { return wing(0.5f + 0.5f * u, 0.45f + 0.55f * t); }, 0.02f, black);
         sheet([&](float u, float t) { return wing(0.05f + 0.5f * u, 0.12f + 0.3f * std::sin(pi * u) * t); }, 0.03f,
               white);
+        for (int i = 0; i < 6; ++i) {  // between its feathers
+            const float u = 0.2f + 0.12f * float(i);
+            mesh.tube({wing(u, 0.5f) + near * 0.035f, wing(u + 0.03f, 0.97f) + near * 0.035f}, {0.012f * size}, black,
+                      5);
+        }
     }
 }
 
@@ -225,11 +231,11 @@ Thing magpieBridge() {
     constexpr float reach = 4.5f, low = 0.9f, high = 1.9f;  // from railing to railing
     const auto at = [](float u) { return Vec{reach * (2 * u - 1), low + high * std::sin(pi * u), 0}; };
     for (int row = 0; row < 2; ++row)
-        for (int i = 0; i < 7 - row; ++i) {
-            const float u = (float(i) + 0.5f * float(row)) / 6;
+        for (int i = 0; i < 6 - row; ++i) {
+            const float u = (float(i) + 0.5f * float(row)) / 5;
             const Vec way = Vec{0.75f * (0.5f - u), 0.9f, -0.25f}.unit();
             magpie(mesh, at(u) + Vec{0, dice(-0.08f, 0.08f) - 0.25f * float(row), 0.9f * float(row) - 0.5f}, way,
-                   dice(0.95f, 1.05f));
+                   dice(0.88f, 1), float((i + row) % 3 - 1) * 0.9f);
         }
     for (int i = 0; i < 70; ++i) {  // light of the stars below their wings
         const float u = dice(0.03f, 0.97f), size = dice(0.025f, 0.055f);
@@ -565,8 +571,8 @@ Thing beastStatue(int variant) {
         mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x5fb08c), 0.05f)), {0, 0.95f, -0.2f},
                  0.75f);
     else if (variant % 3 == 1)
-        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "attack", 0.16f, 2.15f), {0, 0.95f, -0.4f},
-                 0.35f);
+        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "attack", 0.16f, 2.05f),
+                 {-0.1f, 0.95f, -0.15f}, 1.05f);
     else {
         Mesh lion = stoneLion().mesh;
         lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};
@@ -582,13 +588,23 @@ Thing greatShield() {
     Thing model;
     Mesh& mesh = model.mesh;
     stairs(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
-    const Skin dark = plain(Rgb(0x243c58)), steel = plain(Rgb(0xb9c4cc));
-    for (const float s : {-1.f, 1.f}) {  // halberds cross behind it
+    const Skin dark = metal(Rgb(0x2c4c74)), steel = metal(Rgb(0xb9c4cc));
+    for (const float s : {-1.f, 1.f}) {  // spears cross behind it
         const Vec foot{-s * 1.5f, 0.6f, -0.75f}, tip{s * 1.85f, 3.75f, -0.85f};
         mesh.tube({foot, tip}, {0.07f}, timber(lacquer), 8);
         mesh.tube({tip, tip + (tip - foot).unit() * 0.7f}, {0.12f, 0.01f}, steel, 7);
-        mesh.ball(tip + Vec{s * 0.2f, -0.22f, 0}, {0.3f, 0.24f, 0.04f}, steel, 12);
         mesh.ball(tip + Vec{0, -0.3f, 0.05f}, {0.12f, 0.18f, 0.12f}, red, 8);
+    }
+    // stone hands hold it
+    mesh.box({-1.25f, 0.6f, -0.5f}, {1.25f, 0.84f, 0.62f}, ashlar(Rgb(0x6d665e)));
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({{s * 0.95f, 0.8f, 0.3f}, {s * 1.3f, 1.1f, 0.3f}, {s * 1.42f, 1.5f, 0.28f}}, {0.24f, 0.2f, 0.17f},
+                  ashlar(Rgb(0x8a8278)), 12);
+        for (int i = 0; i < 4; ++i) {
+            const float y = 1.36f + 0.13f * float(i);
+            mesh.tube({{s * 1.52f, y, 0.2f}, {s * 1.36f, y + 0.03f, 0.42f}, {s * 1.08f, y - 0.02f, 0.4f}},
+                      {0.075f, 0.07f, 0.05f}, ashlar(Rgb(0x8a8278)), 8);
+        }
     }
     Mesh shield;
     const auto ring = [&](float r, float thick, float z, const Skin& skin) {
@@ -667,17 +683,19 @@ Thing batteringRam() {
         }
     }
     mesh.tube({{-2.6f, 3.38f, 0}, {2.6f, 3.38f, 0}}, {0.1f}, frame, 8);
-    mesh.tube({{-2.5f, 1.45f, 0}, {3, 1.45f, 0}}, {0.36f}, bark(Rgb(0x6b5238)), 14);
+    mesh.tube({{-2.5f, 1.45f, 0}, {3.9f, 1.45f, 0}}, {0.36f}, bark(Rgb(0x6b5238)), 14);
     for (const float x : {-1.4f, 1.4f}) {
         mesh.tube({{x, 3.3f, 0}, {x, 1.5f, 0}}, {0.05f}, plain(Rgb(0xc9b27a)), 6);
         mesh.tube({{x - 0.08f, 1.45f, 0}, {x + 0.08f, 1.45f, 0}}, {0.4f}, iron, 14);
     }
-    ramHead(mesh, {3.1f, 1.45f, 0});
+    for (const float x : {2.9f, 3.5f})  // hoops where the trunk leaves the roof
+        mesh.tube({{x - 0.07f, 1.45f, 0}, {x + 0.07f, 1.45f, 0}}, {0.41f}, iron, 14);
+    ramHead(mesh, {4, 1.45f, 0});
     for (const float x : {-2.3f, 2.3f}) {
         lamp(mesh, {x, 2.25f, 1.3f}, 0.17f, paperOf(0));
         model.flames.push_back({{x, 1.9f, 1.9f}, 4.5f, {1, 0.75f, 0.55f}});
     }
-    model.blocked = {rectangle(-2.5f, -1.3f, 4.2f, 1.3f)};
+    model.blocked = {rectangle(-2.5f, -1.3f, 5.1f, 1.3f)};
     return model;
 }
 

@@ -287,6 +287,50 @@ Thing wardPost(int variant) {
     return model;
 }
 
+Thing coffin() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin lacquer = timber(Rgb(0x5a1f1a)), lid = timber(Rgb(0x74281e)), gold = metal(Rgb(0xc99a3c)),
+               soul = plain(Rgb(0x62ffd6), 1.4f), base = ashlar(Rgb(0x7d7a78));
+    constexpr float half = 1.55f;
+    const auto high = [](float x) { return 0.98f + 0.14f * x; };  // higher and broader where the head lies
+    const auto deep = [](float x) { return 0.58f + 0.08f * x; };
+    mesh.box({-half - 0.35f, 0, -0.95f}, {half + 0.35f, 0.2f, 0.95f}, base);
+    mesh.box({-half - 0.15f, 0.2f, -0.78f}, {half + 0.15f, 0.32f, 0.78f}, base);
+    const auto corner = [&](float x, float y, float z) { return Vec{x, y, z * deep(x)}; };
+    for (const float s : {-1.f, 1.f}) {
+        mesh.quad(corner(-half, high(-half), s), corner(half, high(half), s), corner(half, 0.3f, s),
+                  corner(-half, 0.3f, s), lacquer);
+        mesh.quad(corner(s * half, high(s * half), -1), corner(s * half, high(s * half), 1), corner(s * half, 0.3f, 1),
+                  corner(s * half, 0.3f, -1), lacquer);
+    }
+    mesh.quad(corner(-half, high(-half) + 0.02f, -1), corner(half, high(half) + 0.02f, -1),
+              corner(half, high(half) + 0.02f, 1), corner(-half, high(-half) + 0.02f, 1), soul);
+    // the lid has been pushed aside, its ends curl up
+    const auto arched = [&](float u, float t, float lift) {
+        const float x = (u * 2 - 1) * (half + 0.28f), z = (t * 2 - 1) * (deep(x) + 0.1f);
+        return Vec{x, high(x) + lift + 0.3f * std::cos((t * 2 - 1) * 1.45f) + 0.1f * std::pow(std::abs(u * 2 - 1), 4.f),
+                   z - 0.2f};
+    };
+    mesh.sheet(16, 12, [&](float u, float t) { return arched(u, t, 0.1f); }, lid);
+    for (const float t : {0.f, 1.f})
+        mesh.sheet(16, 1, [&](float u, float v) { return arched(u, t, 0.1f - 0.14f * v); }, gold);
+    for (const float u : {0.f, 1.f})
+        mesh.sheet(1, 12, [&](float v, float t) { return arched(u, t, 0.1f - 0.3f * v); }, gold);
+    for (const float x : {-0.95f, 0.95f})  // chains over it
+        for (int i = 0; i < 22; ++i) {
+            const float u = (x / (half + 0.28f) + 1) / 2, t = float(i) / 14;
+            const Vec at = t <= 1 ? arched(u, t, 0.15f) : Vec{x, high(x) - 1.1f * (t - 1), deep(x) + 0.06f};
+            const Vec along = t <= 1 ? (arched(u, t + 0.01f, 0) - arched(u, t, 0)).unit() : Vec{0, -1, 0};
+            link(mesh, at, along, i % 2 ? Vec{1, 0, 0} : Vec{1, 0, 0}.cross(along), 0.1f, 0.06f);
+        }
+    for (const float x : {-0.45f, 0.05f, 0.5f})
+        sealPaper(mesh, {x, high(x) + 0.1f, deep(x) + 0.05f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.62f, 0.03f});
+    model.blocked = {rectangle(-half - 0.3f, -0.9f, half + 0.3f, 0.9f)};
+    model.flames = {{{0, 1.2f, 0.8f}, 4.5f, {0.5f, 1.25f, 1.1f}}};
+    return model;
+}
+
 Thing chain(int variant) {
     Thing model;
     constexpr int links = 20;

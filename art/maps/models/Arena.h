@@ -11,6 +11,7 @@ Thing bronzeBell();
 Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
+Thing coffin();               // chained and sealed, yet its lid has moved
 Thing chain(int variant);     // lies on the floor; one walks over it
 Thing fireBowl(Fuel fuel);    // on three steps, with a blaze above it
 Thing bronzeCrane();

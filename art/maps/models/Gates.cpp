@@ -49,7 +49,31 @@ Thing spanned(const Look& look) {
     return model;
 }
 
-const Skin mudBricks = brick(Rgb(0xbd935c)), clay = plaster(Rgb(0xc9a066)), oldBeam = timber(Rgb(0x5d4029));
+const Skin mudBricks = brick(Rgb(0xb9834f)), clay = plaster(Rgb(0xd8b482)), oldBeam = timber(Rgb(0x5d4029));
+
+/// A deck with a low wall around it, and teeth on that; half lengths.
+void battlements(Mesh& mesh, Vec middle, float x, float z, const Skin& wall, const Skin& cap) {
+    mesh.box(middle + Vec{-x - 0.05f, -0.14f, -z - 0.05f}, middle + Vec{x + 0.05f, 0, z + 0.05f}, cap);
+    mesh.box(middle + Vec{-x, 0, -z}, middle + Vec{x, 0.02f, z}, plaster(wall.colour * 0.72f));
+    const auto side = [&](Vec from, Vec to) {
+        constexpr float half = 0.08f;
+        const float length = (to - from).length();
+        const Vec step = (to - from) * (1 / length), out{half, 0, half};
+        mesh.box(from - out, to + out + Vec{0, 0.16f, 0}, wall);
+        const int teeth = std::max(2, int(std::round(length / 0.5f)));
+        for (int i = 0; i <= teeth; ++i) {
+            const Vec at = from + step * (length * float(i) / float(teeth));
+            const Vec wide = Vec{std::abs(step.x), 0, std::abs(step.z)} * 0.06f + out;
+            mesh.box(at - wide, at + wide + Vec{0, 0.36f, 0}, wall);
+            mesh.box(at - wide * 1.15f + Vec{0, 0.36f, 0}, at + wide * 1.15f + Vec{0, 0.41f, 0}, cap);
+        }
+    };
+    const float w = x - 0.08f, d = z - 0.08f;
+    side(middle + Vec{-w, 0, -d}, middle + Vec{w, 0, -d});
+    side(middle + Vec{-w, 0, -d}, middle + Vec{-w, 0, d});
+    side(middle + Vec{w, 0, -d}, middle + Vec{w, 0, d});
+    side(middle + Vec{-w, 0, d}, middle + Vec{w, 0, d});
+}
 
 /// A tower whose sides lean in, with battlements and the ends of its beams. Its corners lean on nothing else.
 void mudTower(Mesh& mesh, Vec at, float half, float height) {
@@ -65,15 +89,7 @@ void mudTower(Mesh& mesh, Vec at, float half, float height) {
         tower.quad({top * s, height, top * s}, {top * s, height, -top * s}, {half * s, 0, -half * s},
                    {half * s, 0, half * s}, mudBricks);
     tower.project(second, {0, 0, 1}, {0, -1, 0});
-    tower.box({-top - 0.1f, height - 0.12f, -top - 0.1f}, {top + 0.1f, height + 0.12f, top + 0.1f}, clay);
-    const float tooth = top * 0.27f, rim = top + 0.02f;
-    for (const float x : {-1.f, 0.f, 1.f})
-        for (const float z : {-1.f, 0.f, 1.f}) {
-            if (x == 0 && z == 0) continue;
-            const Vec m{x * (rim - tooth), height + 0.1f, z * (rim - tooth)};
-            tower.box(m + Vec{-tooth, 0, -tooth}, m + Vec{tooth, 0.42f, tooth}, clay);
-            tower.box(m + Vec{-tooth * 0.5f, 0.42f, -tooth * 0.5f}, m + Vec{tooth * 0.5f, 0.62f, tooth * 0.5f}, clay);
-        }
+    battlements(tower, {0, height, 0}, top + 0.02f, top + 0.02f, mudBricks, clay);
     for (const float part : {0.45f, 0.78f}) {  // beams that carry its floors
         const float y = height * part, out = std::lerp(half, top, part) + 0.28f;
         for (const float w : {-0.5f, 0.f, 0.5f}) {
@@ -154,32 +170,55 @@ Thing mudGate() {
 Thing outpost() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(23);
-    mudTower(mesh, {0, 0, 0}, 1.25f, 2.7f);
-    mesh.box({-0.32f, 0, 1.0f}, {0.32f, 1.15f, 1.27f}, plain(Rgb(0x3a281c)));
-    mesh.box({-0.45f, 1.15f, 1.0f}, {0.45f, 1.3f, 1.33f}, oldBeam);
-    for (const float s : {-1.f, 1.f})
-        for (int i = 0; i < 7; ++i) {  // the wall, lower and lower
-            const float x = s * (1.3f + 0.5f * float(i)), high = (2.1f - 0.27f * float(i)) * dice(0.78f, 1.1f);
-            const size_t first = mesh.triangles.size();
-            mesh.box({x - 0.27f, 0, -0.35f}, {x + 0.27f, high, 0.35f}, mudBricks);
-            mesh.project(first, {1, 0, 0.3f}, {0, -1, 0});
-            mesh.box({x - 0.27f, high, -0.36f}, {x + 0.27f, high + 0.06f, 0.36f}, clay);
-        }
-    for (int i = 0; i < 16; ++i) {
-        Mesh block;
-        const float size = dice(0.1f, 0.22f), x = dice(1.6f, 4.6f) * (i % 2 ? 1.f : -1.f);
-        block.box({-size * 1.4f, 0, -size}, {size * 1.4f, size * 1.2f, size}, clay);
-        mesh.add(block, {x, 0, dice(0.5f, 1.1f)}, dice(0, 3));
+    const Skin wall = plaster(Rgb(0xb5713f)), rim = plaster(Rgb(0xe2c493)), dark = plain(Rgb(0x22160f)),
+               leaf = planks(Rgb(0x6f4526)), iron = metal(Rgb(0x8a7350)), glaze = plain(Rgb(0x2f8f92));
+    // sides that lean in, and a pale rim
+    const auto block = [&](float left, float right, float deep, float high, float lean) {
+        const size_t first = mesh.triangles.size();
+        const Vec a{left, 0, deep}, b{right, 0, deep}, c{right, 0, -deep}, d{left, 0, -deep};
+        const Vec e{left + lean, high, deep - lean}, f{right - lean, high, deep - lean}, g{right - lean, high, -deep + lean},
+            h{left + lean, high, -deep + lean};
+        mesh.quad(e, f, b, a, wall);
+        mesh.quad(f, g, c, b, wall);
+        mesh.quad(g, h, d, c, wall);
+        mesh.quad(h, e, a, d, wall);
+        mesh.project(first, {1, 0, 0.6f}, {0, -1, 0});
+        battlements(mesh, {(left + right) / 2, high, 0}, (right - left) / 2 - lean, deep - lean, wall, rim);
+    };
+    block(1.1f, 5.6f, 0.42f, 1.5f, 0.06f);
+    block(-1.3f, 1.3f, 0.72f, 2.05f, 0.1f);
+    block(-2.5f, -1.2f, 0.8f, 2.5f, 0.14f);
+    block(1.2f, 2.5f, 0.8f, 2.5f, 0.14f);
+    // a round-headed passage, one leaf of its door open
+    constexpr float half = 0.62f, spring = 0.86f, front = 0.7f;
+    mesh.box({-half, 0, front - 0.1f}, {half, spring, front + 0.02f}, dark);
+    for (int i = 0; i < 12; ++i) {
+        const float a = pi * float(i) / 12, b = pi * float(i + 1) / 12;
+        const auto at = [&](float t, float r, float z) { return Vec{r * std::cos(t), spring + r * std::sin(t), z}; };
+        mesh.quad(at(b, half, front + 0.02f), at(a, half, front + 0.02f), {0, spring, front + 0.02f},
+                  {0, spring, front + 0.02f}, dark);
+        mesh.quad(at(b, half + 0.17f, front + 0.06f), at(a, half + 0.17f, front + 0.06f), at(a, half, front + 0.06f),
+                  at(b, half, front + 0.06f), i % 2 ? rim : glaze);
     }
-    mesh.pillar({0.2f, 2.7f, 0}, 2.2f, 0.06f, oldBeam, 7);
-    mesh.sheet(
-        10, 6,
-        [](float u, float t) {
-            return Vec{0.25f + u * 1.5f, 4.8f - t * 0.8f * (1 - u * 0.5f) - 0.12f * u, 0.12f * std::sin(u * 6)};
-        },
-        plain(Rgb(0xa82c20)));
-    model.blocked = {rectangle(-4.5f, -0.5f, 4.5f, 0.5f), rectangle(-1.25f, -1.25f, 1.25f, 1.25f)};
+    for (const float s : {-1.f, 1.f}) {
+        mesh.box({s * (half + 0.085f) - 0.085f, 0, front - 0.1f}, {s * (half + 0.085f) + 0.085f, spring, front + 0.06f}, rim);
+        Mesh door;
+        door.box({0, 0, -0.04f}, {half, spring + 0.2f, 0.04f}, leaf);
+        for (const float y : {0.2f, 0.62f}) door.box({0, y, -0.06f}, {half, y + 0.07f, 0.06f}, iron);
+        if (s < 0) mesh.add(door, {-half, 0, front + 0.05f}, 1.9f - pi);
+        if (s > 0) mesh.add(door, {half, 0, front + 0.05f}, 1.25f);
+        // narrow windows, ends of beams, long red cloth on the towers
+        mesh.box({s * 1.85f - 0.09f, 1.75f, 0.6f}, {s * 1.85f + 0.09f, 2.12f, 0.72f}, dark);
+        for (const float w : {-0.36f, 0.f, 0.36f})
+            mesh.tube({{s * 1.85f + w, 2.22f, 0}, {s * 1.85f + w, 2.22f, 0.9f}}, {0.05f}, oldBeam, 7);
+        mesh.sheet(
+            5, 10,
+            [s](float u, float t) {
+                return Vec{s * 1.85f + (u - 0.5f) * 0.5f, 1.66f - 1.15f * t, 0.8f + 0.1f * t + 0.03f * std::sin(t * 7 + u * 2)};
+            },
+            cloth(Rgb(0xb02a1c), Rgb(0xe0a038)));
+    }
+    model.blocked = {rectangle(-2.5f, -0.8f, 2.5f, 0.8f), rectangle(2.4f, -0.42f, 5.6f, 0.42f)};
     return model;
 }
 

@@ -8,6 +8,6 @@ Thing archway();   // of the city and the fields: lacquer and blue tiles
 Thing reedGate();  // of the marsh: logs and a roof of reeds
 Thing fireGate();  // of the burning mountains: basalt, scorched tiles, a sign that glows
 Thing mudGate();   // of the desert: two towers of mud bricks
-Thing outpost();   // a watch tower of mud bricks between what is left of a wall
+Thing outpost();   // the gate of a walled town of mud, its wall running on to the right
 
 }  // namespace art

@@ -225,7 +225,7 @@ Thing treasure(int variant) {
 
 Thing stoneTortoise() {
     Thing model;
-    const Skin mossy = rock(Rgb(0x8b8a7a), Rgb(0x4f6a35));
+    const Skin mossy = rock(Rgb(0xb3a890), Rgb(0x52702f));
     model.mesh.add(
         awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2.3f, mossy), Rgb(0xffc850)), {},
         0.3f);
@@ -320,7 +320,8 @@ Thing goldenEmperor() {
                        .metal = Colour::of(0xe8b850),
                        .hair = Colour::of(0x302820),
                        .beard = true,
-                       .close = true};
+                       .close = true,
+                       .ornaments = {{"build", "hero"}}};  // broad, in wide sleeves
     const float high = addPlinth(model.mesh, 2, 1.4f, Rgb(0xb4ae9f));
     Sculpture statue = statueOf(robes);
     statue.paint([](const Finish& f) {  // gold that has stood in the rain
@@ -330,13 +331,6 @@ Thing goldenEmperor() {
     });
     model.mesh.add(sculpted(statue, 1.75f), {0, high, 0});
     model.blocked = {circle(0, 0, 1.2f)};
-    return model;
-}
-
-Thing camel() {
-    Thing model;
-    model.mesh.add(beast("quadruped camel hide:a87440 edge:dcb884", "idle", 0, 1.9f), {}, -0.9f);
-    model.blocked = {circle(0, 0, 1.1f)};
     return model;
 }
 

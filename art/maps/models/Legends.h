@@ -24,7 +24,6 @@ Thing boundDemon();           // of dark stone, on a plinth
 Thing manEater();             // a flower with teeth
 Thing foxSpirit();            // white, with nine tails
 Thing goldenEmperor();        // on his pedestal, both hands on his sword
-Thing camel();
 Thing oxCart();               // laden with goods, an ox before it
 
 }  // namespace art

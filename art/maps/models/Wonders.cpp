@@ -101,10 +101,10 @@ Thing steppedTemple() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(57);
-    const Skin block = ashlar(Rgb(0xa59a7c)), mossy = rock(Rgb(0xa09674), Rgb(0x848a58)), dark = plain(Rgb(0x15120f)),
+    const Skin block = ashlar(Rgb(0xa08a68)), mossy = ashlar(Rgb(0xbdae8c)), dark = plain(Rgb(0x15120f)),
                paint = plain(Rgb(0xa8452c)), jade = plain(Rgb(0x4fd0a0), 0.8f);
     constexpr int tiers = 4;
-    constexpr float high = 0.62f, top = high * tiers;
+    constexpr float high = 0.78f, top = high * tiers;
     for (int i = 0; i < tiers; ++i) {
         const float half = 3.1f - 0.5f * float(i), y = high * float(i);
         mesh.box({-half, y, -half * 0.72f}, {half, y + high - 0.12f, half * 0.72f}, block);
@@ -146,9 +146,9 @@ Thing steppedTemple() {
         mesh.ball({s * 0.84f, top + 0.48f, 0.68f}, {0.09f, 0.09f, 0.05f}, jade, 9);
     }
     for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
-    model.blocked = {rectangle(-2.8f, -2, 2.8f, 2), rectangle(-1, 1.9f, 1, 2.8f)};
+    model.blocked = {rectangle(-2.6f, -1.9f, 2.6f, 1.9f), rectangle(-1, 1.8f, 1, 2.5f)};
     Mesh small;
-    small.add(mesh, {}, 0, 0.85f);
+    small.add(mesh, {}, 0, 0.9f);
     mesh = std::move(small);
     model.flames = {{{0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f}}};
     return model;

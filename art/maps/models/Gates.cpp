@@ -176,8 +176,8 @@ Thing outpost() {
     const auto block = [&](float left, float right, float deep, float high, float lean) {
         const size_t first = mesh.triangles.size();
         const Vec a{left, 0, deep}, b{right, 0, deep}, c{right, 0, -deep}, d{left, 0, -deep};
-        const Vec e{left + lean, high, deep - lean}, f{right - lean, high, deep - lean}, g{right - lean, high, -deep + lean},
-            h{left + lean, high, -deep + lean};
+        const Vec e{left + lean, high, deep - lean}, f{right - lean, high, deep - lean},
+            g{right - lean, high, -deep + lean}, h{left + lean, high, -deep + lean};
         mesh.quad(e, f, b, a, wall);
         mesh.quad(f, g, c, b, wall);
         mesh.quad(g, h, d, c, wall);
@@ -201,7 +201,8 @@ Thing outpost() {
                   at(b, half, front + 0.06f), i % 2 ? rim : glaze);
     }
     for (const float s : {-1.f, 1.f}) {
-        mesh.box({s * (half + 0.085f) - 0.085f, 0, front - 0.1f}, {s * (half + 0.085f) + 0.085f, spring, front + 0.06f}, rim);
+        mesh.box({s * (half + 0.085f) - 0.085f, 0, front - 0.1f}, {s * (half + 0.085f) + 0.085f, spring, front + 0.06f},
+                 rim);
         Mesh door;
         door.box({0, 0, -0.04f}, {half, spring + 0.2f, 0.04f}, leaf);
         for (const float y : {0.2f, 0.62f}) door.box({0, y, -0.06f}, {half, y + 0.07f, 0.06f}, iron);
@@ -214,7 +215,8 @@ Thing outpost() {
         mesh.sheet(
             5, 10,
             [s](float u, float t) {
-                return Vec{s * 1.85f + (u - 0.5f) * 0.5f, 1.66f - 1.15f * t, 0.8f + 0.1f * t + 0.03f * std::sin(t * 7 + u * 2)};
+                return Vec{s * 1.85f + (u - 0.5f) * 0.5f, 1.66f - 1.15f * t,
+                           0.8f + 0.1f * t + 0.03f * std::sin(t * 7 + u * 2)};
             },
             cloth(Rgb(0xb02a1c), Rgb(0xe0a038)));
     }

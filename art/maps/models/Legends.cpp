@@ -270,7 +270,8 @@ Thing dancingDragon() {
 
 Thing serpentIdol() {
     Thing model;
-    model.mesh = sculpted(Serpent(true, false).at("idle", 0), 2.5f, rock(Rgb(0x8b8a7a), Rgb(0x4f6a35)));
+    model.mesh =
+        awake(sculpted(Serpent(true, false).at("idle", 0), 2.5f, rock(Rgb(0x6a5f78), Rgb(0x4d4a5e))), Rgb(0xffb030));
     model.blocked = {circle(0, 0, 1.7f)};
     return model;
 }

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
@@ -92,8 +93,33 @@ Thing towerOfHeaven() {
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2.5f, Rgb(0xa49e90));
     mesh.add(pagoda(7, goldenGlaze).mesh, {0, high, 0}, 0, 0.62f);
-    model.blocked = {circle(0, 0, 2.3f)};
-    model.flames = {{{0, 2.2f, 1.4f}, 5, {1, 0.8f, 0.45f}}};
+    // steps lead up to a porch, light falls out of its door
+    const float floor = high + 0.46f;
+    constexpr float door = 1.7f, foot = 3.1f;
+    constexpr int stairs = 7;
+    for (int i = 0; i < stairs; ++i)
+        mesh.box({-0.72f, 0, 0.5f},
+                 {0.72f, floor * float(i + 1) / stairs, std::lerp(foot, door + 0.3f, float(i) / (stairs - 1))},
+                 plain(i % 2 ? Rgb(0xd8d0bc) : Rgb(0xc4bba6)));
+    mesh.box({-0.5f, floor, 0.8f}, {0.5f, floor + 1.3f, door}, plain(Rgb(0xf0a344), 0.8f));
+    for (const float s : {-1.f, 1.f}) {
+        mesh.box({s * 0.86f - 0.14f, 0, 0.6f}, {s * 0.86f + 0.14f, floor + 0.2f, foot - 0.1f}, stone);
+        mesh.pillar({s * 0.62f, floor, door + 0.12f}, 1.45f, 0.11f, timber(lacquer));
+        mesh.box({s * 0.56f - 0.08f, floor, 0.8f}, {s * 0.56f + 0.08f, floor + 1.4f, door + 0.02f}, timber(lacquer));
+    }
+    mesh.box({-0.8f, floor + 1.3f, 0.8f}, {0.8f, floor + 1.52f, door + 0.2f}, plain(beam));
+    Mesh roof;
+    addRoof(roof, {.innerX = 0.75f,
+                   .outerX = 1.1f,
+                   .outerZ = 0.62f,
+                   .top = 0.52f,
+                   .drop = 0.5f,
+                   .lift = 0.16f,
+                   .tiles = goldenGlaze,
+                   .ridge = goldenGlaze * 0.8f});
+    mesh.add(roof, {0, floor + 1.5f, door - 0.15f});
+    model.blocked = {circle(0, 0, 2.3f), rectangle(-1, 1.5f, 1, foot)};
+    model.flames = {{{0, 2.2f, 1.4f}, 5, {1, 0.8f, 0.45f}}, {{0, 0.6f, foot + 0.3f}, 3.5f, {1, 0.78f, 0.42f}}};
     return model;
 }
 

@@ -47,6 +47,7 @@ TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
     client.send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
     const Guild& guild = *Guilds::of(play.world, hero);
     const int64_t money = guild.money, own = hero.account->role.attr.family_contribute;
+    const bool before = std::exchange(Event::onlyWished, true);  // or the calendar may begin it anew at once
     ASSERT_TRUE(Event::begin(play.world, kEvent));
     for (const auto& row : gameconfig::worldBoss.rows())  // only that of today lets him in
         if (row.npcActionType == kGuildBoss) client.send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
@@ -65,6 +66,7 @@ TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
     play.until([&] { return hero.map->id == kCity; });
     EXPECT_EQ(Event::endOf(play.world, kEvent), 0);
     EXPECT_EQ(guild.money, money + 10'000'000) << "once";
+    Event::onlyWished = before;
 }
 
 TEST(Dungeons, TheMembersBossCallsOnlyWhoMayEnter) {

@@ -1,6 +1,7 @@
 #include "practice/Keep.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <fstream>
@@ -24,9 +25,14 @@ struct After {
     std::array<int, 3> slots{1, 2, 3};
 };
 
-TEST(Kept, ANewFieldLosesNobodysRole) {
-    const std::string file = testing::TempDir() + "kept.accounts";
-    std::remove(file.c_str());
+/// Its own for each run: several may test at once.
+struct Kept : testing::Test {
+    const std::string file = testing::TempDir() + "kept-" + std::to_string(getpid()) + ".accounts";
+    Kept() { std::remove(file.c_str()); }
+    ~Kept() override { std::remove(file.c_str()); }
+};
+
+TEST_F(Kept, ANewFieldLosesNobodysRole) {
     {
         Accounts accounts(file);
         Account& hero = accounts.get("hero");
@@ -58,8 +64,7 @@ TEST(Kept, ANewFieldLosesNobodysRole) {
     EXPECT_EQ(accounts.world.open<std::string>("guild").size(), 100000u);
 }
 
-TEST(Kept, ACutFileKeepsWhatItHas) {
-    const std::string file = testing::TempDir() + "cut.accounts";
+TEST_F(Kept, ACutFileKeepsWhatItHas) {
     {
         Accounts accounts(file);
         accounts.get("hero").role.attr.level = 80;

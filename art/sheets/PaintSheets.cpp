@@ -85,19 +85,32 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
 }
 
 bool showsFigures(const Entry& line) {
-    for (const char* value : {"look", "ware", "bust", "face", "chosen"})
+    for (const char* value : {"look", "ware", "bust", "face"})
         if (line.values.contains(value)) return true;
     return line.kind == "portrait" || line.kind == "keyart" || line.kind == "absent";
 }
 
-/// All that shapes one picture. `worn`: what shapes figures.
-std::string keyOf(const Entry& line, const std::string& tree, const std::string& worn) {
+bool showsHeroes(const Entry& line) { return line.values.contains("chosen"); }
+
+/// Sums up the heroes' photographs.
+std::string photographs(const std::string& folder) {
+    std::map<std::string, size_t> marks;
+    for (const auto& file : fs::directory_iterator(folder))
+        marks[file.path().filename()] = std::hash<std::string>{}(readText(file.path()));
+    std::string all;
+    for (const auto& [name, mark] : marks) all += name + ' ' + std::to_string(mark) + ' ';
+    return all;
+}
+
+/// All that shapes one picture. `worn`: what shapes figures; `heroes`: their photographs.
+std::string keyOf(const Entry& line, const std::string& tree, const std::string& worn, const std::string& heroes) {
     std::ostringstream key;
     key << line.frame << ' ' << line.w << 'x' << line.h << ' ' << line.kind << ' ' << line.step << '/' << line.steps;
     for (const std::string& word : line.words) key << ' ' << word;
     for (const auto& [name, value] : line.values) key << ' ' << name << '=' << value;
     key << '"' << line.text << '"' << markOf({sourceOf(line.kind)}, tree);
     if (showsFigures(line)) key << worn;
+    if (showsHeroes(line)) key << heroes;
     return std::move(key).str();
 }
 
@@ -135,6 +148,7 @@ int main(int count, char** arguments) {
     const std::string looks = sources + "/figures/players.txt",
                       worn = codeMark({sources + "/figures/model", sources + "/figures/beasts"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
+    const std::string faces = photographs(sources + "/heroes/photographs");
     const auto isWanted = chosen(isFirst ? arguments[6] : "", "sheets");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
@@ -146,6 +160,7 @@ int main(int count, char** arguments) {
         std::set<std::string> painters;
         for (const Entry& line : job.recipe.entries) painters.insert(sourceOf(line.kind));
         if (std::any_of(job.recipe.entries.begin(), job.recipe.entries.end(), showsFigures)) job.key += worn;
+        if (std::any_of(job.recipe.entries.begin(), job.recipe.entries.end(), showsHeroes)) job.key += faces;
         job.key += markOf(painters, sources + "/../");
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
         for (const Entry& line : job.recipe.entries)
@@ -169,7 +184,7 @@ int main(int count, char** arguments) {
         for (size_t i = 0; i < job.pictures.size(); ++i) {
             const Entry& line = job.recipe.entries[i];
             painting.emplace_back(line.w * line.h,
-                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", worn)] {
+                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", worn, faces)] {
                                       if (auto known = kept::load(key)) job.pictures[i] = std::move(*known);
                                       else job.pictures[i] = kinds().at(line.kind)(line), job.fresh[i] = key;
                                       return true;

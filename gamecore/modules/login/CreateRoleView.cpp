@@ -54,20 +54,25 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-/// What moves of each hero: headband and cloak, hair, ribbons, sleeves. No weapon is in reach of them.
-constexpr Wafting::Part kLoose[3][6] = {{{{246, 449}, 46, {6, 4}}, {{205, 75}, 75, {5, 2}}, {{337, 383}, 30, {2, 1}}},
-                                        {{{84, 180}, 95, {8, 5}},
-                                         {{143, 105}, 80, {8, 3}},
-                                         {{292, 249}, 60, {4, 2}},
-                                         {{612, 44}, 130, {8, 3}},
-                                         {{390, 280}, 50, {3, 1}}},
-                                        {{{75, 215}, 95, {9, 6}},
-                                         {{58, 330}, 56, {6, 4}},
-                                         {{270, 240}, 60, {4, 2}},
-                                         {{390, 236}, 55, {3, 2}},
-                                         {{535, 100}, 90, {6, 2}}}};
-/// The warrior's long hair is a picture of its own: no sword bends with it.
-constexpr Wafting::Part kMane[] = {{{90, 470}, 260, {20, 15}}, {{200, 560}, 130, {5, 9}}};
+/// What moves of each hero: loose hair, cloaks, gauze, sleeves, the lotus of light. No weapon is in reach of them.
+constexpr Wafting::Part kLoose[3][7] = {{{{70, 470}, 30, {6, 4}},
+                                         {{215, 460}, 42, {5, 3}},
+                                         {{443, 420}, 25, {2, 1}},
+                                         {{60, 120}, 70, {5, 3}},
+                                         {{620, 110}, 60, {4, 2}}},
+                                        {{{45, 200}, 75, {6, 4}},
+                                         {{650, 200}, 80, {6, 4}},
+                                         {{580, 168}, 55, {0, 3}},
+                                         {{295, 215}, 40, {3, 1}},
+                                         {{400, 147}, 40, {3, 1}},
+                                         {{300, 500}, 22, {2, 1}}},
+                                        {{{60, 215}, 30, {7, 4}},
+                                         {{175, 290}, 35, {3, 3}},
+                                         {{205, 90}, 60, {4, 2}},
+                                         {{483, 75}, 55, {3, 1}},
+                                         {{335, 350}, 22, {2, 1}},
+                                         {{452, 420}, 25, {2, 1}},
+                                         {{293, 492}, 22, {2, 1}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
 constexpr float kPatience = 15;  // seconds for the server's answer
@@ -191,13 +196,9 @@ void CreateRoleView::createAnimationNode(int index) {
     const ClassRow& row = kClasses[index];
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
     showGround(index);
-    const auto wafting = [&](const char* part, std::span<const Wafting::Part> loose) {
-        auto person = make<Wafting>(Pictures::find(picture(index, part)), loose);
-        person->setAnchorPoint({0.5f, 0});
-        return person;
-    };
-    Node* hero = figure_->addChild(wafting("hero.png", kLoose[index]), Vec2{484, 0} - figure_->getPosition(), 1);
-    if (index == 0) hero->addChild(wafting("mane.png", kMane), Vec2{hero->getContentSize().width / 2, 0}, -1);
+    Node* hero = figure_->addChild(make<Wafting>(Pictures::find(picture(index, "hero.png")), kLoose[index]),
+                                   Vec2{484, 0} - figure_->getPosition(), 1);
+    hero->setAnchorPoint({0.5f, 0});
     hero->setOpacity(0);
     hero->setScale(1.05f);  // comes to rest, then breathes
     hero->runAction(action::fadeIn(0.25f));

@@ -1,0 +1,638 @@
+"""The heroes' hair: strands that grow from the scalp, are combed over it and bound, and flow with the wind."""
+import functools
+
+import bpy
+import numpy as np
+from mathutils import Vector
+from mathutils.bvhtree import BVHTree
+
+import human as H
+from people import at, unit
+
+WIND = unit((-1.0, 0.25, 0.10))  # to the viewer's left
+
+
+def units(v):
+    return v / np.maximum(np.linalg.norm(v, axis=-1, keepdims=True), 1e-9)
+
+
+def smooth(x, low, high):
+    t = np.clip((np.asarray(x, float) - low) / (high - low), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def drift(p, size, seed):
+    """A soft field of ways: neighbours drift alike over about `size` metres."""
+    rng = np.random.default_rng(seed)
+    out = np.zeros(p.shape)
+    for k in range(4):
+        wave = rng.normal(0, 1, (3, 3)) * 2.2 / size
+        out += np.sin(p @ wave.T + rng.uniform(0, 6.3, 3))
+    return out / 2
+
+
+def _tree(corners, faces):
+    return BVHTree.FromPolygons(corners.tolist(), [f[0] for f in faces])
+
+
+class Scalp:
+    """The resting skull without ears as a distance for each way from its middle, and where hair grows on it."""
+
+    # the hairline by azimuth from the front (degrees) and height above the eyes (shares of eyes to crown)
+    LINES = {
+        "female": [(0, .63), (12, .645), (24, .63), (33, .55), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
+                   (80, .10), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.38), (150, -.52), (180, -.56)],
+        "male": [(0, .62), (12, .64), (25, .63), (33, .55), (38, .42), (42, .28), (46, .12), (51, -.10), (60, -.32), (74, -.30),
+                 (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46), (180, -.50)],
+    }
+
+    def __init__(self, person):
+        rest = person.rest
+        self.eye = (person.at_rest("eye.L") + person.at_rest("eye.R")) / 2
+        faces = [f for f in H.FACES if f[2] == H.PARTS.index("body") and rest[f[0], 2].min() > self.eye[2] - 0.13]
+        top = rest[person.corners("body"), 2].max()
+        self.size = top - self.eye[2]
+        near = rest[person.corners("body")]
+        near = near[np.abs(near[:, 2] - self.eye[2] - 0.3 * self.size) < 0.1 * self.size]
+        self.mid = np.array([0, (near[:, 1].min() + near[:, 1].max()) / 2, self.eye[2] + 0.12 * self.size])
+        ears = sum(np.linalg.norm(H.target(f"ears/{s}-ear-size-big"), axis=1) for s in "lr") > 1e-4
+        tree = _tree(rest, [f for f in faces if not ears[f[0]].any()])
+        self.far = np.full((61, 120), np.nan)
+        for i in range(61):
+            for j in range(120):
+                hit = tree.ray_cast(Vector(self.mid), Vector(self.way(i * np.pi / 60, j * np.pi / 60)))
+                if hit[0]:
+                    self.far[i, j] = hit[3]
+        hole = np.isnan(self.far)
+        self.far[hole] = np.nanmean(self.far)
+        for _ in range(300):  # ears leave holes: their surroundings close them
+            around = (np.roll(self.far, 1, 1) + np.roll(self.far, -1, 1) +
+                      np.vstack([self.far[:1], self.far[:-1]]) + np.vstack([self.far[1:], self.far[-1:]])) / 4
+            self.far[hole] = around[hole]
+        whole = _tree(rest, faces)
+        self.over = np.zeros(self.far.shape)  # how far ears stand out: hair may lie over them
+        for i, j in np.argwhere(hole | np.roll(hole, 2, 1) | np.roll(hole, -2, 1)):
+            if 18 < i < 42:
+                way = self.way(i * np.pi / 60, j * np.pi / 60)
+                hit = whole.ray_cast(Vector(self.mid + way * 0.25), Vector(-way))
+                self.over[i, j] = max(0.25 - hit[3] - self.far[i, j], 0) if hit[0] else 0
+        for _ in range(3):
+            wide = np.max([np.roll(self.over, by, (0, 1)) for by in ((0, 0), (1, 0), (-1, 0), (0, 1), (0, -1))], 0)
+            self.over = wide * 0.6 + self.over * 0.4
+        line = []
+        for azimuth, height in self.LINES[person.sex]:
+            a = np.radians(azimuth)
+            tilt = np.linspace(0.1, 2.6, 200)
+            ways = self.way(tilt, a)
+            z = self.mid[2] + ways[:, 2] * self.skull(ways)
+            tilt = tilt[np.argmin(np.abs(z - self.eye[2] - height * self.size))]
+            line.append((tilt * np.cos(a), tilt * np.sin(a)))
+        line = np.array(line)
+        self.line = np.concatenate([line, line[-2:0:-1] * (1, -1)])
+
+    @staticmethod
+    def way(tilt, azimuth):
+        """Tilt from the crown, azimuth from the face to the person's left."""
+        tilt, azimuth = np.broadcast_arrays(np.asarray(tilt, float), azimuth)
+        return np.stack([np.sin(tilt) * np.sin(azimuth), -np.sin(tilt) * np.cos(azimuth), np.cos(tilt)], -1)
+
+    def skull(self, ways, far=None):
+        far = self.far if far is None else far
+        tilt = np.arccos(np.clip(ways[..., 2], -1, 1)) / np.pi * 60
+        azimuth = np.arctan2(ways[..., 0], -ways[..., 1]) % (2 * np.pi) / np.pi * 60
+        i, j = np.minimum(tilt.astype(int), 59), azimuth.astype(int) % 120
+        a, b = tilt - i, azimuth - np.floor(azimuth)
+        k = (j + 1) % 120
+        return (far[i, j] * (1 - a) * (1 - b) + far[i + 1, j] * a * (1 - b) +
+                far[i, k] * (1 - a) * b + far[i + 1, k] * a * b)
+
+    def inside(self, ways):
+        """How many metres a way lies within the hairline."""
+        tilt = np.arccos(np.clip(ways[:, 2], -1, 1))
+        azimuth = np.arctan2(ways[:, 0], -ways[:, 1])
+        p = np.stack([tilt * np.cos(azimuth), tilt * np.sin(azimuth)], 1)
+        best = np.full(len(p), 9.0)
+        odd = np.zeros(len(p), bool)
+        for a, b in zip(self.line, np.roll(self.line, -1, 0)):
+            d = b - a
+            t = np.clip((p - a) @ d / (d @ d), 0, 1)
+            best = np.minimum(best, np.linalg.norm(p - a - t[:, None] * d, axis=1))
+            cross = (a[1] > p[:, 1]) != (b[1] > p[:, 1])
+            odd ^= cross & (p[:, 0] < d[0] * (p[:, 1] - a[1]) / (d[1] if d[1] else 1e-9) + a[0])
+        return np.where(odd, best, -best) * 0.085
+
+    def roots(self, n, rng, edge=0.010):
+        """Ways from the middle to `n` roots; they thin out over the `edge` metres next to the hairline."""
+        out = np.zeros((0, 3))
+        while len(out) < n:
+            w = units(rng.normal(0, 1, (4 * n, 3)))
+            deep = self.inside(w) + drift(w * 0.09, 0.012, 5)[:, 0] * 0.0015
+            out = np.concatenate([out, w[rng.uniform(0, 1, len(w)) < smooth(deep, -0.001, edge) ** 1.3]])
+        return out[:n]
+
+    def comb(self, ways, field, length, steps=18, goal=None):
+        """Ways of combed strands: `field` tells where hair at a way lies down to, `length` is in radians; it ends at `goal`."""
+        path = [ways]
+        step = np.broadcast_to(np.asarray(length, float).reshape(-1, 1) / (steps - 1), (len(ways), 1))
+        stray = drift(ways, 0.35, 4) * 0.10
+        for i in range(steps - 1):
+            d = path[-1]
+            f = field(d) + stray
+            f = units(f - d * (f * d).sum(1, keepdims=True))
+            left = step if goal is None else np.minimum(step, np.arccos(np.clip(d @ goal, -1, 1))[:, None])
+            path.append(units(d + f * left))
+        return np.stack(path, 1)
+
+    def place(self, ways, lift):
+        return self.mid + ways * (self.skull(ways) - 0.001 + lift)[..., None]
+
+
+def clump(strands, rng, locks, much, sizes=None):
+    """Draws strands to the lock whose first strand grew next to theirs: more and more from root to tip."""
+    n, k, _ = strands.shape
+    chosen = rng.choice(n, min(locks, n), replace=False)
+    seeds = strands[chosen, 0]
+    mine = np.concatenate([((some[:, None] - seeds) ** 2).sum(2).argmin(1)
+                           for some in np.array_split(strands[:, 0], n // 2000 + 1)])
+    t = np.linspace(0, 1, k)
+    return strands + (strands[chosen][mine] - strands) * (much * smooth(t, 0, 0.5))[None, :, None]
+
+
+def frizz(strands, rng, much, size=0.02):
+    """Each strand strays a little, on its own."""
+    n, k, _ = strands.shape
+    t = np.linspace(0, 1, k)
+    length = np.linalg.norm(np.diff(strands, axis=1), axis=2).sum(1)
+    turns = length[:, None, None] / size * rng.uniform(0.5, 1.3, (n, 1, 3))
+    wave = np.sin(turns * t[None, :, None] + rng.uniform(0, 6.3, (n, 1, 3)))
+    size = much * np.abs(rng.standard_cauchy((n, 1, 1))).clip(0, 5)
+    return strands + wave * size * smooth(t, 0, 0.25)[None, :, None]
+
+
+def frames(paths):
+    """Two ways across each path, carried along it without twist."""
+    along = units(np.gradient(paths, axis=1))
+    a = units(np.cross(along[:, 0], (0.1, 0.2, 1.0)))
+    across = [a]
+    for i in range(1, paths.shape[1]):
+        a = units(a - along[:, i] * (a * along[:, i]).sum(1, keepdims=True))
+        across.append(a)
+    across = np.stack(across, 1)
+    return across, np.cross(along, across)
+
+
+def resample(strands, shares):
+    """Strands cut at a share of their length."""
+    n, k, _ = strands.shape
+    x = np.linspace(0, 1, k)[None] * np.asarray(shares)[:, None] * (k - 1)
+    i = np.minimum(x.astype(int), k - 2)
+    f = (x - i)[..., None]
+    row = np.arange(n)[:, None]
+    return strands[row, i] * (1 - f) + strands[row, i + 1] * f
+
+
+def locks(paths, rng, each, wide, flat=0.5, tip=0.12, root=0.5, uneven=0.25):
+    """Fills locks with strands: `wide` metres at their widest, thin at the tip."""
+    n, k, _ = paths.shape
+    a, b = frames(paths)
+    t = np.linspace(0, 1, k)
+    shape = (root + (1 - root) * smooth(t, 0, 0.25)) * (tip + (1 - tip) * (1 - smooth(t, 0.35, 1.0)))
+    r = np.sqrt(rng.uniform(0, 1, (n, each, 1)))
+    angle = rng.uniform(0, 6.3, (n, each, 1))
+    twist = rng.uniform(-0.8, 0.8, (n, 1, 1)) * t
+    wide = np.broadcast_to(np.asarray(wide, float).reshape(-1, 1, 1), (n, 1, 1))
+    x = r * np.cos(angle + twist) * wide * shape
+    y = r * np.sin(angle + twist) * wide * shape * flat
+    out = paths[:, None] + x[..., None] * a[:, None] + y[..., None] * b[:, None]
+    out = out.reshape(n * each, k, 3)
+    return resample(out, 1 - uneven * rng.uniform(0, 1, n * each) ** 2)
+
+
+class Air:
+    """The posed body, which hair flows around."""
+
+    def __init__(self, person):
+        faces = [f for f in H.FACES if f[2] == H.PARTS.index("body")]
+        self.tree = _tree(person.v, faces)
+        self.chin = person.joint("head")[2]
+
+    def push(self, p, clear):
+        """Moves places out of the body until they are `clear` of it; also tells the ways out and how deep they were."""
+        out, normal, deep = p.copy(), np.zeros(p.shape), np.zeros(len(p))
+        for i, q in enumerate(p):
+            hit, n, _, d = self.tree.find_nearest(Vector(q), 0.12)
+            if hit is None:
+                continue
+            way = np.array(q) - np.array(hit)
+            inner = way @ np.array(n) < 0
+            need = clear[i] + (d if inner else -d)
+            if need > 0:
+                normal[i] = np.array(n) if inner or d < 1e-5 else way / d
+                deep[i] = need
+                out[i] = np.array(hit) + normal[i] * clear[i]
+        return out, normal, deep
+
+    def flow(self, start, way, field, length, steps=36, clear=0.006, cloth=0.024, bend=0.16):
+        """Paths from `start`; `field(places, metres gone)` is where the air and the weight draw them."""
+        n = len(start)
+        length = np.broadcast_to(np.asarray(length, float), n)
+        step = (length / (steps - 1))[:, None]
+        p, d, path = start.copy(), units(way), [start]
+        for i in range(1, steps):
+            want = units(field(p, i * step[:, 0]))
+            d = units(d + (want - d) * np.minimum(bend * step / 0.012, 1))
+            p = p + d * step
+            low = smooth(self.chin - p[:, 2], -0.01, 0.06)
+            room = (clear + (cloth - clear) * low) * smooth(i * step[:, 0], 0, 0.02)
+            p, normal, deep = self.push(p, room)
+            inward = np.minimum((d * normal).sum(1, keepdims=True), 0)
+            d = units(d - normal * inward)
+            path.append(p)
+        return soft(np.stack(path, 1), 3)
+
+    def gather(self, paths, rng, into, much, clear=0.02):
+        """Draws locks together into a few great ones."""
+        p = clump(paths, rng, into, much)
+        room = np.minimum(np.linspace(0, 4, p.shape[1]), 1) * clear * np.ones((len(p), 1))
+        return soft(self.push(p.reshape(-1, 3), room.ravel())[0].reshape(p.shape), 2)
+
+
+def soft(paths, rounds):
+    for _ in range(rounds):
+        paths[:, 1:-1] = paths[:, 1:-1] * 0.5 + (paths[:, :-2] + paths[:, 2:]) * 0.25
+    return paths
+
+
+def coil(path, rng, n, wide, flat=1.0, twist=2.0, hollow=0.6, across=None, grooves=7):
+    """Strands that run along one smooth roll of hair; `wide` may change along it."""
+    path = np.asarray(path, float)
+    k = len(path)
+    a, b = frames(path[None])
+    if across is not None:  # a band that keeps its broad side along `across`
+        along = units(np.gradient(path, axis=0))
+        a = units(across - along * (along * across).sum(1, keepdims=True))
+        b = np.cross(along, a)
+    t = np.linspace(0, 1, k)
+    wide = np.broadcast_to(wide, k)
+    angle = rng.uniform(0, 6.283, (n, 1))
+    angle = angle - np.sin(grooves * angle) * 0.6 / grooves  # it is laid of several locks
+    r = rng.uniform(hollow, 1, (n, 1)) ** 0.5 * (0.90 + 0.10 * np.cos(grooves * angle))
+    angle = angle + twist * t
+    x, y = r * np.cos(angle) * wide, r * np.sin(angle) * wide * flat
+    return path + x[..., None] * a + y[..., None] * b
+
+
+def ball(rng, middle, radii, bands, n, wide, lean=0.7):
+    """A knot of bands wound one over another; `middle` is its matrix."""
+    out = []
+    t = np.linspace(0, 2 * np.pi, 36)
+    for i in range(bands):
+        axis = np.array([np.sin(lean) * np.cos(i * 2.4), np.sin(lean) * np.sin(i * 2.4), np.cos(lean)])
+        a = unit(np.cross(axis, (0.3, 1, 0.1)))
+        ring = np.cos(t)[:, None] * a + np.sin(t)[:, None] * np.cross(axis, a) + axis * rng.uniform(-0.15, 0.35)
+        ring = units(ring) * (1 + 0.05 * i / bands)
+        across = np.cross(np.gradient(ring, axis=0), ring)
+        p = coil(ring * radii, rng, n, wide, flat=0.7, twist=1.0, across=across, grooves=4)
+        out.append(p @ middle[:3, :3].T + middle[:3, 3])
+    return np.concatenate(out)
+
+
+def spline(points, k):
+    """A smooth path through points."""
+    p = np.asarray(points, float)
+    p = np.concatenate([[2 * p[0] - p[1]], p, [2 * p[-1] - p[-2]]])
+    x = np.linspace(0, len(p) - 3 - 1e-6, k)
+    i = x.astype(int)
+    t = (x - i)[:, None]
+    a, b, c, d = p[i], p[i + 1], p[i + 2], p[i + 3]
+    return 0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t ** 2 + (3 * b - a - 3 * c + d) * t ** 3)
+
+
+def material(name="hair", colour=(0.007, 0.0055, 0.0055), rough=0.36):
+    m = bpy.data.materials.new(name)
+    m.use_nodes = True
+    nodes, links = m.node_tree.nodes, m.node_tree.links
+    nodes.clear()
+    s = nodes.new("ShaderNodeBsdfHairPrincipled")
+    s.parametrization = "COLOR"
+    for key, value in {"Color": (*colour, 1), "Roughness": rough, "Radial Roughness": 0.85,
+                       "Random Color": 0.1, "IOR": 1.45, "Random Roughness": 0.1, "Coat": 0.0}.items():
+        s.inputs[key].default_value = value
+    info = nodes.new("ShaderNodeHairInfo")
+    links.new(info.outputs["Random"], s.inputs["Random"])
+    out = nodes.new("ShaderNodeOutputMaterial")
+    links.new(s.outputs[0], out.inputs["Surface"])
+    return m
+
+
+def grow(name, groups, look):
+    """Makes hair of groups of strands: (places of n strands with k corners each, thickness in metres)."""
+    corners, edges, thick, first = [], [], [], 0
+    for strands, width in groups:
+        n, k, _ = strands.shape
+        i = np.arange(n * k).reshape(n, k) + first
+        edges.append(np.stack([i[:, :-1], i[:, 1:]], -1).reshape(-1, 2))
+        corners.append(strands.reshape(-1, 3))
+        t = np.linspace(0, 1, k)
+        thick.append(np.tile(width / 2 * (1 - 0.85 * smooth(t, 0.55, 1)), n))
+        first += n * k
+    corners, edges, thick = (np.concatenate(x) for x in (corners, edges, thick))
+    mesh = bpy.data.meshes.new(name + " lines")
+    mesh.vertices.add(len(corners))
+    mesh.vertices.foreach_set("co", corners.astype("f4").ravel())
+    mesh.edges.add(len(edges))
+    mesh.edges.foreach_set("vertices", edges.astype("i4").ravel())
+    mesh.attributes.new("thick", "FLOAT", "POINT").data.foreach_set("value", thick.astype("f4"))
+    lines = bpy.data.objects.new(name + " lines", mesh)
+    lines.hide_render = True
+    hair = bpy.data.objects.new(name, bpy.data.hair_curves.new(name))
+    for o in (lines, hair):
+        bpy.context.scene.collection.objects.link(o)
+
+    tree = bpy.data.node_groups.new(name, "GeometryNodeTree")
+    tree.inputs.new("NodeSocketGeometry", "Geometry")
+    tree.outputs.new("NodeSocketGeometry", "Geometry")
+    source = tree.nodes.new("GeometryNodeObjectInfo")
+    source.inputs[0].default_value = lines
+    thickness = tree.nodes.new("GeometryNodeInputNamedAttribute")
+    thickness.inputs[0].default_value = "thick"
+    paint = tree.nodes.new("GeometryNodeSetMaterial")
+    paint.inputs["Material"].default_value = look
+    radius = tree.nodes.new("GeometryNodeSetCurveRadius")
+    last = source.outputs["Geometry"]
+    for node in (tree.nodes.new("GeometryNodeMeshToCurve"), radius, paint, tree.nodes.new("NodeGroupOutput")):
+        tree.links.new(last, node.inputs[0])
+        last = node.outputs[0] if node.outputs else None
+    tree.links.new(next(o for o in thickness.outputs if o.type == "VALUE"), radius.inputs["Radius"])
+    hair.modifiers.new("strands", "NODES").node_group = tree
+    return [hair, lines]
+
+
+def _knot(scalp, tilt, azimuth, lift):
+    """A matrix on the resting head: z leaves the skull, -y looks to the face."""
+    way = scalp.way(np.radians(tilt), np.radians(azimuth))
+    place = scalp.mid + way * (scalp.skull(way) + lift)
+    x = np.array([1.0, 0, 0])
+    return at(np.stack([x, np.cross(way, x), way], 1), place)
+
+
+KNOTS = {"muse": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022)}
+
+
+@functools.lru_cache(maxsize=1)
+def scalp_of(person):
+    return Scalp(person)
+
+
+def seat(person, style):
+    """The foot of the knot: z up through it, -y to the face, x to the person's left."""
+    return person.head @ _knot(scalp_of(person), *KNOTS[style])
+
+
+class Dresser:
+    """What all styles need: scalp, air and knot, and the strands so far."""
+
+    def __init__(self, person, style):
+        self.person = person
+        self.rng = np.random.default_rng(7)
+        self.scalp, self.air = scalp_of(person), Air(person)
+        self.knot = _knot(self.scalp, *KNOTS[style])
+        self.groups = []
+
+    def posed(self, p):
+        return p @ self.person.head[:3, :3].T + self.person.head[:3, 3]
+
+    def ways(self, v):
+        return np.asarray(v, float) @ self.person.head[:3, :3].T
+
+    def add(self, strands, width):
+        self.groups.append((strands, width))
+
+    def bound(self, roots, field, lift, into=None, tight=0.009, length=1.0, ears=False, locks=240, width=0.00020):
+        """Combs hair over the skull, `lift` metres high at the sides and on top; to a tie if `into` is given."""
+        s, rng = self.scalp, self.rng
+        if into is not None:
+            goal = unit(into - s.mid)
+            length = np.arccos(np.clip(roots @ goal, -1, 1)) * length + 0.05
+        ways = s.comb(roots, field, length, goal=None if into is None else goal)
+        t = np.linspace(0, 1, ways.shape[1])
+        gone = np.linalg.norm(np.diff(ways, axis=1), axis=2).cumsum(1) * 0.085
+        gone = np.concatenate([np.zeros((len(roots), 1)), gone], 1)
+        layer = 1 - 0.7 * rng.uniform(0, 1, (len(roots), 1)) ** 1.5
+        high = lift[0] + (lift[1] - lift[0]) * smooth(ways[..., 2], 0.1, 0.85)
+        if ears:
+            high = high + s.skull(ways, s.over)
+        p = s.place(ways, high * layer * (1 - np.exp(-gone / 0.020)))
+        p = clump(p, rng, locks, 0.65)
+        p = clump(p, rng, locks * 6, 0.4)
+        if into is not None:
+            end = into + rng.normal(0, tight / 2, (len(roots), 1, 3))
+            p = p + (end - p) * smooth(t, 0.70, 1.0)[None, :, None]
+        p = frizz(p, rng, 0.00025)
+        self.add(self.posed(p), width)
+        some = len(p) // 60  # a little down over it
+        off = ways[:some] * rng.uniform(0.001, 0.006, (some, 1, 1)) + drift(p[:some], 0.03, 8) * 0.003
+        self.add(self.posed(p[:some] + off * smooth(t, 0, 0.3)[:, None]), 0.00010)
+
+    def baby(self, field, n=1000):
+        """Fine short hair at the hairline."""
+        s, rng = self.scalp, self.rng
+        w = s.roots(n * 12, rng, edge=0.004)
+        deep = s.inside(w)
+        w = w[(deep < 0.006) & (w[:, 2] > -0.35)][:n]
+        long = rng.uniform(0.05, 0.20, len(w))
+        stray = rng.normal(0, 0.3, (len(w), 3)) + np.array([0, 0.5, 0.6])
+        ways = s.comb(w, lambda d: field(d) * 0.8 + stray, long, 8)
+        gone = np.linspace(0, 1, 8) * long[:, None] * 0.085
+        self.add(self.posed(s.place(ways, 0.0005 + gone * rng.uniform(0.05, 0.30, (len(w), 1)))), 0.00008)
+
+
+def toward(goal):
+    return lambda d: units(goal - d * (d @ goal)[:, None])
+
+
+def downward(d):
+    return np.broadcast_to((0, 0.3, -1.0), d.shape)
+
+
+def _strays(d, paths, n):
+    """Single hairs that leave their locks."""
+    rng = d.rng
+    p = paths[rng.integers(0, len(paths), n)]
+    t = np.linspace(0, 1, p.shape[1])[None, :, None]
+    wave = np.sin(t * rng.uniform(3, 9, (n, 1, 1)) + rng.uniform(0, 6, (n, 1, 3)))
+    d.add(p + (rng.normal(0, 0.018, (n, 1, 3)) + wave * 0.008) * t, 0.00012)
+
+
+def _whiskers(d, keys, length, n=7, each=40, wide=0.0022, loose=0.006, gather=0.03):
+    """Strands that frame the face: `keys` are places next to the resting face, from the middle of the eyes, as shares of the
+    height from eyes to crown; beyond them the air has the hair, `length` metres of it."""
+    s, rng = d.scalp, d.rng
+    keys = s.eye + np.array(keys) * s.size
+    roots = s.place(s.roots(9000, rng), 0)
+    roots = roots[np.argsort(np.linalg.norm(roots - keys[0], axis=1) + rng.uniform(0, gather, len(roots)))[:n]]
+    apart = np.linspace(1, 0, len(keys))[:, None]
+    path = np.stack([spline(keys + (r - keys[0]) * apart, 24) for r in roots])
+    t = np.linspace(0, 1, 24)[None, :, None]
+    p = path + rng.normal(0, loose, (n, 1, 3)) * t + rng.normal(0, loose, (n, 1, 3)) * np.sin(t * 5)
+    p = d.posed(p)
+    room = (0.001 + 0.007 * smooth(t[0, :, 0], 0, 0.25)) * np.ones((n, 1))
+    p = d.air.push(p.reshape(-1, 3), room.ravel())[0].reshape(p.shape)
+    phase = rng.uniform(-0.4, 0.4, (n, 1))
+
+    def field(q, gone):
+        g = gone[:, None]
+        return np.array([0, 0, -1.0]) + WIND * (0.30 + 0.55 * np.sin(g * 22 + phase)) + drift(q, 0.1, 9) * 0.25
+
+    lengths = length * rng.uniform(0.7, 1.1, n)
+    rest = d.air.flow(p[:, -1], p[:, -1] - p[:, -3], field, lengths, steps=max(int(length / 0.008), 6), clear=0.008)
+    p = np.concatenate([p, rest[:, 1:]], 1)
+    p = soft(p, 6)
+    wide = wide * rng.uniform(0.6, 1.3, n)
+    d.add(frizz(locks(p, rng, each, wide, flat=0.6, root=0.8, tip=0.05, uneven=0.5), rng, 0.0003), 0.00014)
+    _strays(d, p, 3 * n)
+
+
+def mirrored(keys):
+    return [(-x, y, z) for x, y, z in keys]
+
+
+def victor(d):
+    s, rng = d.scalp, d.rng
+    tie = d.knot[:3, 3]
+    field = toward(unit(tie - s.mid))
+    d.bound(s.roots(24000, rng), field, (0.009, 0.021), tie + d.knot[:3, 2] * 0.004)
+    d.baby(field)
+    # the tail springs up out of the tie and flies
+    n = 200  # some will go astray
+    up = d.ways(d.knot[:3, 2])
+    start = d.posed(tie + rng.normal(0, 0.006, (n, 3)))
+    spread = rng.normal(0, 0.15, (n, 3)).clip(-0.24, 0.24)
+    phase = rng.normal(0, 0.3, (n, 1)).clip(-0.5, 0.5)
+
+    def field(p, gone):
+        g = gone[:, None]
+        blow = smooth(g, 0.05, 0.2)
+        fall = 1.1 * smooth(g, 0.03, 0.10) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smooth(g, 0.12, 0.35)
+        return (up * 1.2 * (1 - smooth(g, 0.0, 0.06)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
+                spread * 0.8 + drift(p, 0.16, 3) * 0.28)
+
+    tail = d.air.flow(start, up + spread * 0.5, field, rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
+    astray = np.linalg.norm(tail - np.median(tail, axis=0), axis=2)[:, ::4].mean(1)
+    tail = d.air.gather(tail[np.argsort(astray)[:178]], rng, 20, 0.45)
+    wide = rng.uniform(0.007, 0.016, len(tail))
+    d.add(frizz(locks(tail, rng, 80, wide, root=0.35, tip=0.06), rng, 0.0004, 0.05), 0.00020)
+    _strays(d, tail, 300)
+    right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
+    left = [(.08, .20, .88), (.18, -.10, .88), (.38, -.24, .62), (.57, -.12, .22), (.66, 0, -.16), (.64, 0, -.42)]
+    _whiskers(d, right, 0.10)
+    _whiskers(d, left, 0.06, n=5)
+    _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
+
+
+def parted(d):
+    """From the parting down beside the forehead, over the tops of the ears and back."""
+    side = np.where(d[:, 0] < 0, -1.0, 1.0)
+    flat = np.maximum(np.hypot(d[:, 0], d[:, 1]), 1e-3)
+    around = np.stack([-d[:, 1] * side, d[:, 0] * side, 0 * flat], 1) / flat[:, None]
+    azimuth = np.degrees(np.arctan2(np.abs(d[:, 0]), -d[:, 1]))
+    slope = np.interp(azimuth, [0, 15, 40, 60, 80, 110, 180], [0.35, 0.55, 0.85, 0.30, -0.15, 0.0, 0.1])
+    slope = slope + 0.8 * (1 - smooth(np.arccos(np.clip(d[:, 2], -1, 1)), 0.35, 0.9))
+    down = np.cross(around, d) * side[:, None]
+    down *= np.where(down[:, 2:] > 0, -1, 1)
+    return units(around + down * slope[:, None])
+
+
+def _beside_parting(d, end):
+    """More roots along the parting, which hair leaves to both sides."""
+    s, rng = d.scalp, d.rng
+    line = s.roots(2500, rng) * (0, 1, 1) + rng.normal(0, 0.02, (2500, 1)) * (1, 0, 0)
+    line = units(line[(line[:, 2] > 0.3) & (line[:, 1] < end)])
+    return line[s.inside(line) > 0.002]
+
+
+def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
+    """Hair that hangs from its roots; the wind takes some of it far away, some falls down the back."""
+    s, rng = d.scalp, d.rng
+    n = len(roots)
+    start = d.posed(s.place(roots, 0.001))
+    way = d.ways(units(roots * 0.35 + np.array([0, 0.25, -1.0])))
+    back = d.ways((0, 1, 0))
+    phase = rng.normal(0, 0.3, (n, 1))
+    spread = rng.normal(0, 0.10, (n, 3))
+    light = gust * rng.uniform(0.35, 1.25, (n, 1))
+
+    def field(p, gone):
+        g = gone[:, None]
+        blow = smooth(g, fall, fall + 0.24)
+        wave = np.sin((g - fall) * 13 + phase)
+        return (np.array([0, 0, -1.0]) * (1 - 0.55 * blow * light) + back * 0.5 * (1 - smooth(g, 0.1, 0.3)) +
+                (WIND + np.array([0, 0, 0.80]) * wave) * light * blow + (spread + drift(p, 0.18, 3) * 0.25) * blow)
+
+    p = d.air.gather(d.air.flow(start, way, field, length, clear=lift), rng, 26, 0.5)
+    d.add(frizz(locks(p, rng, each, width, root=0.8, tip=0.06), rng, 0.0004, 0.05), 0.00020)
+    _strays(d, p, 2 * n)
+    return p
+
+
+def maiden(d):
+    s, rng = d.scalp, d.rng
+    m = d.knot
+    tie = m[:3, 3]
+    goal = unit(tie - s.mid)
+    roots = s.roots(28000, rng)
+    high = (roots[:, 1] < 0.25) | (roots[:, 2] > 0.12)
+
+    def field(w):  # hair at the forehead first swings to the side
+        azimuth = np.degrees(np.arctan2(np.abs(w[:, 0]), -w[:, 1]))
+        much = np.maximum(smooth(azimuth, 42, 80), smooth(s.inside(w), 0.012, 0.05))[:, None]
+        return units(parted(w) * (1 - much) + toward(goal)(w) * much)
+
+    d.bound(roots[high], field, (0.011, 0.023), tie, length=1.3)
+    d.bound(_beside_parting(d, -0.25), field, (0.011, 0.023), tie, length=1.3)
+    d.bound(roots[~high], downward, (0.004, 0.004), length=0.6)
+    d.baby(field)
+    low = s.roots(6000, rng, edge=0.004)
+    low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
+    _free(d, low, rng.uniform(0.50, 0.72, len(low)), rng.uniform(0.007, 0.014, len(low)))
+    knot = m @ at(np.eye(3), (0, 0, 0.016))
+    d.add(d.posed(frizz(ball(rng, knot, (0.025, 0.023, 0.020), 8, 800, 0.0095, lean=0.42), rng, 0.0002)), 0.00018)
+    right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
+    _whiskers(d, right, 0.16, n=8)
+    _whiskers(d, mirrored(right), 0.14, n=8)
+
+
+def muse(d):
+    s, rng = d.scalp, d.rng
+    m = d.knot
+    tie = m[:3, 3]
+    goal = unit(tie - s.mid)
+    roots = s.roots(30000, rng)
+    front = roots[:, 1] < 0.05
+    d.bound(roots[front & (np.abs(roots[:, 0]) > 0.003)], parted, (0.009, 0.020), length=1.9, ears=True)
+    d.bound(_beside_parting(d, 0.05), parted, (0.009, 0.020), length=1.2)
+    d.bound(roots[~front & (roots[:, 2] > 0.2)], toward(goal), (0.010, 0.022), tie)
+    d.baby(parted)
+    d.bound(roots[~front & (roots[:, 2] < 0.25)], downward, (0.004, 0.004), length=0.6)
+    low = s.roots(6000, rng, edge=0.004)
+    low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
+    _free(d, low, rng.uniform(0.48, 0.70, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
+    for side in (-1, 1):  # the loops of a flying fairy
+        for far, high, back, w in ((0.080, 0.072, 0.012, 0.0125), (0.050, 0.054, -0.006, 0.0105)):
+            keys = [(0.20, 0, -0.10), (0.62, back, 0.18), (0.98, back, 0.52), (0.92, back, 0.86), (0.56, back, 1.0),
+                    (0.28, back, 0.80), (0.22, back, 0.42), (0.12, 0, -0.10)]
+            ring = spline(np.array(keys) * (side * far, 1, high), 48) @ m[:3, :3].T + tie
+            w = w * (0.62 + 0.38 * np.sin(np.pi * np.linspace(0, 1, 48)))
+            p = coil(ring, rng, 2200, w, flat=0.8, twist=1.5, across=m[:3, 1])
+            d.add(d.posed(frizz(p, rng, 0.0002)), 0.00018)
+    knot = m @ at(np.eye(3), (0, 0, 0.006))
+    d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
+    right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
+    _whiskers(d, right, 0.36, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(right), 0.36, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+
+
+def dress(person, style):
+    d = Dresser(person, style)
+    {"muse": muse, "maiden": maiden, "victor": victor}[style](d)
+    return grow("hair", d.groups, material())

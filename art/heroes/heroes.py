@@ -1,0 +1,107 @@
+"""Photographs a hero: blender -b --factory-startup -P heroes.py -- NAME OUT.png [near] [quick] [bare]
+`near`: head and shoulders; `quick`: a proof within a minute; `bare`: without clothes and hair, to look at a face."""
+import os
+import sys
+import tempfile
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import bpy
+import numpy as np
+from mathutils import Matrix, Vector
+
+import cast
+import develop
+import dressing
+import forge
+import human as H
+import skin
+
+LIGHT = {  # from the person's left front; the land behind; its air
+    "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.6),
+    "archmage": dict(key=(1.0, 0.93, 0.90), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20)),
+    "swordmaid": dict(key=(1.0, 0.94, 0.86), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
+}
+MAKEUP = {
+    "champion": dict(sex="male", tone=(0.68, 0.43, 0.31), even=0.45, lips=((0.50, 0.22, 0.18), 0.35, 0.3, 0.8)),
+    "archmage": dict(sex="female", tone=(0.90, 0.58, 0.47), even=0.75, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
+                     blush=((0.85, 0.36, 0.34), 0.30, 0.2, 1.0), lids=((0.42, 0.16, 0.30), 0.5, 0.25, 0.9)),
+    "swordmaid": dict(sex="female", tone=(0.92, 0.62, 0.50), even=0.75, lips=((0.74, 0.17, 0.15), 0.75, 0.35, 0.75),
+                      blush=((0.90, 0.42, 0.36), 0.32, 0.2, 1.0), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+}
+
+
+def lamp(at, where, power, size, colour):
+    light = bpy.data.lights.new("lamp", "AREA")
+    light.energy, light.size, light.color = power, size, colour
+    o = bpy.data.objects.new("lamp", light)
+    bpy.context.scene.collection.objects.link(o)
+    o.location = at + Vector(where)
+    o.rotation_euler = (at - o.location).to_track_quat("-Z", "Y").to_euler()
+    return o
+
+
+def main(name, out, *words):
+    for o in list(bpy.data.objects):
+        bpy.data.objects.remove(o)
+    scene = bpy.context.scene
+    hero, light = cast.HEROES[name], LIGHT[name]
+    who = cast.person(name)
+
+    body, used = H.part(who.v)
+    body.pass_index = develop.SKIN
+    smooth = body.modifiers.new("smooth", "SUBSURF")
+    smooth.levels, smooth.render_levels = 1, 2
+    skin.paint(body, used, MAKEUP[name])
+    skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"), "proxies/eyes/HighPolyEyes/textures/brown_eye.png",
+                  rough=0.06)
+    lashes = "eyelashes02"
+    skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes.lower()}.png",
+                  (0.01, 0.008, 0.008))
+    brows = hero["brows"]
+    brow = skin.textured(H.proxy(who.v, f"eyebrows/{brows}/{brows}"),
+                         f"proxies/eyebrows/{brows}/textures/{brows}.png", (0.02, 0.014, 0.012))
+    above = brow.modifiers.new("above", "DISPLACE")  # the smoothed skin
+    above.strength, above.mid_level = 0.0014, 0
+    if "bare" not in words:
+        dressing.dress(who, name, hero)
+
+    eyes = Vector((who.joint("eye.L") + who.joint("eye.R")) / 2)
+    near = "near" in words
+    w, h = (720, 720) if near else (1050, 960)
+    camera = bpy.data.cameras.new("camera")
+    view = bpy.data.objects.new("camera", camera)
+    scene.collection.objects.link(view)
+    scene.camera = view
+    camera.lens, camera.sensor_width = 85, 36
+    far = 1.10 if near else 2.12
+    at = eyes + Vector((0, 0, -0.045) if near else (-0.05, 0, -hero["below"]))
+    view.location = at + Vector((0, -far, 0.02 if near else 0.10))
+    view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
+
+    lamp(eyes, (0.75, -0.95, 0.55), 24, 0.55, light["key"])
+    lamp(eyes, (-1.0, -1.1, -0.1), 2.2 if who.sex == "female" else 1.5, 1.2, (0.8, 0.85, 1.0))
+    lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
+    lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
+    world = bpy.data.worlds.new("air")
+    scene.world = world
+    world.use_nodes = True
+    world.node_tree.nodes["Background"].inputs[0].default_value = (*light["air"], 1)
+    forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
+
+    scene.render.engine = "CYCLES"
+    scene.cycles.samples = 48 if "quick" in words else 160 if near else 320
+    scene.cycles.use_denoising = False
+    scene.cycles.max_bounces = 6
+    scene.render.film_transparent = True
+    scale = 0.6 if "quick" in words else 1
+    scene.render.resolution_x, scene.render.resolution_y = int(w * scale), int(h * scale)
+    scene.view_settings.view_transform = "Filmic"
+    scene.view_settings.look = "High Contrast"
+    scene.render.filepath = out
+    with tempfile.TemporaryDirectory() as folder:
+        develop.passes(folder)
+        bpy.ops.render.render(write_still=True)
+        develop.develop(out, folder, near)
+
+
+main(*sys.argv[sys.argv.index("--") + 1:])

@@ -1,0 +1,543 @@
+"""What the two ladies wear: silk and gauze in layers (cloth.py drapes them), embroidered, with collars, girdle, jade."""
+import hashlib
+import inspect
+import os
+
+import bpy
+import numpy as np
+from mathutils import Vector
+from mathutils.bvhtree import BVHTree
+from PIL import Image
+
+import cloth
+import embroidery as E
+from cloth import STORE, Robe, Stand, Waist, resample
+from forge import Work, ball, curve, frame, lathe, moved, tube, unit
+
+# ---- how each robe is cut: metres of flat cloth, over the body with its arms spread
+
+_ROBE = dict(kind="robe", step=0.0072, bend=2e-5, neck=0.085, deep=0.292, nape=0.015, cuff=0.60, hang=0.46, flare=0.05,
+             belly=0.75, root=0.275, side=0.208, waist=0.135, girdle=0.09, slim=0.205, skirt=0.205, hem=0.115, band=0.046)
+_SHIRT = dict(_ROBE, kind="shirt", step=0.012, neck=0.066, deep=0.318, cuff=0.575, hang=0.086, flare=0.0, belly=0.95,
+              root=0.29, side=0.190, slim=0.155, skirt=0.155, fit=True, band=0.03)
+_SKIRT = dict(kind="skirt", step=0.010, bend=2e-5, top=0.165, hem=-0.24, wide=1.15)
+CUTS = {
+    "muse": [_SHIRT, _SKIRT, _ROBE],
+    "maiden": [dict(_SHIRT, neck=0.056, deep=0.325), _SKIRT,
+               dict(_ROBE, neck=0.072, deep=0.295, cuff=0.578, hang=0.088, belly=0.95, flare=0.0, root=0.285, fit=True),
+               dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11, cuff=0.60, hang=0.46, side=0.215,
+                    slim=0.215, skirt=0.27, hem=-0.20, band=0.026)],
+}
+GIRDLE = {"muse": 0.09, "maiden": 0.075}
+WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0)}
+
+# ---- what is painted on the flat cloth: its colour, and a mask of gold thread, woven pattern and how dense it is
+
+LOW, HIGH, FINE = np.array((-0.70, -0.25)), np.array((0.70, 0.47)), 2900
+
+
+def ease(a, b, x):
+    t = np.clip((x - a) / (b - a), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def tint(*shares):
+    """Dyes that run into each other: pairs of colour and how much of it there is."""
+    out = 0
+    for colour, much in shares:
+        out = out * (1 - much[..., None]) + np.array(colour, float) * much[..., None]
+    return out
+
+
+def cuffs(s, robe, wide, step):
+    """A border along the mouth of each sleeve and the hem."""
+    top, low = robe.mouth[0], robe.mouth[-1]
+    along = unit(low - top)
+    into = np.array((along[1], -along[0])) * (1 if along[1] < 0 else -1)
+    for side in (1, -1):
+        place = lambda p: (top + p[:, :1] * along + p[:, 1:] * into) * (side, 1)
+        long = np.linalg.norm(low - top)
+        s.fill(place(np.array([(0, 0), (long, 0), (long, wide), (0, wide)])), 0)
+        E.scroll(s, place, long, wide, step)
+    return s
+
+
+def scattered(s, draw, places):
+    for x, z, size, angle in places:
+        for side in (1, -1):
+            draw(s, (x * side, z), size, angle * side, flip=side < 0)
+
+
+def stitched(dye, sheet, fill):
+    """Thick lines are gold; what they enclose is stitched in `fill`."""
+    tone = np.asarray(sheet.done(), float) / 255
+    gold = ease(0.55, 0.85, tone)
+    much = (ease(0.10, 0.33, tone) * (1 - gold) * 0.85)[..., None]
+    return dye * (1 - much) + np.array(fill, float) * much, Image.fromarray((gold * 255).astype("u1"))
+
+
+def yoke(s, robe, ground):
+    """A collar of clouds beside the lapels, widest on the shoulders."""
+    line = resample(robe.edge, 0.004)
+    way = np.gradient(line, axis=0)
+    away = unit(np.stack([-way[:, 1], way[:, 0]], 1))
+    lobes = []
+    for share, out, r in ((0.74, 0.004, 0.024), (0.52, 0.010, 0.030), (0.28, 0.018, 0.036), (0.0, 0.034, 0.050)):
+        i = int(share * (len(line) - 1))
+        lobes.append((line[i] + away[i] * (robe.cut["band"] + out), r))
+    for rim, tone in ((0, 255), (0.0024, ground), (0.0054, 255), (0.0066, ground)):
+        for p, r in lobes:
+            for side in (1, -1):
+                s.disc(p * (side, 1), r - rim, tone)
+    for p, r in lobes:
+        for side in (1, -1):
+            E.flower(s, p * (side, 1), r * 0.36, 6, tone=170)
+            for k in range(8):
+                a = k * np.pi / 4 + 0.3
+                at = p * (side, 1) + 0.62 * r * np.array((np.cos(a), np.sin(a)))
+                s.line(E.spiral(r * 0.17, 1.3, a, side) + at, 0.0009)
+
+
+def muse(robe, x, z, kind):
+    """Night that pales to moonlight at the sleeves' ends, with clouds of gold and lotus."""
+    gold, woven = E.Sheet(LOW, HIGH, FINE), E.Sheet(LOW, HIGH, FINE)
+    a = np.abs(x)
+    if kind == "shirt":
+        return tint(((236, 234, 246), 1 + 0 * x)), gold.done(), woven.done(), None
+    if kind == "skirt":
+        for i in range(-5, 6):
+            E.lotus(gold, (i * 0.11, -0.02 - 0.05 * (i % 2)), 0.036)
+            E.cloud(gold, (i * 0.11 + 0.05, -0.12 + 0.05 * (i % 2)), 0.026)
+        dye = tint(((206, 206, 240), 1 + 0 * x), ((92, 84, 190), ease(0.06, -0.20, z)))
+        dye, thread = stitched(dye, gold, (250, 240, 255))
+        return dye, thread, woven.done(), None
+    E.damask(woven)
+    dawn = ease(0.24, 0.62, a + 0.3 * ease(0.30, -0.10, z) * (a > 0.26))
+    dye = tint(((44, 30, 112), 1 + 0 * x), ((66, 50, 158), ease(0.12, 0.34, a)), ((112, 104, 208), ease(0, 0.55, dawn)),
+               ((172, 172, 234), ease(0.45, 1, dawn)))
+    scattered(gold, E.cloud, [(0.53, 0.20, 0.036, 0.1), (0.43, 0.15, 0.028, -0.1), (0.57, 0.03, 0.034, 0.0),
+                              (0.36, 0.27, 0.024, 0.2), (0.145, 0.215, 0.022, 0.0), (0.45, 0.35, 0.022, 0.1),
+                              (0.47, -0.02, 0.03, 0.0), (0.32, 0.385, 0.02, 0.2)])
+    for side in (1, -1):
+        for px, pz, size in ((0.49, 0.265, 0.050), (0.50, 0.08, 0.058), (0.385, 0.325, 0.036),
+                             (0.59, -0.07, 0.058), (0.41, 0.20, 0.036)):
+            E.lotus(gold, (px * side, pz), size)
+    yoke(gold, robe, 60)
+    cuffs(gold, robe, 0.042, 0.04)
+    dye, thread = stitched(dye, gold, (226, 220, 250))
+    return dye, thread, woven.done(), None
+
+
+def maiden(robe, x, z, kind):
+    """Silk of jade; over it white gauze with cranes."""
+    gold, woven = E.Sheet(LOW, HIGH, FINE), E.Sheet(LOW, HIGH, FINE)
+    a = np.abs(x)
+    if kind == "shirt":
+        return tint(((246, 246, 240), 1 + 0 * x)), gold.done(), woven.done(), None
+    if kind == "skirt":
+        for i in range(-5, 6):
+            E.cloud(gold, (i * 0.11, -0.02 - 0.08 * (i % 2)), 0.028)
+        dye = tint(((214, 232, 222), 1 + 0 * x), ((44, 124, 100), ease(0.12, -0.14, z)))
+        dye, thread = stitched(dye, gold, (240, 250, 244))
+        return dye, thread, woven.done(), None
+    if kind == "robe":
+        E.damask(woven)
+        scattered(gold, E.cloud, [(0.13, 0.21, 0.024, 0.0), (0.09, 0.15, 0.022, 0.0), (0.22, 0.33, 0.024, 0.0),
+                                  (0.47, 0.31, 0.024, 0.0)])
+        cuffs(gold, robe, 0.034, 0.034)
+        dye = tint(((46, 120, 98), 1 + 0 * x), ((158, 198, 182), ease(0.19, 0.27, a)), ((78, 150, 126), ease(0.42, 0.56, a)))
+        dye, thread = stitched(dye, gold, (214, 238, 226))
+        return dye, thread, woven.done(), None
+    scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
+                              (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
+    cuffs(gold, robe, 0.034, 0.034)
+    dye = tint(((196, 222, 211), 1 + 0 * x), ((112, 186, 160), ease(0.34, 0.66, a)))
+    dye, thread = stitched(dye, gold, (250, 252, 248))
+    birds = E.Sheet(LOW, HIGH, FINE)
+    scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
+                               (0.21, 0.30, 0.045, 0.6), (0.17, -0.03, 0.05, 0.7)])
+    birds = np.asarray(birds.done())
+    white = birds[..., None] / 255
+    dense = np.maximum(birds, (ease(0.08, 0.3, np.asarray(gold.done()) / 255) * 235).astype("u1"))
+    return dye * (1 - white) + 253 * white, thread, woven.done(), dense
+
+
+def border(ground):
+    """A strip of embroidered silk, as often repeated as it needs to be."""
+    s = E.Sheet((0, 0), (0.16, 0.046), 6000)
+    E.scroll(s, lambda p: p, 0.16, 0.046, 0.04, 0.0009)
+    gold = s.done()
+    return np.broadcast_to(np.array(ground, float), (*gold.size[::-1], 3)), gold, Image.new("L", gold.size), None
+
+
+def painted(name, paint, *args, **inputs):
+    """Draws once and keeps the pictures: (colour, masks)."""
+    with open(E.__file__) as f:
+        code = f.read() + "".join(map(inspect.getsource, (paint, cuffs, yoke, stitched))) + repr((LOW, HIGH, FINE, inputs))
+    key = hashlib.sha1(code.encode()).hexdigest()[:10]
+    paths = [os.path.join(STORE, f"{name}-{key}-{k}.png") for k in ("dye", "thread")]
+    if not all(map(os.path.exists, paths)):
+        dye, gold, woven, dense = paint(*args)
+        masks = [np.asarray(m) for m in (gold, woven)]
+        masks.append(np.full_like(masks[0], 255) if dense is None else dense)
+        Image.fromarray(np.clip(dye, 0, 255).astype("u1")).save(paths[0])
+        Image.fromarray(np.stack(masks, -1).astype("u1")).save(paths[1])
+    return paths
+
+
+def painted_robe(garb, paint, robe):
+    size = ((HIGH - LOW) * FINE).round().astype(int)
+    x, z = np.meshgrid(np.linspace(LOW[0], HIGH[0], size[0]), np.linspace(HIGH[1], LOW[1], size[1]))
+    return painted(f"{garb}-{robe.cut['kind']}", paint, robe, x, z, robe.cut["kind"], at=repr(robe.cut))
+
+
+def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased=0.3, glance=(0.75, 0.78, 1.0),
+         thread=(0.93, 0.64, 0.27)):
+    """Silk with woven patterns and gold thread. `gauze`: how much it hides where nothing is stitched, 0 for dense cloth;
+    `glance`: what it takes on where one looks along it."""
+    m = bpy.data.materials.new(name)
+    m.use_nodes = True
+    nodes, links = m.node_tree.nodes, m.node_tree.links
+    shader = nodes["Principled BSDF"]
+
+    def node(kind, *inputs, **settings):
+        n = nodes.new("ShaderNode" + kind)
+        for k, v in settings.items():
+            setattr(n, k, v)
+        for i, v in enumerate(inputs):
+            if isinstance(v, bpy.types.NodeSocket):
+                links.new(v, n.inputs[i])
+            elif v is not None:
+                n.inputs[i].default_value = v
+        return n.outputs
+
+    math = lambda how, a, b: node("Math", a, b, operation=how)[0]
+    dye, marks = (node("TexImage", image=bpy.data.images.load(p)) for p in pictures)
+    marks[0].node.image.colorspace_settings.name = "Non-Color"
+    gold, woven, dense = node("SeparateRGB", marks[0])
+    facing = node("LayerWeight", 0.35)["Facing"]
+    colour = node("MixRGB", math("MULTIPLY", woven, 0.22), dye[0], (1, 1, 1, 1), blend_type="SOFT_LIGHT")[0]
+    colour = node("MixRGB", math("MULTIPLY", woven, 0.10), colour, (*glance, 1))[0]
+    colour = node("MixRGB", math("MULTIPLY", facing, 0.22), colour, (*glance, 1))[0]
+    fold = node("Attribute", attribute_name="fold")["Fac"]  # -1 in the depth of a fold, 1 on its back
+    deep = node("Gamma", colour, 1.9)[0]
+    colour = node("MixRGB", math("MULTIPLY", math("MAXIMUM", math("MULTIPLY", fold, -1.0), 0.0), 0.9), colour, deep)[0]
+    colour = node("MixRGB", math("MULTIPLY", math("MAXIMUM", fold, 0.0), 0.22), colour, (*glance, 1))[0]
+    if lining:
+        behind = node("NewGeometry")["Backfacing"]
+        inside = node("MixRGB", 0.45, colour, (*lining, 1))[0]
+        colour = node("MixRGB", behind, colour, inside)[0]
+        gold = math("MULTIPLY", gold, math("SUBTRACT", 1.0, behind))
+    links.new(node("MixRGB", gold, colour, (*thread, 1))[0], shader.inputs["Base Color"])
+    links.new(math("MULTIPLY", gold, 0.85), shader.inputs["Metallic"])
+    soft = math("SUBTRACT", rough, math("MULTIPLY", woven, gloss))
+    links.new(node("MixRGB", gold, soft, (0.34, 0.34, 0.34, 1))[0], shader.inputs["Roughness"])
+    shader.inputs["Sheen"].default_value, shader.inputs["Sheen Tint"].default_value = 0.35, 0.6
+    where = node("TexCoord")
+    creases = node("TexNoise", where["Object"], None, 26.0, 3.0, 0.55)[0]
+    weave = node("TexNoise", where["Object"], None, 900.0, 1.0)[0]
+    bump = node("Bump", creased, 0.004, creases)[0]
+    bump = node("Bump", 0.12, 0.0006, weave, bump)[0]
+    bump = node("Bump", 0.7, 0.0007, math("ADD", gold, math("MULTIPLY", woven, 0.15)), bump)[0]
+    links.new(bump, shader.inputs["Normal"])
+    if gauze:
+        hides = math("ADD", gauze, math("MULTIPLY", math("POWER", facing, 2.0), 0.8 - gauze))
+        links.new(math("MAXIMUM", hides, math("MULTIPLY", dense, 0.95)), shader.inputs["Alpha"])
+    return m
+
+
+# ---- what lies upon the draped robes
+
+def thing(name, v, faces, uv, material):
+    m = bpy.data.meshes.new(name)
+    m.from_pydata(np.asarray(v).tolist(), [], np.asarray(faces).tolist())
+    m.uv_layers.new(name="UVMap").data.foreach_set("uv", np.asarray(uv, "f4").ravel())
+    m.polygons.foreach_set("use_smooth", [True] * len(m.polygons))
+    m.materials.append(material)
+    o = bpy.data.objects.new(name, m)
+    bpy.context.scene.collection.objects.link(o)
+    return o
+
+
+class Draped:
+    """A robe as it hangs: finds the place of any point of its front."""
+
+    def __init__(self, robe, x):
+        self.x, self.faces = x, robe.faces[robe.side[robe.faces].sum(1) < 0]
+        self.flat = np.column_stack([robe.flat, np.zeros(len(x))])
+        self.tree = BVHTree.FromPolygons(self.flat.tolist(), self.faces.tolist())
+
+    def __call__(self, points):
+        out = []
+        for p in points:
+            q, _, k, _ = self.tree.find_nearest(Vector((*p, 0)))
+            a, b, c = (self.flat[i, :2] for i in self.faces[k])
+            u, v = np.linalg.solve(np.array([b - a, c - a]).T, np.array(q)[:2] - a)
+            a, b, c = (self.x[i] for i in self.faces[k])
+            out.append(a + (b - a) * u + (c - a) * v)
+        return np.array(out)
+
+
+def calm(grid, times):
+    """A band is stiffer than the cloth below it."""
+    for _ in range(times):
+        grid[1:-1] = grid[1:-1] * 0.4 + (grid[:-2] + grid[2:]) * 0.3
+    return grid
+
+
+def lifted(grid, much):
+    n = np.cross(np.gradient(grid, axis=0), np.gradient(grid, axis=1))
+    return grid + unit(n) * much
+
+
+def weave(grid):
+    n, m = grid.shape[:2]
+    i = np.arange(n * m).reshape(n, m)
+    return np.stack([i[:-1, :-1], i[1:, :-1], i[1:, 1:], i[:-1, 1:]], -1).reshape(-1, 4)
+
+
+def band(name, grid, long, material, thick=0.002, tile=0.16):
+    """A strip from a grid of points: its picture is repeated along it."""
+    n, m = grid.shape[:2]
+    faces = weave(grid)
+    uv = np.stack(np.meshgrid(np.linspace(0, long / tile, n), np.linspace(0, 1, m), indexing="ij"), -1).reshape(-1, 2)
+    o = thing(name, grid.reshape(-1, 3), faces, uv[faces], material)
+    solid = o.modifiers.new("thick", "SOLIDIFY")
+    solid.thickness, solid.offset = thick, -1
+    fine = o.modifiers.new("fine", "SUBSURF")
+    fine.levels = fine.render_levels = 1
+    return o
+
+
+def deepened(mesh, v, wide=40, more=0.5):
+    """Folds a little deeper than they fell, as painters have them; each corner learns if it lies low or high in one."""
+    ends = np.empty(len(mesh.edges) * 2, "i4")
+    mesh.edges.foreach_get("vertices", ends)
+    a, b = ends.reshape(-1, 2).T
+    i, j = np.concatenate([a, b]), np.concatenate([b, a])
+    many = np.maximum(np.bincount(i, minlength=len(v)), 1)[:, None]
+    flat = v
+    for _ in range(wide):
+        flat = 0.2 * flat + 0.8 * np.column_stack([np.bincount(i, flat[j, k], len(v)) for k in range(3)]) / many
+    n = np.empty(len(v) * 3, "f4")
+    mesh.vertices.foreach_get("normal", n)
+    n = n.reshape(-1, 3)
+    high = ((v - flat) * n).sum(1)
+    mesh.attributes.new("fold", "FLOAT", "POINT").data.foreach_set("value", np.tanh(high / 0.0032).astype("f4"))
+    return v + n * np.clip(high * more, -0.005, 0.005)[:, None]
+
+
+def press(v, grids, below=0.003, reach=0.02):
+    """Cloth under a band stays under it."""
+    for grid in grids:
+        tree = BVHTree.FromPolygons(grid.reshape(-1, 3).tolist(), weave(grid).tolist())
+        low, high = grid.reshape(-1, 3).min(0) - reach, grid.reshape(-1, 3).max(0) + reach
+        for k in np.where(((v > low) & (v < high)).all(1))[0]:
+            q, n, _, _ = tree.find_nearest(Vector(v[k]), reach)
+            if q is None:
+                continue
+            way = Vector(v[k]) - q
+            up = way.dot(n)
+            if up > -below and (way - n * up).length < 0.004:
+                v[k] -= np.array(n) * (up + below)
+    return v
+
+
+def clear(v, skin, least=0.0045):
+    """No skin shows through."""
+    for k, p in enumerate(v):
+        q, n, _, _ = skin.find_nearest(Vector(p), 0.02)
+        if q is not None and (Vector(p) - q).dot(n) < least:
+            v[k] = np.array(q + n * least)
+    return v
+
+
+def snug(robe, x, skin):
+    """Narrow sleeves end close to the wrist."""
+    tight = ease(robe.cut["cuff"] - 0.04, robe.cut["cuff"] - 0.008, np.abs(robe.flat[:, 0]))
+    x = x.copy()
+    for k in np.where(tight > 0)[0]:
+        q, n, _, _ = skin.find_nearest(Vector(x[k]))
+        x[k] += (np.array(q + n * 0.0065) - x[k]) * tight[k]
+    return x
+
+
+def lapel(robe, hand, past):
+    """One side's edge in the cut, from the shoulder over the breast and `past` where both sides cross."""
+    line = robe.edge * (hand, 1)
+    if past:
+        way = unit(line[-1] - line[-8])
+        line = np.concatenate([line, [line[-1] + way * past * 0.5 + (0, 0.004)],
+                               [line[-1] + way * past + (-0.01 * hand, 0.01)]])
+    return resample(line, 0.008)
+
+
+def kept(name, make, *parts):
+    """What `make` gives, computed once for these parts."""
+    code = b""
+    for file in ("cloth.py", "cloth.cpp"):
+        with open(os.path.join(os.path.dirname(os.path.abspath(__file__)), file), "rb") as f:
+            code += f.read()
+    for p in parts:
+        code += p.round(4).tobytes() if isinstance(p, np.ndarray) else repr(p).encode()
+    path = os.path.join(STORE, f"{name}-{hashlib.sha1(code).hexdigest()[:12]}.npz")
+    if not os.path.exists(path):
+        os.makedirs(STORE, exist_ok=True)
+        np.savez(path, **make())
+    return np.load(path)
+
+
+def stored(person, garb):
+    """The draped robes, each with the places of its corners."""
+    cuts = CUTS[garb]
+
+    def make():
+        robes, x = cloth.drape(person, cuts, wind=WIND[garb])
+        return {**{f"x{i}": a for i, a in enumerate(x)},
+                **{f"{k}{i}": getattr(r, k) for i, r in enumerate(robes) for k in Robe.KEPT}}
+
+    d = kept(garb, make, cuts, WIND[garb], person.v, person.rest)
+    out = []
+    for i, cut in enumerate(cuts):
+        robe = Robe.__new__(Robe)
+        robe.__dict__.update({k: d[f"{k}{i}"] for k in Robe.KEPT}, cut=cut)
+        out.append((robe, d[f"x{i}"]))
+    return out
+
+
+def scarf(person):
+    """A long veil behind her, its ends risen by the wind."""
+    path = curve([(-0.78, 0.12, 0.56), (-0.56, 0.16, 0.36), (-0.36, 0.12, 0.08), (0.0, 0.21, 0.16), (0.34, 0.10, 0.10),
+                  (0.50, 0.16, 0.30), (0.49, 0.24, 0.58), (0.70, 0.28, 0.80)], 200)
+    how = dict(wide=0.30, across=np.array((0.25, 0.35, 1.0)), held=(0.0, 0.36, 0.47, 0.60), wind=(0.4, 0.8, 0.9),
+               slack=1.08, folds=4)
+    d = kept("scarf", lambda: dict(zip(("x", "faces", "flat"), cloth.flutter(person, path, **how))), path, how, person.v)
+    picture = painted("scarf", veil)
+    stuff = silk("scarf", picture, gauze=0.36, glance=(0.86, 0.90, 1.0), rough=0.42, creased=0.1)
+    o = thing("scarf", d["x"], d["faces"], ((d["flat"] + (0, 0.15)) / (0.68, 0.30))[d["faces"]], stuff)
+    fine = o.modifiers.new("fine", "SUBSURF")
+    fine.levels = fine.render_levels = 1
+    return o
+
+
+def veil():
+    s = E.Sheet((0, 0), (0.68, 0.30), 2400)
+    for x, z, size in ((0.10, 0.08, 0.03), (0.44, 0.10, 0.034), (0.27, 0.20, 0.03), (0.60, 0.22, 0.028)):
+        E.cloud(s, (x, z), size)
+    for z in (0.006, 0.012, 0.288, 0.294):
+        s.line([(0, z), (0.68, z)], 0.0018)
+    gold = s.done()
+    dye = np.broadcast_to(np.array((206, 212, 250.0)), (*gold.size[::-1], 3))
+    return dye, gold, Image.new("L", gold.size), np.asarray(gold)
+
+
+def pendant(ring, below, stone, dye):
+    """A knot on the girdle's front, a ring of jade below it, and a tassel that hangs over the skirt."""
+    from things import tassel
+    cord = bpy.data.materials.new("cord of the girdle")
+    cord.use_nodes = True
+    shader = cord.node_tree.nodes["Principled BSDF"]
+    shader.inputs["Base Color"].default_value, shader.inputs["Roughness"].default_value = (*dye, 1), 0.45
+    shader.inputs["Sheen"].default_value = 0.6
+    w = Work("pendant")
+    k = 85  # a little to her right of the middle
+    at, up = ring[k, 4], unit(ring[k, -1] - ring[k, 0])
+    out = unit(np.cross(ring[k + 1, 4] - ring[k - 1, 4], up))
+    out *= -1 if out[1] > 0 else 1
+    right = np.cross(up, out)
+    place = frame(at + out * 0.006, right, -out, up)
+
+    def string(thick, *points):
+        w.add(moved(tube(curve(points, 60), thick, 10), place), cord.name)
+
+    for hand in (-1, 1):
+        string(0.0026, (0, 0, 0), (hand * 0.016, -0.003, 0.012), (hand * 0.034, -0.002, 0.010), (hand * 0.036, 0, -0.006),
+               (hand * 0.018, -0.003, -0.008), (0, -0.002, 0))
+        string(0.0018, (0, -0.002, 0), (hand * 0.006, -0.004, -0.020), (hand * 0.003, -0.006, -0.045))
+    w.add(moved(ball((0, -0.004, 0), (0.0085, 0.006, 0.0085), 24), place), "gold")
+
+    def over(drop):
+        p = at - np.array((0, 0, drop))
+        hit = below.ray_cast(Vector(p + out * 0.2), Vector(-out))[0]
+        return p + out * 0.01 if hit is None else np.array(hit) + out * 0.010
+
+    hang, end = over(0.064), over(0.19)
+    a = np.linspace(0, 2 * np.pi, 60)
+    w.add(moved(tube(np.stack([0.017 * np.cos(a), 0 * a, 0.017 * np.sin(a)], 1), 0.0052, 16, (0, 1, 0), 0.6),
+                frame(hang, right, -out, up)), stone)
+    w.put(tassel(hang - up * 0.020, 0.11, cord.name, (end - hang) * (1, 1, 0)))
+    return w.done()
+
+
+LOOKS = {
+    "muse": dict(paint=muse, lining=(0.72, 0.72, 0.90), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
+                 charm=("whitejade", (0.80, 0.76, 0.92)),
+                 lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238))),
+    "maiden": dict(paint=maiden, lining=(0.78, 0.90, 0.84), glance=(0.80, 1.0, 0.92), sash=(30, 100, 80),
+                   charm=("jade", (0.86, 0.82, 0.62)),
+                   lapels=dict(shirt=(248, 248, 242), robe=(26, 92, 74), gauze=(236, 244, 238))),
+}
+
+
+def collar(robe, x, ring):
+    """Both edges of a robe as strips, right over left as the living wear it: pairs of points and length."""
+    draped, cut = Draped(robe, x), robe.cut
+    for hand, past, lift in ((-1, 0.022, 0.004), (1, 0.15, 0.007)):
+        past = 0 if cut.get("open") else past if cut["kind"] == "robe" else 0.02  # a shirt's edges end under the robe
+        line = lapel(robe, hand, past)
+        way = np.gradient(line, axis=0)
+        away = unit(np.stack([-way[:, 1], way[:, 0]], 1) * hand)
+        grid = calm(np.stack([draped(line + away * r) for r in np.linspace(0, cut["band"], 7)], 1), 25)
+        grid[:, 0] -= (grid[:, 1] - grid[:, 0]) * 0.5  # it hides the cloth's own edge
+        grid = lifted(grid[:, ::hand], lift)
+        if not cut.get("open"):
+            grid = press(grid.reshape(-1, 3), [ring], 0.004).reshape(grid.shape)
+        yield grid, np.linalg.norm(np.diff(line, axis=0), axis=1).sum()
+
+
+def wear(person, garb):
+    look, hung, stand = LOOKS[garb], stored(person, garb), Stand(person)
+    out, metal = [], Work("piping")
+    share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE[garb] * np.linspace(-0.5, 0.5, 9), indexing="ij")
+    ring = Waist(stand.tree)(share.ravel(), z.ravel(), np.full(share.size, 0.019))
+    ring = stand.follow(ring)(person.pose.frames()).reshape(121, 9, 3)
+    sash = silk("girdle", painted(f"{garb}-girdle", border, look["sash"], at=look["sash"]), glance=look["glance"])
+    out.append(band("girdle", ring, 0.64, sash))
+    for k in (0, -1):
+        metal.add(tube(ring[:, k], 0.0022, 8), "gold")
+    skin = BVHTree.FromPolygons(person.v.tolist(), stand.faces.tolist())
+    bands = [ring]
+    for robe, x in reversed(hung):  # each lies under the bands of those above it
+        kind = robe.cut["kind"]
+        if robe.cut.get("fit"):
+            x = snug(robe, x, skin)
+        if kind in look["lapels"]:
+            colour = look["lapels"][kind]
+            stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
+            for grid, long in collar(robe, x, ring):
+                if kind != "gauze":
+                    bands.append(grid)
+                out.append(band("lapel", grid, long, stuff))
+                for k in (0, -1):
+                    metal.add(tube(grid[:, k], 0.0012, 8), "gold")
+        thin = kind == "gauze"
+        shown = np.abs(robe.uv[:, :, 0]).min(1) > (0.45 if kind == "shirt" else -1)  # of a shirt only its cuffs are
+        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
+                     0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+        o = thing(kind, x, robe.faces[shown], (robe.uv[shown] - LOW) / (HIGH - LOW), stuff)
+        o.modifiers.new("fine", "SUBSURF").levels = 1
+        mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))
+        o.modifiers.clear()
+        o.data = mesh
+        v = np.empty(len(mesh.vertices) * 3, "f4")
+        mesh.vertices.foreach_get("co", v)
+        v = clear(deepened(mesh, v.reshape(-1, 3).astype(float)), skin)
+        if not thin:
+            v = press(v, bands)
+        mesh.vertices.foreach_set("co", v.astype("f4").ravel())
+        out.append(o)
+    if garb == "muse":
+        out.append(scarf(person))
+    skirt = next((r, x) for r, x in hung if r.cut["kind"] == "skirt")
+    below = BVHTree.FromPolygons(skirt[1].tolist(), skirt[0].faces.tolist())
+    return out + [metal.done(), pendant(ring, below, *look["charm"])]

@@ -1,0 +1,96 @@
+"""Skin, eyes, brows and what ladies paint on them."""
+import bpy
+import numpy as np
+
+import human as H
+
+
+def _material(name):
+    m = bpy.data.materials.new(name)
+    m.use_nodes = True
+    return m, m.node_tree.nodes, m.node_tree.links, m.node_tree.nodes["Principled BSDF"]
+
+
+def _felt(names):
+    """Where targets move the skin, as a mask: they know lips, lids and cheeks."""
+    d = [np.linalg.norm(H.target(n), axis=1) for n in names]
+    return np.max([x / x.max() for x in d], axis=0)
+
+
+def _both(name):
+    return [name.replace("/", "/l-"), name.replace("/", "/r-")]
+
+
+def _lips():
+    """How far within the lips' edge a corner lies, in the base shape."""
+    x, y, z = H.BASE.T
+    s = np.abs(x) / 0.262
+    over = 0.096 * np.clip(1 - s ** 1.7, 0, 1) - 0.020 * np.exp(-(s / 0.13) ** 2)
+    under = 0.108 * np.clip(1 - s ** 2.4, 0, 1)
+    inside = np.minimum(6.605 + over - y, y - 6.605 + under) / 0.03
+    return np.where(z > 1.36, np.clip(0.5 + inside, 0, 1), 0)
+
+
+MASKS = {
+    "lips": None,
+    "blush": _both("cheek/cheek-volume-inflate"),
+    "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
+    "nose": ["nose/nose-point-up"],
+}
+
+
+def paint(body, used, makeup):
+    """`makeup`: colour and strength for each mask."""
+    m, nodes, links, shader = _material("skin")
+    sex = makeup["sex"]
+    image = nodes.new("ShaderNodeTexImage")
+    image.image = bpy.data.images.load(
+        H.DATA + f"skins/young_asian_{sex}/textures/young_lightskinned_{sex}_diffuse3.png")
+    colour = nodes.new("ShaderNodeMixRGB")  # its own colour, evened
+    colour.inputs[0].default_value = makeup.get("even", 0.55)
+    colour.inputs[2].default_value = (*makeup["tone"], 1)
+    links.new(image.outputs["Color"], colour.inputs[1])
+    last = colour.outputs[0]
+    for name, targets in MASKS.items():
+        if name not in makeup:
+            continue
+        tint, much, low, high = makeup[name]
+        layer = body.data.attributes.new(name, "FLOAT", "POINT")
+        layer.data.foreach_set("value", (_felt(targets) if targets else _lips())[used].astype("f4"))
+        a = nodes.new("ShaderNodeAttribute")
+        a.attribute_name = name
+        edge = nodes.new("ShaderNodeMapRange")
+        edge.interpolation_type = "SMOOTHSTEP"
+        edge.inputs[1].default_value, edge.inputs[2].default_value = low, high
+        edge.inputs[4].default_value = much
+        links.new(a.outputs["Fac"], edge.inputs[0])
+        mix = nodes.new("ShaderNodeMixRGB")
+        mix.inputs[2].default_value = (*tint, 1)
+        links.new(edge.outputs[0], mix.inputs[0])
+        links.new(last, mix.inputs[1])
+        last = mix.outputs[0]
+        if name == "lips":  # moist
+            gloss = nodes.new("ShaderNodeMapRange")
+            gloss.inputs[3].default_value, gloss.inputs[4].default_value = 0.48, 0.27
+            links.new(edge.outputs[0], gloss.inputs[0])
+            links.new(gloss.outputs[0], shader.inputs["Roughness"])
+    links.new(last, shader.inputs["Base Color"])
+    shader.inputs["Subsurface"].default_value = 1  # a mix would be noisy
+    shader.inputs["Subsurface Radius"].default_value = (0.0036, 0.0013, 0.0007)
+    links.new(last, shader.inputs["Subsurface Color"])
+    shader.inputs["Specular"].default_value = 0.42
+    body.data.materials.append(m)
+
+
+def textured(thing, path, tint=None, rough=0.5):
+    m, nodes, links, shader = _material(thing.name)
+    image = nodes.new("ShaderNodeTexImage")
+    image.image = bpy.data.images.load(H.DATA + path)
+    if tint:
+        shader.inputs["Base Color"].default_value = (*tint, 1)
+    else:
+        links.new(image.outputs["Color"], shader.inputs["Base Color"])
+    links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
+    shader.inputs["Roughness"].default_value = rough
+    thing.data.materials.append(m)
+    return thing

@@ -13,7 +13,7 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine02", UP, -0.08).turn("neck02", UP, -0.06).turn("head", UP, -0.06)
     gaze(p, -0.26)
     p.turn("head", (1, 0, 0), 0.05)
-    p.reach("R", (-0.19, -0.36, 0.16), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0)).curl("R", all=0.95)
+    p.reach("R", (-0.17, -0.36, 0.27), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0)).curl("R", all=0.95)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
@@ -52,17 +52,17 @@ _LADY = {
     "forehead/forehead-scale-vert-less": 0.45,
 }
 _LORD = {
-    "head/head-oval": 0.3, "head/head-square": 0.05, "head/head-invertedtriangular": 0.3,
-    "eyes/eye-size-big": 1.1, "eyes/eye-height2-max": 0.1, "eyes/eye-corner2-up": 0.55, "eyes/eye-bag-min": 0.4,
+    "head/head-scale-vert-less": 0.3, "head/head-oval": 0.3, "head/head-square": 0.05, "head/head-invertedtriangular": 0.3,
+    "eyes/eye-size-big": 1.7, "eyes/eye-height2-max": 0.2, "eyes/eye-corner2-up": 0.55, "eyes/eye-bag-min": 0.4,
     "nose/nose-width1-min": 0.55, "nose/nose-width2-min": 0.7, "nose/nose-width3-min": 0.7,
     "nose/nose-nostril-width-min": 0.5, "nose/nose-point-width-less": 0.7, "nose/nose-trans-depth-forward": 0.25,
     "nose/nose-hump-morehump": 0.2, "nose/nose-scale-horiz-decr": 0.2, "nose/nose-greek-moregreek": 0.35,
     "nose/nose-scale-vert-decr": 0.25,
-    "mouth/mouth-scale-vert-decr": 0.1, "mouth/mouth-angles-up": 0.25, "mouth/mouth-trans-up": 0.2,
-    "chin/chin-height-min": 0.5, "chin/chin-jaw-drop-less": 0.3, "chin/chin-prominent-more": 0.25, "chin/chin-width-min": 0.3,
+    "mouth/mouth-scale-vert-decr": 0.1, "mouth/mouth-angles-up": 0.45, "mouth/mouth-trans-up": 0.2,
+    "chin/chin-height-min": 0.6, "chin/chin-jaw-drop-less": 0.4, "chin/chin-prominent-more": 0.25, "chin/chin-width-min": 0.3,
     "cheek/cheek-volume-deflate": 0.3, "cheek/cheek-bones-out": 0.25, "cheek/cheek-inner-deflate": 0.1,
     "eyebrows/eyebrows-trans-depth-more": 0.3, "eyebrows/eyebrows-trans-vert-less": 0.35,
-    "eyebrows/eyebrows-angle-up": 0.3,
+    "eyebrows/eyebrows-angle-down": 0.35,
     "forehead/forehead-scale-vert-less": 0.3, "neck/neck-scale-horiz-more": 0.4,
 }
 

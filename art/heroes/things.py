@@ -339,7 +339,7 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.78, 0.78, 0.78, 1])
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.70, 0.70, 0.70, 1])
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":

@@ -78,8 +78,8 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
-    lamp(eyes, (0.75, -0.95, 0.55), 24, 0.55, light["key"])
-    lamp(eyes, (-1.0, -1.1, -0.1), 2.2 if who.sex == "female" else 1.5, 1.2, (0.8, 0.85, 1.0))
+    lamp(eyes, (1.10, -0.50, 0.60), 28, 0.45, light["key"])
+    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.8, 0.85, 1.0))
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

@@ -5,21 +5,19 @@ from mathutils.bvhtree import BVHTree
 
 import beasts
 import human as H
-import people
-from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, scroll, smoothly, stuff_of, tube, unit
+from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, scroll, stuff_of, tube
+from ways import smoothly, unit
 
 SPINE = ("root", "spine04", "spine03", "spine02", "spine01", "neck01")
 
 
 def _limbs():
     """How much each corner of the body belongs to each arm."""
-    names = list(people._index.items())
-    w = people._weights / np.maximum(people._weights.sum(1, keepdims=True), 1e-9)
     out = {}
     for side in "LR":
-        own = [i for n, i in names if n.endswith("." + side) and n.startswith(("upperarm", "lowerarm", "wrist", "finger",
+        own = [i for n, i in H.BONE.items() if n.endswith("." + side) and n.startswith(("upperarm", "lowerarm", "wrist", "finger",
                                                                              "metacarpal"))]
-        out[side] = (w * np.isin(people._skin, own)).sum(1)
+        out[side] = (H.PULL * np.isin(H.PULLED_BY, own)).sum(1)
     return out
 
 
@@ -92,7 +90,7 @@ class Trunk(Surface):
         frames = person.pose.frames()
         self.heights = [person.at_rest(b)[2] for b in SPINE[1:]] + [0.60]
         self.heights = np.array([0.0] + [0.5 * (a + b) for a, b in zip(self.heights[:-1], self.heights[1:])])
-        self.bones = np.stack([frames[people._index[b]] for b in SPINE])
+        self.bones = np.stack([frames[H.BONE[b]] for b in SPINE])
 
     def __call__(self, a, h, off=0.0):
         a, h, off = np.broadcast_arrays(np.asarray(a, float), np.asarray(h, float), np.asarray(off, float))

@@ -68,11 +68,15 @@ _LORD = {
 
 # `below` the eyes lies the middle of the picture
 HEROES = {
-    "champion": dict(sex="male", traits={**_LORD}, muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow008", below=0.150),
-    "archmage": dict(sex="female", traits={**_LADY, "expression/units/asian/mouth-corner-puller": 0.10}, asian=0.7, pose=_archmage, hair="muse", brows="eyebrow005", below=0.125,
-                     garb="muse"),
-    "swordmaid": dict(sex="female", traits={**_LADY, "eyes/eye-size-big": 1.3, "eyes/eye-height2-min": 0.3, "eyebrows/eyebrows-angle-up": 0.15, "eyes/eye-corner2-up": 0.9, "head/head-round": 0.15, "nose/nose-scale-vert-decr": 0.6}, asian=0.75, pose=_swordmaid, hair="maiden", brows="eyebrow008", below=0.160,
-                      garb="maiden"),
+    "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow008",
+                     below=0.150, traits=_LORD),
+    "archmage": dict(sex="female", asian=0.7, pose=_archmage, hair="muse", garb="muse", brows="eyebrow005", below=0.125,
+                     traits={**_LADY, "expression/units/asian/mouth-corner-puller": 0.10}),
+    "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow008",
+                      below=0.160,
+                      traits={**_LADY, "eyes/eye-size-big": 1.3, "eyes/eye-height2-min": 0.3, "eyes/eye-corner2-up": 0.9,
+                              "eyebrows/eyebrows-angle-up": 0.15, "head/head-round": 0.15,
+                              "nose/nose-scale-vert-decr": 0.6}),
 }
 
 

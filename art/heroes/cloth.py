@@ -5,7 +5,6 @@ import os
 import subprocess
 import tempfile
 
-import bpy
 import numpy as np
 from mathutils import Vector
 from mathutils.bvhtree import BVHTree
@@ -13,8 +12,8 @@ from mathutils.geometry import delaunay_2d_cdt
 from mathutils.kdtree import KDTree
 
 import human as H
-import people
-from people import Pose, towards, unit
+from people import Pose, towards, turn
+from ways import unit
 
 STORE = os.environ.get("HERO_CACHE", os.path.join(tempfile.gettempdir(), "heroes"))
 
@@ -41,7 +40,7 @@ def between(a, b, share):
         r = r0.T @ r1
         angle = np.arccos(np.clip((np.trace(r) - 1) / 2, -1, 1))
         axis = np.array([r[2, 1] - r[1, 2], r[0, 2] - r[2, 0], r[1, 0] - r[0, 1]])
-        p.turns[bone] = r0 @ people.turn(axis, angle * share) if angle > 1e-6 else r1
+        p.turns[bone] = r0 @ turn(axis, angle * share) if angle > 1e-6 else r1
     return p
 
 
@@ -53,11 +52,11 @@ class Skin:
         for i in corners:
             tree.insert(start[0][i], int(i))
         tree.balance()
-        bones = len(H._base["bones"])
+        bones = len(H.BONES)
         self.weights = np.zeros((len(points), bones))
         for k, p in enumerate(points):
             for _, i, d in tree.find_n(p, near):
-                np.add.at(self.weights[k], people._skin[i], people._weights[i] / (d + 0.01))
+                np.add.at(self.weights[k], H.PULLED_BY[i], H.PULL[i] / (d + 0.01))
         self.weights /= self.weights.sum(1, keepdims=True)
         self.back = [np.linalg.inv(start[1][i]) for i in range(bones)]
         self.points = np.concatenate([points, np.ones((len(points), 1))], 1)

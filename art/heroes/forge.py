@@ -2,28 +2,14 @@
 import bpy
 import numpy as np
 
+from ways import smoothly, spline, unit
+
 TAU = 2 * np.pi
-
-
-def unit(v):
-    v = np.asarray(v, float)
-    return v / np.maximum(np.linalg.norm(v, axis=-1, keepdims=True), 1e-9)
-
-
-def smoothly(a, b, x):
-    t = np.clip((x - a) / (b - a), 0, 1)
-    return t * t * (3 - 2 * t)
 
 
 def curve(points, n):
     """`n` places on the smooth way through all points, evenly spread."""
-    p = np.asarray(points, float)
-    p = np.concatenate([[2 * p[0] - p[1]], p, [2 * p[-1] - p[-2]]])
-    t = np.linspace(0, len(p) - 3 - 1e-9, max(8 * len(p), 2 * n))
-    i = t.astype(int)
-    t = (t - i)[:, None]
-    a, b, c, d = p[i], p[i + 1], p[i + 2], p[i + 3]
-    q = 0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t ** 2 + (3 * b - a - 3 * c + d) * t ** 3)
+    q = spline(points, max(8 * (len(points) + 2), 2 * n))
     far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(q, axis=0), axis=1))])
     s = np.linspace(0, far[-1], n)
     return np.stack([np.interp(s, far, q[:, k]) for k in range(q.shape[1])], 1)

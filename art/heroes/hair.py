@@ -7,18 +7,10 @@ from mathutils import Vector
 from mathutils.bvhtree import BVHTree
 
 import human as H
-from people import at, unit
+from people import at
+from ways import smoothly, spline, unit
 
 WIND = unit((-1.0, 0.25, 0.10))  # to the viewer's left
-
-
-def units(v):
-    return v / np.maximum(np.linalg.norm(v, axis=-1, keepdims=True), 1e-9)
-
-
-def smooth(x, low, high):
-    t = np.clip((np.asarray(x, float) - low) / (high - low), 0, 1)
-    return t * t * (3 - 2 * t)
 
 
 def drift(p, size, seed):
@@ -125,9 +117,9 @@ class Scalp:
         """Ways from the middle to `n` roots; they thin out over the `edge` metres next to the hairline."""
         out = np.zeros((0, 3))
         while len(out) < n:
-            w = units(rng.normal(0, 1, (4 * n, 3)))
+            w = unit(rng.normal(0, 1, (4 * n, 3)))
             deep = self.inside(w) + drift(w * 0.09, 0.012, 5)[:, 0] * 0.0015
-            out = np.concatenate([out, w[rng.uniform(0, 1, len(w)) < smooth(deep, -0.001, edge) ** 1.3]])
+            out = np.concatenate([out, w[rng.uniform(0, 1, len(w)) < smoothly(-0.001, edge, deep) ** 1.3]])
         return out[:n]
 
     def comb(self, ways, field, length, steps=18, goal=None):
@@ -138,9 +130,9 @@ class Scalp:
         for i in range(steps - 1):
             d = path[-1]
             f = field(d) + stray
-            f = units(f - d * (f * d).sum(1, keepdims=True))
+            f = unit(f - d * (f * d).sum(1, keepdims=True))
             left = step if goal is None else np.minimum(step, np.arccos(np.clip(d @ goal, -1, 1))[:, None])
-            path.append(units(d + f * left))
+            path.append(unit(d + f * left))
         return np.stack(path, 1)
 
     def place(self, ways, lift):
@@ -155,7 +147,7 @@ def clump(strands, rng, locks, much, sizes=None):
     mine = np.concatenate([((some[:, None] - seeds) ** 2).sum(2).argmin(1)
                            for some in np.array_split(strands[:, 0], n // 2000 + 1)])
     t = np.linspace(0, 1, k)
-    return strands + (strands[chosen][mine] - strands) * (much * smooth(t, 0, 0.5))[None, :, None]
+    return strands + (strands[chosen][mine] - strands) * (much * smoothly(0, 0.5, t))[None, :, None]
 
 
 def frizz(strands, rng, much, size=0.02):
@@ -166,16 +158,16 @@ def frizz(strands, rng, much, size=0.02):
     turns = length[:, None, None] / size * rng.uniform(0.5, 1.3, (n, 1, 3))
     wave = np.sin(turns * t[None, :, None] + rng.uniform(0, 6.3, (n, 1, 3)))
     size = much * np.abs(rng.standard_cauchy((n, 1, 1))).clip(0, 5)
-    return strands + wave * size * smooth(t, 0, 0.25)[None, :, None]
+    return strands + wave * size * smoothly(0, 0.25, t)[None, :, None]
 
 
 def frames(paths):
     """Two ways across each path, carried along it without twist."""
-    along = units(np.gradient(paths, axis=1))
-    a = units(np.cross(along[:, 0], (0.1, 0.2, 1.0)))
+    along = unit(np.gradient(paths, axis=1))
+    a = unit(np.cross(along[:, 0], (0.1, 0.2, 1.0)))
     across = [a]
     for i in range(1, paths.shape[1]):
-        a = units(a - along[:, i] * (a * along[:, i]).sum(1, keepdims=True))
+        a = unit(a - along[:, i] * (a * along[:, i]).sum(1, keepdims=True))
         across.append(a)
     across = np.stack(across, 1)
     return across, np.cross(along, across)
@@ -196,7 +188,7 @@ def locks(paths, rng, each, wide, flat=0.5, tip=0.12, root=0.5, uneven=0.25):
     n, k, _ = paths.shape
     a, b = frames(paths)
     t = np.linspace(0, 1, k)
-    shape = (root + (1 - root) * smooth(t, 0, 0.25)) * (tip + (1 - tip) * (1 - smooth(t, 0.35, 1.0)))
+    shape = (root + (1 - root) * smoothly(0, 0.25, t)) * (tip + (1 - tip) * (1 - smoothly(0.35, 1.0, t)))
     r = np.sqrt(rng.uniform(0, 1, (n, each, 1)))
     angle = rng.uniform(0, 6.3, (n, each, 1))
     twist = rng.uniform(-0.8, 0.8, (n, 1, 1)) * t
@@ -237,16 +229,16 @@ class Air:
         n = len(start)
         length = np.broadcast_to(np.asarray(length, float), n)
         step = (length / (steps - 1))[:, None]
-        p, d, path = start.copy(), units(way), [start]
+        p, d, path = start.copy(), unit(way), [start]
         for i in range(1, steps):
-            want = units(field(p, i * step[:, 0]))
-            d = units(d + (want - d) * np.minimum(bend * step / 0.012, 1))
+            want = unit(field(p, i * step[:, 0]))
+            d = unit(d + (want - d) * np.minimum(bend * step / 0.012, 1))
             p = p + d * step
-            low = smooth(self.chin - p[:, 2], -0.01, 0.06)
-            room = (clear + (cloth - clear) * low) * smooth(i * step[:, 0], 0, 0.02)
+            low = smoothly(-0.01, 0.06, self.chin - p[:, 2])
+            room = (clear + (cloth - clear) * low) * smoothly(0, 0.02, i * step[:, 0])
             p, normal, deep = self.push(p, room)
             inward = np.minimum((d * normal).sum(1, keepdims=True), 0)
-            d = units(d - normal * inward)
+            d = unit(d - normal * inward)
             path.append(p)
         return soft(np.stack(path, 1), 3)
 
@@ -269,8 +261,8 @@ def coil(path, rng, n, wide, flat=1.0, twist=2.0, hollow=0.6, across=None, groov
     k = len(path)
     a, b = frames(path[None])
     if across is not None:  # a band that keeps its broad side along `across`
-        along = units(np.gradient(path, axis=0))
-        a = units(across - along * (along * across).sum(1, keepdims=True))
+        along = unit(np.gradient(path, axis=0))
+        a = unit(across - along * (along * across).sum(1, keepdims=True))
         b = np.cross(along, a)
     t = np.linspace(0, 1, k)
     wide = np.broadcast_to(wide, k)
@@ -290,22 +282,11 @@ def ball(rng, middle, radii, bands, n, wide, lean=0.7):
         axis = np.array([np.sin(lean) * np.cos(i * 2.4), np.sin(lean) * np.sin(i * 2.4), np.cos(lean)])
         a = unit(np.cross(axis, (0.3, 1, 0.1)))
         ring = np.cos(t)[:, None] * a + np.sin(t)[:, None] * np.cross(axis, a) + axis * rng.uniform(-0.15, 0.35)
-        ring = units(ring) * (1 + 0.05 * i / bands)
+        ring = unit(ring) * (1 + 0.05 * i / bands)
         across = np.cross(np.gradient(ring, axis=0), ring)
         p = coil(ring * radii, rng, n, wide, flat=0.7, twist=1.0, across=across, grooves=4)
         out.append(p @ middle[:3, :3].T + middle[:3, 3])
     return np.concatenate(out)
-
-
-def spline(points, k):
-    """A smooth path through points."""
-    p = np.asarray(points, float)
-    p = np.concatenate([[2 * p[0] - p[1]], p, [2 * p[-1] - p[-2]]])
-    x = np.linspace(0, len(p) - 3 - 1e-6, k)
-    i = x.astype(int)
-    t = (x - i)[:, None]
-    a, b, c, d = p[i], p[i + 1], p[i + 2], p[i + 3]
-    return 0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t ** 2 + (3 * b - a - 3 * c + d) * t ** 3)
 
 
 def material(name="hair", colour=(0.007, 0.0055, 0.0055), rough=0.36):
@@ -334,7 +315,7 @@ def grow(name, groups, look):
         edges.append(np.stack([i[:, :-1], i[:, 1:]], -1).reshape(-1, 2))
         corners.append(strands.reshape(-1, 3))
         t = np.linspace(0, 1, k)
-        thick.append(np.tile(width / 2 * (1 - 0.85 * smooth(t, 0.55, 1)), n))
+        thick.append(np.tile(width / 2 * (1 - 0.85 * smoothly(0.55, 1, t)), n))
         first += n * k
     corners, edges, thick = (np.concatenate(x) for x in (corners, edges, thick))
     mesh = bpy.data.meshes.new(name + " lines")
@@ -419,7 +400,7 @@ class Dresser:
         gone = np.linalg.norm(np.diff(ways, axis=1), axis=2).cumsum(1) * 0.085
         gone = np.concatenate([np.zeros((len(roots), 1)), gone], 1)
         layer = 1 - 0.7 * rng.uniform(0, 1, (len(roots), 1)) ** 1.5
-        high = lift[0] + (lift[1] - lift[0]) * smooth(ways[..., 2], 0.1, 0.85)
+        high = lift[0] + (lift[1] - lift[0]) * smoothly(0.1, 0.85, ways[..., 2])
         if ears:
             high = high + s.skull(ways, s.over)
         p = s.place(ways, high * layer * (1 - np.exp(-gone / 0.020)))
@@ -427,12 +408,12 @@ class Dresser:
         p = clump(p, rng, locks * 6, 0.4)
         if into is not None:
             end = into + rng.normal(0, tight / 2, (len(roots), 1, 3))
-            p = p + (end - p) * smooth(t, 0.70, 1.0)[None, :, None]
+            p = p + (end - p) * smoothly(0.70, 1.0, t)[None, :, None]
         p = frizz(p, rng, 0.00025)
         self.add(self.posed(p), width)
         some = len(p) // 60  # a little down over it
         off = ways[:some] * rng.uniform(0.001, 0.006, (some, 1, 1)) + drift(p[:some], 0.03, 8) * 0.003
-        self.add(self.posed(p[:some] + off * smooth(t, 0, 0.3)[:, None]), 0.00010)
+        self.add(self.posed(p[:some] + off * smoothly(0, 0.3, t)[:, None]), 0.00010)
 
     def baby(self, field, n=1000):
         """Fine short hair at the hairline."""
@@ -448,7 +429,7 @@ class Dresser:
 
 
 def toward(goal):
-    return lambda d: units(goal - d * (d @ goal)[:, None])
+    return lambda d: unit(goal - d * (d @ goal)[:, None])
 
 
 def downward(d):
@@ -476,7 +457,7 @@ def _whiskers(d, keys, length, n=7, each=40, wide=0.0022, loose=0.006, gather=0.
     t = np.linspace(0, 1, 24)[None, :, None]
     p = path + rng.normal(0, loose, (n, 1, 3)) * t + rng.normal(0, loose, (n, 1, 3)) * np.sin(t * 5)
     p = d.posed(p)
-    room = (0.001 + 0.007 * smooth(t[0, :, 0], 0, 0.25)) * np.ones((n, 1))
+    room = (0.001 + 0.007 * smoothly(0, 0.25, t[0, :, 0])) * np.ones((n, 1))
     p = d.air.push(p.reshape(-1, 3), room.ravel())[0].reshape(p.shape)
     phase = rng.uniform(-0.4, 0.4, (n, 1))
 
@@ -512,9 +493,9 @@ def victor(d):
 
     def field(p, gone):
         g = gone[:, None]
-        blow = smooth(g, 0.05, 0.2)
-        fall = 1.1 * smooth(g, 0.03, 0.10) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smooth(g, 0.12, 0.35)
-        return (up * 1.2 * (1 - smooth(g, 0.0, 0.06)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
+        blow = smoothly(0.05, 0.2, g)
+        fall = 1.1 * smoothly(0.03, 0.10, g) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smoothly(0.12, 0.35, g)
+        return (up * 1.2 * (1 - smoothly(0.0, 0.06, g)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
                 spread * 0.8 + drift(p, 0.16, 3) * 0.28)
 
     tail = d.air.flow(start, up + spread * 0.5, field, rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
@@ -537,17 +518,17 @@ def parted(d):
     around = np.stack([-d[:, 1] * side, d[:, 0] * side, 0 * flat], 1) / flat[:, None]
     azimuth = np.degrees(np.arctan2(np.abs(d[:, 0]), -d[:, 1]))
     slope = np.interp(azimuth, [0, 15, 40, 60, 80, 110, 180], [0.35, 0.55, 0.85, 0.30, -0.15, 0.0, 0.1])
-    slope = slope + 0.8 * (1 - smooth(np.arccos(np.clip(d[:, 2], -1, 1)), 0.35, 0.9))
+    slope = slope + 0.8 * (1 - smoothly(0.35, 0.9, np.arccos(np.clip(d[:, 2], -1, 1))))
     down = np.cross(around, d) * side[:, None]
     down *= np.where(down[:, 2:] > 0, -1, 1)
-    return units(around + down * slope[:, None])
+    return unit(around + down * slope[:, None])
 
 
 def _beside_parting(d, end):
     """More roots along the parting, which hair leaves to both sides."""
     s, rng = d.scalp, d.rng
     line = s.roots(2500, rng) * (0, 1, 1) + rng.normal(0, 0.02, (2500, 1)) * (1, 0, 0)
-    line = units(line[(line[:, 2] > 0.3) & (line[:, 1] < end)])
+    line = unit(line[(line[:, 2] > 0.3) & (line[:, 1] < end)])
     return line[s.inside(line) > 0.002]
 
 
@@ -556,7 +537,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
     s, rng = d.scalp, d.rng
     n = len(roots)
     start = d.posed(s.place(roots, 0.001))
-    way = d.ways(units(roots * 0.35 + np.array([0, 0.25, -1.0])))
+    way = d.ways(unit(roots * 0.35 + np.array([0, 0.25, -1.0])))
     back = d.ways((0, 1, 0))
     phase = rng.normal(0, 0.3, (n, 1))
     spread = rng.normal(0, 0.10, (n, 3))
@@ -564,9 +545,9 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
 
     def field(p, gone):
         g = gone[:, None]
-        blow = smooth(g, fall, fall + 0.24)
+        blow = smoothly(fall, fall + 0.24, g)
         wave = np.sin((g - fall) * 13 + phase)
-        return (np.array([0, 0, -1.0]) * (1 - 0.55 * blow * light) + back * 0.5 * (1 - smooth(g, 0.1, 0.3)) +
+        return (np.array([0, 0, -1.0]) * (1 - 0.55 * blow * light) + back * 0.5 * (1 - smoothly(0.1, 0.3, g)) +
                 (WIND + np.array([0, 0, 0.80]) * wave) * light * blow + (spread + drift(p, 0.18, 3) * 0.25) * blow)
 
     p = d.air.gather(d.air.flow(start, way, field, length, clear=lift), rng, 26, 0.5)
@@ -585,8 +566,8 @@ def maiden(d):
 
     def field(w):  # hair at the forehead first swings to the side
         azimuth = np.degrees(np.arctan2(np.abs(w[:, 0]), -w[:, 1]))
-        much = np.maximum(smooth(azimuth, 42, 80), smooth(s.inside(w), 0.012, 0.05))[:, None]
-        return units(parted(w) * (1 - much) + toward(goal)(w) * much)
+        much = np.maximum(smoothly(42, 80, azimuth), smoothly(0.012, 0.05, s.inside(w)))[:, None]
+        return unit(parted(w) * (1 - much) + toward(goal)(w) * much)
 
     d.bound(roots[high], field, (0.011, 0.023), tie, length=1.3)
     d.bound(_beside_parting(d, -0.25), field, (0.011, 0.023), tie, length=1.3)

@@ -6,8 +6,7 @@ import tempfile
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
-import numpy as np
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 import cast
 import develop
@@ -54,9 +53,8 @@ def main(name, out, *words):
     skin.paint(body, used, MAKEUP[name])
     skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"), "proxies/eyes/HighPolyEyes/textures/brown_eye.png",
                   rough=0.06)
-    lashes = "eyelashes02"
-    skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes.lower()}.png",
-                  (0.01, 0.008, 0.008))
+    skin.textured(H.proxy(who.v, "eyelashes/eyelashes02/eyelashes02"),
+                  "proxies/eyelashes/eyelashes02/textures/eyelashes02.png", (0.01, 0.008, 0.008))
     brows = hero["brows"]
     brow = skin.textured(H.proxy(who.v, f"eyebrows/{brows}/{brows}"),
                          f"proxies/eyebrows/{brows}/textures/{brows}.png", (0.02, 0.014, 0.012))

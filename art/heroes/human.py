@@ -1,7 +1,9 @@
 """People: the base body of the human package, shaped by its targets, as meshes of the renderer."""
-import json, os
-import numpy as np
+import json
+import os
+
 import bpy
+import numpy as np
 
 HOME = os.environ["HUMAN_DATA"]
 DATA = HOME + "/public/data/"
@@ -40,6 +42,11 @@ PARTS = [m["DbgName"] for m in _base["materials"]]
 FACES = _faces(_base["faces"])
 UVS = np.array(_base["uvs"][0], float).reshape(-1, 2)
 JOINTS = _base["metadata"]["joint_pos_idxs"]
+BONES = _base["bones"]
+PULLED_BY = np.array(_base["skinIndices"], int).reshape(-1, 4)  # the bones that move each corner, and how much
+PULL = np.array(_base["skinWeights"], float).reshape(-1, 4)
+PULL /= np.maximum(PULL.sum(1, keepdims=True), 1e-9)
+BONE = {b["name"][:-8]: i for i, b in enumerate(BONES) if b["name"].endswith("____head")}  # its number
 _names = sorted(_read(HOME + "/src/json/targets/target-list.json")["targets"])
 _deltas = np.memmap(DATA + "targets/targets.bin", dtype="<i2", mode="r").reshape(len(_names), -1, 3)
 _index = {n.split("targets/")[1][:-7]: i for i, n in enumerate(_names)}

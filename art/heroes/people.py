@@ -2,16 +2,7 @@
 import numpy as np
 
 import human as H
-
-_bones = H._base["bones"]
-_index = {b["name"][:-8]: i for i, b in enumerate(_bones) if b["name"].endswith("____head")}
-_weights = np.array(H._base["skinWeights"], float).reshape(-1, 4)
-_skin = np.array(H._base["skinIndices"], int).reshape(-1, 4)
-
-
-def unit(v):
-    v = np.asarray(v, float)
-    return v / max(np.linalg.norm(v), 1e-9)
+from ways import unit
 
 
 def turn(axis, angle):
@@ -51,7 +42,7 @@ class Pose:
     def frames(self, share=1.0):
         """Each bone's matrix from rest to pose; `share` of the way there."""
         out = {}
-        for i, b in enumerate(_bones):
+        for i, b in enumerate(H.BONES):
             if not b["name"].endswith("____head"):
                 out[i] = out[b["parent"]]
                 continue
@@ -69,7 +60,7 @@ class Pose:
         return out
 
     def frame(self, bone):
-        return self.frames()[_index[bone]]
+        return self.frames()[H.BONE[bone]]
 
     def place(self, bone, end="head"):
         return (self.frame(bone) @ np.append(self.joint(bone, end), 1))[:3]
@@ -137,10 +128,9 @@ class Pose:
 
     def corners(self, share=1.0):
         frames = self.frames(share)
-        m = np.stack([frames[i] for i in range(len(_bones))])
+        m = np.stack([frames[i] for i in range(len(H.BONES))])
         p = np.concatenate([self.rest, np.ones((len(self.rest), 1))], 1)
-        w = _weights / np.maximum(_weights.sum(1, keepdims=True), 1e-9)
-        return np.einsum("vk,vkij,vj->vi", w, m[_skin], p)[:, :3]
+        return np.einsum("vk,vkij,vj->vi", H.PULL, m[H.PULLED_BY], p)[:, :3]
 
 
 class Person:

@@ -12,7 +12,8 @@ from PIL import Image
 import cloth
 import embroidery as E
 from cloth import STORE, Robe, Stand, Waist, resample
-from forge import Work, ball, curve, frame, lathe, moved, tube, unit
+from forge import Work, ball, curve, frame, moved, tube
+from ways import unit
 
 # ---- how each robe is cut: metres of flat cloth, over the body with its arms spread
 

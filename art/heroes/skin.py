@@ -35,7 +35,6 @@ MASKS = {
     "lips": None,
     "blush": _both("cheek/cheek-volume-inflate"),
     "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
-    "nose": ["nose/nose-point-up"],
 }
 
 

@@ -6,8 +6,8 @@ from mathutils.bvhtree import BVHTree
 
 import beasts
 import human as H
-from armour import arm  # noqa: F401: the warrior's outfit is asked for here, too
-from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, special, tube, unit
+from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, special, tube
+from ways import unit
 
 
 # --- shapes that several things share; in their own measure they stand along z and look to -y -------------------------

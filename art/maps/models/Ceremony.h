@@ -3,12 +3,17 @@
 
 namespace art {
 
+// What several such things are made of.
+/// A round paper lamp below `top`, with its tassel.
+void paperLamp(Mesh& mesh, Vec top, float size, const Skin& paper);
+const Skin& paper(int i);  // of lamps: red, yellow, pink
+/// Steps to the front, each `high`, a carpet on them.
+void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float back, float front, float tread,
+              float carpet);
+
 // One of them is what a player sees first in a land. None is higher than 4.5, so that it fits on his screen as a whole
 // when its foot lies 5 tiles above him.
 Thing dragonThrone();            // on its steps, the sun behind it
-Thing lanternArch();             // one walks below a hundred lanterns
-Thing lanternTower();            // a mountain of lanterns, as for the first full moon
-Thing magpieBridge();            // magpies fly wing to wing over whoever walks there
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
 Thing tuskGate();                // of hunters: the skull of their greatest prey hangs in it
@@ -20,11 +25,7 @@ Thing hoard();                   // a golden ingot as wide as a cart, on a hill 
 Thing beastStatue(int variant);  // of a ram, a bull, a lion
 Thing greatShield();
 Thing batteringRam();
-Thing fireAltar();               // a cauldron on three rounds of stone, in which souls burn
-Thing clouds(int variant);       // lie below terraces that stand in the sky
-Thing skyLanterns(int variant);  // rise out of the night beside a bridge
-Thing firework(int variant);     // bursts there
-Thing scholarsTable();           // an open scroll, 书, books and brushes
-Thing nianHead();                // of paper, on a stage: the beast that red and noise drive away
+Thing fireAltar();      // a cauldron on three rounds of stone, in which souls burn
+Thing scholarsTable();  // an open scroll, 书, books and brushes
 
 }  // namespace art

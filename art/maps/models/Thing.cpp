@@ -6,6 +6,7 @@
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
+#include "art/maps/models/Feasts.h"
 #include "art/maps/models/Gates.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
@@ -231,6 +232,16 @@ const std::map<std::string, Maker>& makers() {
 constexpr std::string_view snowy = "snowy-";
 
 }  // namespace
+
+Thing sized(const Thing& thing, float size) {
+    Thing result;
+    result.mesh.add(thing.mesh, {}, 0, size);
+    result.blocked = thing.blocked, result.flames = thing.flames;
+    for (Patch& patch : result.blocked)
+        for (Vec& corner : patch) corner = corner * size;
+    for (Flame& flame : result.flames) flame.at = flame.at * size;
+    return result;
+}
 
 Thing makeThing(const std::string& name, int variant) {
     if (name.starts_with(snowy)) return snowedIn(makeThing(name.substr(snowy.size()), variant));

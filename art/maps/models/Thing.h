@@ -26,6 +26,8 @@ struct Thing {
     std::vector<Flame> flames;
 };
 
+/// The whole of it, larger or smaller.
+Thing sized(const Thing& thing, float size);
 /// The thing of that name, its front toward the viewer. A name with a slash is an actor of the art packages.
 Thing makeThing(const std::string& name, int variant);
 /// How many siblings it has that differ; 0 for an unknown name.

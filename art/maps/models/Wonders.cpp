@@ -173,9 +173,7 @@ Thing steppedTemple() {
     }
     for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
     model.blocked = {rectangle(-2.6f, -1.9f, 2.6f, 1.9f), rectangle(-1, 1.8f, 1, 2.5f)};
-    Mesh small;
-    small.add(mesh, {}, 0, 0.9f);
-    mesh = std::move(small);
+    mesh = sized(model, 0.9f).mesh;
     model.flames = {{{0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f}}};
     return model;
 }
@@ -378,9 +376,7 @@ Thing ferry() {
         mesh.tube({post, {s * 2.6f, 0.62f, 1.7f}, {s * 2.9f, 1.35f, 0.75f}}, {0.045f}, plain(Rgb(0xd8c49c)), 6);
     }
     constexpr float size = 0.84f;
-    Mesh small;
-    small.add(mesh, {}, 0, size);
-    mesh = std::move(small);
+    mesh = sized(model, size).mesh;
     model.blocked = {rectangle(-half * size, -1, half * size, 1), rectangle(0, 1, 0.8f, 2.4f)};
     model.flames = {{{half * 0.75f, 2.2f, 0.8f}, 4, {1, 0.62f, 0.45f}}};
     return model;

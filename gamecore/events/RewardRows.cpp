@@ -70,8 +70,7 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
     const bool leads = isWay(goal, options);
     const std::string* const kWords[] = {leads ? &options.way : &options.ahead, &options.ready, &options.taken,
                                          &options.gone};
-    const bool takes = !leads || options.way.starts_with("领");  // who may take it is known to the server alone
-    button.changeBtnImg(ui::facesOf(takes ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
+    button.changeBtnImg(ui::facesOf(!leads || options.tries ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
     button.setString(*kWords[goal.state]);
     ui::setWhyGrey(button, goal.state != Goal::Ready && !leads, goal.state == Goal::Ahead ? goal.why : "");
     ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody

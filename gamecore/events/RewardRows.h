@@ -20,6 +20,7 @@ public:
         std::string missing = "尚未达成";           // said at a tap on what is ahead
         std::string way{};                          // where such a tap leads instead, unless the goal says why not
         std::function<void(const Goal&)> go{};      // and how
+        bool tries = false;                         // to take it: the server alone knows who may
         std::string caption{};                      // over the list, where a page has two
         std::string nothing = "暂时没有奖励";       // in place of an empty one
         std::string ground = "#events/gift.png";    // under few rows, 744 x 310

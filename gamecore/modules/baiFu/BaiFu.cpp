@@ -227,8 +227,9 @@ public:
         const Size size = place.size;
         addChild(giftPage(siege())({event, type, {size.width, kHigh}}), Vec2{0, size.height - kHigh});
         rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = {size.width, size.height - kHigh - 6},
-                                                              .way = "领 取",  // who is the lord knows the server
+                                                              .way = "领 取",
                                                               .go = [this](const Goal& goal) { claim(goal.id); },
+                                                              .tries = true,
                                                               .caption = "主宰装备",
                                                               .columns = 2}),
                          Vec2{0, 0});

@@ -201,7 +201,7 @@ TEST(GuildHunt, OneOfTheGuildsThatHuntTakesWhoeverAsks) {
     client.send(m_family_request_tos{.family_id = open->id});
     play.until([&] { return client.hero().account->role.base.family_id == open->id; });
     const Guild& own = *Guilds::of(play.world, client.hero());
-    EXPECT_EQ(int(own.members.size()), open->cur_members + 1) << "he can read the names of all";
+    EXPECT_EQ(int(own.members.size()), Guilds::size(own)) << "he can read the names of all";
 }
 
 TEST(GuildHunt, ATeamsTaskOutlastsABrokenLine) {

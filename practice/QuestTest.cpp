@@ -300,8 +300,8 @@ TEST(Quests, WhatGuardsOrFriendsFellCountsForWhoSentThemOrStoodBeside) {
     quest.accept(kAltar);
     quest.client.send(m_copy_enter_tos{.map_id = kAltarMap});
     quest.client.arrive();
-    for (const int row : {14, 16, 18, 20}) {  // wherever they pass
-        quest.client.hero().tile = {12, row};
+    for (const Tile at : {Tile{12, 16}, {17, 16}, {20, 16}, {24, 17}}) {  // one alone may hit none well enough
+        quest.client.hero().tile = at;
         quest.client.send(m_td_plant_tos{.type = gameconfig::tdFb[kAltarMap]->help_npc1});
     }
     quest.client.send(m_td_start_tos{});

@@ -274,7 +274,7 @@ STUFF = {
     "redsilk": dict(colour=(0.25, 0.007, 0.008), rough=0.46, sheen=0.7, weave=1400, thin=(0.50, 0.025, 0.012)),
     "darksilk": dict(colour=(0.135, 0.004, 0.010), rough=0.42, sheen=0.5, weave=1400, pattern=(0.40, 0.15, 0.035)),
     "brocade": dict(colour=(0.42, 0.21, 0.06), rough=0.36, metal=0.7, weave=700),
-    "darkcloth": dict(colour=(0.045, 0.006, 0.008), rough=0.6, sheen=0.6, weave=1200),
+    "darkcloth": dict(colour=(0.10, 0.004, 0.006), rough=0.6, sheen=0.1, weave=1200),
     "cord": dict(colour=(0.42, 0.012, 0.010), rough=0.65, sheen=0.6),
     "violetsilk": dict(colour=(0.14, 0.05, 0.42), rough=0.5, sheen=0.6),
     "greensilk": dict(colour=(0.20, 0.52, 0.38), rough=0.5, sheen=0.6),
@@ -286,6 +286,8 @@ STUFF = {
     "ruby": dict(colour=(0.38, 0.003, 0.010), rough=0.05, coat=1.0, glow=((1.0, 0.02, 0.03), 0.10)),
     "amethyst": dict(colour=(0.26, 0.07, 0.62), rough=0.05, coat=1.0, glow=((0.40, 0.16, 1.0), 0.15)),
     "ember": dict(colour=(0.1, 0.02, 0.0), glow=((1.0, 0.26, 0.05), 9.0)),
+    "paper": dict(colour=(0.86, 0.50, 0.09), rough=0.7, glow=((1.0, 0.48, 0.08), 0.12)),
+    "cinnabar": dict(colour=(0.42, 0.006, 0.004), glow=((1.0, 0.03, 0.01), 0.5)),
     "moonlight": dict(colour=(0.1, 0.1, 0.3), glow=((0.45, 0.52, 1.0), 7.0)),
     "dawnlight": dict(colour=(0.1, 0.3, 0.2), glow=((0.35, 1.0, 0.72), 5.0)),
 }

@@ -17,14 +17,14 @@ import skin
 
 LIGHT = {  # from the person's left front; the land behind; its air
     "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.6),
-    "archmage": dict(key=(1.0, 0.93, 0.90), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20)),
-    "swordmaid": dict(key=(1.0, 0.94, 0.86), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
+    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20)),
+    "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
 MAKEUP = {
     "champion": dict(sex="male", tone=(0.68, 0.43, 0.31), even=0.45, lips=((0.50, 0.22, 0.18), 0.35, 0.3, 0.8)),
-    "archmage": dict(sex="female", tone=(0.90, 0.58, 0.47), even=0.75, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
-                     blush=((0.85, 0.36, 0.34), 0.30, 0.2, 1.0), lids=((0.42, 0.16, 0.30), 0.5, 0.25, 0.9)),
-    "swordmaid": dict(sex="female", tone=(0.92, 0.62, 0.50), even=0.75, lips=((0.74, 0.17, 0.15), 0.75, 0.35, 0.75),
+    "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
+                     blush=((0.85, 0.36, 0.34), 0.30, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
+    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.74, 0.17, 0.15), 0.75, 0.35, 0.75),
                       blush=((0.90, 0.42, 0.36), 0.32, 0.2, 1.0), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
@@ -53,11 +53,12 @@ def main(name, out, *words):
     skin.paint(body, used, MAKEUP[name])
     skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"), "proxies/eyes/HighPolyEyes/textures/brown_eye.png",
                   rough=0.06)
-    skin.textured(H.proxy(who.v, "eyelashes/eyelashes02/eyelashes02"),
-                  "proxies/eyelashes/eyelashes02/textures/eyelashes02.png", (0.01, 0.008, 0.008))
+    lashes = hero.get("lashes", "eyelashes02")
+    skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
+                  (0.01, 0.008, 0.008))
     brows = hero["brows"]
     brow = skin.textured(H.proxy(who.v, f"eyebrows/{brows}/{brows}"),
-                         f"proxies/eyebrows/{brows}/textures/{brows}.png", (0.02, 0.014, 0.012))
+                         f"proxies/eyebrows/{brows}/textures/{brows}.png", (0.02, 0.014, 0.012), dense=1.3)
     above = brow.modifiers.new("above", "DISPLACE")  # the smoothed skin
     above.strength, above.mid_level = 0.0014, 0
     if "bare" not in words:
@@ -76,8 +77,9 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
-    lamp(eyes, (1.10, -0.50, 0.60), 28, 0.45, light["key"])
-    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.8, 0.85, 1.0))
+    lamp(eyes, light.get("from", (-0.35, -1.0, 0.70)), light.get("power", 22), 0.5, light["key"])
+    lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
+    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.9, 0.9, 1.0))
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")
@@ -87,7 +89,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 48 if "quick" in words else 160 if near else 320
+    scene.cycles.samples = 48 if "quick" in words else 128 if near else 220
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True

@@ -11,6 +11,7 @@ from PIL import Image
 
 import cloth
 import embroidery as E
+import human as H
 from cloth import STORE, Robe, Stand, Waist, resample
 from forge import Work, ball, curve, frame, moved, tube
 from ways import unit
@@ -432,6 +433,77 @@ def veil():
     return dye, gold, Image.new("L", gold.size), np.asarray(gold)
 
 
+def cross(a, b):
+    return a[..., 0] * b[..., 1] - a[..., 1] * b[..., 0]
+
+
+def taut(far, ways):
+    """How far cloth lies in each of these ways, counterclockwise, if it is drawn tight over what reaches so far."""
+    p = far[:, None] * ways
+    held = [0]
+    for k in range(1, len(p)):
+        while len(held) > 1 and cross(p[held[-1]] - p[held[-2]], p[k] - p[held[-1]]) <= 0:
+            held.pop()
+        held.append(k)
+    out = far.copy()
+    for a, b in zip(held, held[1:]):
+        way = p[b] - p[a]
+        out[a + 1:b] = cross(p[a], way) / cross(ways[a + 1:b], way)
+    return out
+
+
+def mask(person):
+    """Gauze before her mouth: it lies on nose and cheeks, falls from there, and ends in drops."""
+    from things import strand
+    tree = BVHTree.FromPolygons(person.rest.tolist(), Stand(person).faces.tolist())
+    eye, ear = (person.at_rest("eye.L") + person.at_rest("eye.R")) / 2, 1.42
+    middle = eye + (0, 0.075, 0)
+    a = np.linspace(-ear, ear, 161)
+    ways = np.stack([np.sin(a), -np.cos(a), 0 * a], 1)
+    rise = ease(0.75, ear, np.abs(a))
+    top = eye[2] - 0.021 - 0.003 * np.cos(2 * a) * (np.abs(a) < 0.8) + 0.018 * rise
+    low = eye[2] - 0.150 + 0.062 * (np.abs(a) / ear) ** 1.8 + 0.004 * np.cos(9 * a)
+    share = np.linspace(0, 1, 90)
+    z = top + (low - top) * share[:, None]
+    far = np.zeros_like(z)
+    for i, k in np.ndindex(z.shape):
+        hit = tree.ray_cast(Vector((*(middle + ways[k] * 0.3)[:2], z[i, k])), Vector(-ways[k]), 0.3)[0]
+        far[i, k] = 0 if hit is None else np.linalg.norm(np.array(hit)[:2] - middle[:2])
+    for i in range(len(far)):
+        far[i] = taut(far[i], ways[:, :2])
+        if i:  # and it falls from what it lies on
+            far[i] = np.maximum(far[i], far[i - 1] - 0.45 * (z[i - 1] - z[i]))
+    for _ in range(6):
+        far[1:-1, 1:-1] = (far[:-2, 1:-1] + far[2:, 1:-1] + far[1:-1, :-2] + far[1:-1, 2:]) / 4
+    down = share[:, None] ** 1.5
+    far += 0.0030 + down * (0.0050 * np.sin(13 * a + 0.8 * np.sin(3 * a)) + 0.003 * np.sin(23 * a + 1.3))
+    x = np.concatenate([middle[:2] + far[..., None] * ways[:, :2], z[..., None]], -1)
+    x = x @ person.head[:3, :3].T + person.head[:3, 3]
+    uv = np.stack(np.meshgrid(np.linspace(0, 1, len(a)), 1 - share), -1).reshape(-1, 2)
+    faces = weave(x)
+    stuff = silk("mask", painted("mask", gauze_mask), gauze=0.54, glance=(0.86, 0.90, 1.0), creased=0.05)
+    o = thing("mask", x.reshape(-1, 3), faces, uv[faces], stuff)
+    metal = Work("hem of the mask").add(tube(x[0], 0.0011, 8), "gold").add(tube(x[-1], 0.0006, 6), "gold")
+    lobe = {k: person.v[np.argsort(np.linalg.norm(H.target(f"ears/{k}-ear-wing-out"), axis=1))[-40:]].mean(0) for k in "lr"}
+    for end, side in ((0, "r"), (-1, "l")):
+        metal.add(tube(np.linspace(x[0, end], lobe[side] + (0, 0, 0.01), 12), 0.0009, 6), "gold")
+    for k in range(8, len(a) - 8, 8):
+        metal.add(ball(x[0, k], np.full(3, 0.0021), 12), "pearl")
+        metal.put(strand(x[-1, k], 0.010, 0, drop="amethyst" if k % 16 else "pearl"))
+    return [o, metal.done()]
+
+
+def gauze_mask():
+    s = E.Sheet((0, 0), (0.30, 0.15), 4000)
+    for x in np.linspace(0.03, 0.27, 9):
+        E.lotus(s, (x, 0.016), 0.010)
+    for z in (0.003, 0.032, 0.147):
+        s.line([(0, z), (0.30, z)], 0.0010)
+    gold = s.done()
+    dye = np.broadcast_to(np.array((196, 190, 246.0)), (*gold.size[::-1], 3))
+    return dye, gold, Image.new("L", gold.size), np.asarray(gold)
+
+
 def pendant(ring, below, stone, dye):
     """A knot on the girdle's front, a ring of jade below it, and a tassel that hangs over the skirt."""
     from things import tassel
@@ -538,7 +610,7 @@ def wear(person, garb):
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
     if garb == "muse":
-        out.append(scarf(person))
+        out += [scarf(person), *mask(person)]
     skirt = next((r, x) for r, x in hung if r.cut["kind"] == "skirt")
     below = BVHTree.FromPolygons(skirt[1].tolist(), skirt[0].faces.tolist())
     return out + [metal.done(), pendant(ring, below, *look["charm"])]

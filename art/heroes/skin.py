@@ -81,7 +81,7 @@ def paint(body, used, makeup):
     body.data.materials.append(m)
 
 
-def textured(thing, path, tint=None, rough=0.5):
+def textured(thing, path, tint=None, rough=0.5, dense=1.0):
     m, nodes, links, shader = _material(thing.name)
     image = nodes.new("ShaderNodeTexImage")
     image.image = bpy.data.images.load(H.DATA + path)
@@ -89,7 +89,10 @@ def textured(thing, path, tint=None, rough=0.5):
         shader.inputs["Base Color"].default_value = (*tint, 1)
     else:
         links.new(image.outputs["Color"], shader.inputs["Base Color"])
-    links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
+    hides = nodes.new("ShaderNodeMath")
+    hides.operation, hides.use_clamp, hides.inputs[1].default_value = "MULTIPLY", True, dense
+    links.new(image.outputs["Alpha"], hides.inputs[0])
+    links.new(hides.outputs[0], shader.inputs["Alpha"])
     shader.inputs["Roughness"].default_value = rough
     thing.data.materials.append(m)
     return thing

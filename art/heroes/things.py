@@ -356,7 +356,42 @@ def hold(person, who):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(spirit_sword(), frame(middle + 0.17 * z, np.cross(y, z), y, z), 0.88)
-    return things + [fan.done()]
+    return things + [fan.done(), talisman(person)]
+
+
+def talisman(person):
+    """A strip of paper between thumb and forefinger, written in cinnabar."""
+    tips = [person.joint(f"finger{i}-3.L", "tail") for i in (1, 2)]
+    up = unit((0.16, -0.10, 1.0))
+    across = unit(np.cross(up, (0.25, 1.0, 0.0)))  # its broad side looks at the viewer
+    w = Work("talisman")
+
+    def at(x, z, lift=0.0):
+        x, z = np.asarray(x, float), np.asarray(z, float)
+        bend = 0.010 * np.sin(z * 26) + 0.35 * x * x / 0.03
+        return np.stack([x, bend * np.clip(z / 0.05, 0, 1) - lift, z], -1)
+
+    place = frame(np.mean(tips, 0) - 0.010 * up, across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
+    x, z = np.meshgrid(np.linspace(-0.024, 0.024, 12), np.linspace(0, 0.148, 50))
+    w.add(moved(grid(at(x, z)), place), "paper")
+
+    def brush(points, thick=0.0013):
+        p = curve([(x, 0, z) for x, z in points], 12 * len(points))
+        for side in (-1, 1):
+            w.add(moved(tube(at(p[:, 0], p[:, 2], side * 0.0006), thick, 6, (0, 1, 0), 0.35), place), "cinnabar")
+
+    for k in (-1, 1):
+        brush([(k * 0.020, 0.004), (k * 0.020, 0.05), (k * 0.020, 0.10), (k * 0.020, 0.144)], 0.0006)
+    for x in (-0.009, 0, 0.009):  # three strokes for those above
+        brush([(x - 0.002, 0.139), (x, 0.134), (x + 0.001, 0.129)], 0.0017)
+    brush([(-0.014, 0.122), (0, 0.125), (0.014, 0.121)])
+    brush([(-0.010, 0.113), (0.011, 0.114), (0.008, 0.105), (-0.009, 0.104), (-0.010, 0.113)])
+    brush([(0, 0.126), (0, 0.110), (0.001, 0.098)])
+    brush([(-0.014, 0.097), (0.013, 0.098), (-0.012, 0.088), (0.013, 0.083), (-0.012, 0.075), (0.012, 0.070), (-0.010, 0.062),
+           (0.010, 0.058), (0, 0.050), (-0.001, 0.036)])
+    for k in (-1, 1):
+        brush([(k * 0.003, 0.052), (k * 0.012, 0.044), (k * 0.014, 0.033), (k * 0.008, 0.029)])
+    return w.done()
 
 
 def gathering(person):

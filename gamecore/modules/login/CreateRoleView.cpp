@@ -54,7 +54,7 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-/// What moves of each hero: loose hair, cloaks, gauze, sleeves, the lotus of light. No weapon is in reach of them.
+/// What moves of each hero: loose hair, cloaks, veils, sleeves, the lotus of light. No weapon is in reach of them.
 constexpr Wafting::Part kLoose[3][7] = {{{{70, 470}, 30, {6, 4}},
                                          {{215, 460}, 42, {5, 3}},
                                          {{443, 420}, 25, {2, 1}},
@@ -69,7 +69,7 @@ constexpr Wafting::Part kLoose[3][7] = {{{{70, 470}, 30, {6, 4}},
                                         {{{30, 225}, 28, {7, 4}},
                                          {{175, 290}, 35, {3, 3}},
                                          {{205, 90}, 60, {4, 2}},
-                                         {{483, 75}, 55, {3, 1}},
+                                         {{500, 48}, 45, {3, 1}},
                                          {{335, 350}, 22, {2, 1}},
                                          {{452, 420}, 25, {2, 1}},
                                          {{293, 492}, 22, {2, 1}}}};

@@ -13,7 +13,7 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine02", UP, -0.08).turn("neck02", UP, -0.16).turn("head", UP, -0.16)
     gaze(p, -0.08, 0.08)
     p.turn("head", (1, 0, 0), 0.12)
-    p.reach("R", (-0.17, -0.36, 0.27), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0)).curl("R", all=0.95)
+    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0)).curl("R", all=0.95, thumb=1.5)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
@@ -21,7 +21,7 @@ def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine02", UP, -0.04).turn("neck02", UP, -0.05).turn("head", UP, -0.03)
     gaze(p, -0.32)
     p.turn("head", (0, 1, 0), 0.07)
-    p.reach("R", (-0.27, -0.28, 0.20), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0)).curl("R", all=0.85)
+    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0)).curl("R", all=0.85, thumb=1.5)
     p.reach("L", (0.27, -0.36, 0.20), (1, 0.1, -0.8)).hand("L", (0.2, -0.9, 0.25), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.2, index=0.12, middle=0.22, ring=0.30, little=0.30)
 
@@ -30,23 +30,33 @@ def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine02", UP, -0.10).turn("neck02", UP, -0.08).turn("head", UP, -0.06)
     gaze(p, -0.36)
     p.turn("head", (0, 1, 0), -0.05)
-    p.reach("R", (-0.285, -0.25, 0.15), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0)).curl("R", all=0.92)
+    p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0)).curl("R", all=0.92, thumb=1.5)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
 
+def _at_rest(p):
+    """Ladies of the city fold their hands in their sleeves."""
+    p.turn("root", UP, 0.42).turn("neck02", UP, -0.08).turn("head", UP, -0.08).turn("head", (0, 1, 0), 0.05)
+    gaze(p, -0.22)
+    p.reach("R", (0.02, -0.26, 0.10), (-1, 0.2, -0.7)).hand("R", (0.9, -0.4, 0.1), (0, 0.6, -0.6)).curl("R", all=0.4)
+    p.reach("L", (0.10, -0.29, 0.08), (1, 0.2, -0.7)).hand("L", (-0.9, -0.4, 0.1), (0, 0.6, -0.6)).curl("L", all=0.4)
+
+
 # What makes a face young and handsome, before it becomes somebody's own.
 _LADY = {  # few and small: each more makes her a doll
-    "head/head-age-less": 0.5, "eyes/eye-size-big": 1.5,
+    "head/head-age-less": 0.6, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.5,
     "nose/nose-width1-min": 0.5, "nose/nose-width2-min": 0.6, "nose/nose-width3-min": 0.7, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4, "nose/nose-scale-vert-decr": 0.4,
-    "mouth/mouth-scale-horiz-decr": 0.25, "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.4,
+    "mouth/mouth-scale-horiz-decr": 0.25, "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7,
+    "chin/chin-width-min": 0.4, "head/head-scale-horiz-less": 0.15,
 }
 _LORD = {
-    "head/head-age-less": 0.2, "eyes/eye-size-big": 0.8,
+    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.2, "forehead/forehead-scale-vert-less": 0.4,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.4, "chin/chin-prominent-more": 0.2, "neck/neck-scale-horiz-more": 0.4,
+    "cheek/cheek-volume-deflate": 0.4, "chin/chin-prominent-more": 0.4,
+    "chin/chin-width-max": 0.3, "eyebrows/eyebrows-trans-depth-more": 0.5, "neck/neck-scale-horiz-more": 0.6,
 }
 
 # `below` the eyes lies the middle of the picture
@@ -55,12 +65,31 @@ HEROES = {
                      below=0.150, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
                      lashes="eyelashes04", below=0.125,
-                     traits={**_LADY, "eyes/eye-size-big": 2.1, "eyebrows/eyebrows-angle-up": 0.6,
-                             "eyebrows/eyebrows-trans-vert-more": 0.3}),
+                     traits={**_LADY, "eyes/eye-size-big": 2.5, "eyebrows/eyebrows-angle-up": 0.3,
+                             "eyes/eye-height2-min": 0.25, "eyes/eye-corner2-up": 0.3}),
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
-                      below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.4, "chin/chin-width-min": 0.3,
-                                           "expression/units/asian/mouth-corner-puller": 0.2}),
+                      below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.5, "chin/chin-width-min": 0.6}),
 }
+
+
+def _lady(like, dye, traits, **more):
+    """Who lives in the city is lit, adorned and dressed `like` a hero, in silk of her own: how far its hue is turned, how
+    strong and how light it is."""
+    return {**HEROES[like], "like": like, "dye": dye, "pose": _at_rest, "traits": {**_LADY, **traits}, **more}
+
+
+HEROES.update(
+    lady=_lady("archmage", (0.72, 0.80, 1.30), {"head/head-round": 0.3, "mouth/mouth-angles-up": 0.5, "eyes/eye-corner2-up": 0.3}),
+    dancer=_lady("archmage", (0.30, 0.90, 1.15), {"eyes/eye-size-big": 2.0, "head/head-oval": 0.4, "mouth/mouth-angles-up": 0.6,
+                                                  "eyes/eye-corner2-up": 0.6}, asian=0.5),
+    wife=_lady("swordmaid", (0.10, 0.85, 0.80), {"head/head-age-less": 0.1, "cheek/cheek-volume-inflate": 0.3,
+                                                 "eyes/eye-size-big": 1.0, "mouth/mouth-angles-up": 0.3}, asian=0.9),
+    healer=_lady("swordmaid", (0.50, 0.25, 1.20), {"head/head-oval": 0.3, "eyes/eye-size-big": 1.2, "eyes/eye-height2-min": 0.2}),
+    girl=_lady("swordmaid", (0.64, 0.90, 1.10), {"head/head-age-less": 1.0, "head/head-round": 0.5, "eyes/eye-size-big": 2.2,
+                                                 "chin/chin-height-min": 0.4, "mouth/mouth-angles-up": 0.5}, asian=0.8),
+    maid=_lady("swordmaid", (0.36, 0.80, 1.10), {"head/head-age-less": 0.8, "eyes/eye-size-big": 1.8, "nose/nose-scale-vert-decr": 0.7,
+                                                 "nose/nose-point-up": 0.3, "mouth/mouth-angles-up": 0.7}, asian=0.85),
+)
 
 
 def person(name):

@@ -6,6 +6,7 @@ import tempfile
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
+import numpy as np
 from mathutils import Vector
 
 import cast
@@ -14,6 +15,7 @@ import dressing
 import forge
 import human as H
 import skin
+from ways import unit
 
 LIGHT = {  # from the person's left front; the land behind; its air
     "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.6),
@@ -21,11 +23,12 @@ LIGHT = {  # from the person's left front; the land behind; its air
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
 MAKEUP = {
-    "champion": dict(sex="male", tone=(0.68, 0.43, 0.31), even=0.45, lips=((0.50, 0.22, 0.18), 0.35, 0.3, 0.8)),
+    "champion": dict(sex="male", tone=(0.68, 0.43, 0.31), even=0.45, lips=((0.50, 0.22, 0.18), 0.35, 0.3, 0.8),
+                     beard=((0.10, 0.06, 0.05), 0.42, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
-                     blush=((0.85, 0.36, 0.34), 0.30, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
-    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.74, 0.17, 0.15), 0.75, 0.35, 0.75),
-                      blush=((0.90, 0.42, 0.36), 0.32, 0.2, 1.0), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+                     blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
+    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75),
+                      blush=((0.92, 0.36, 0.32), 0.45, 0.2, 1.0), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
 
@@ -43,16 +46,18 @@ def main(name, out, *words):
     for o in list(bpy.data.objects):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
-    hero, light = cast.HEROES[name], LIGHT[name]
+    hero = cast.HEROES[name]
+    look = hero.get("like", name)
+    light = LIGHT[look]
     who = cast.person(name)
 
     body, used = H.part(who.v)
     body.pass_index = develop.SKIN
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, MAKEUP[name])
-    skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"), "proxies/eyes/HighPolyEyes/textures/brown_eye.png",
-                  rough=0.06)
+    skin.paint(body, used, MAKEUP[look])
+    balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
+                          "proxies/eyes/HighPolyEyes/textures/brown_eye.png", rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008))
@@ -77,6 +82,12 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
+    sparks = forge.Work("sparks")  # life in their eyes
+    for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
+        far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
+        way = unit(np.array(view.location) - eye)
+        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, 0.0026), np.full(3, 0.0009), 10), "glint")
+    sparks.done()
     lamp(eyes, light.get("from", (-0.35, -1.0, 0.70)), light.get("power", 22), 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.9, 0.9, 1.0))
@@ -89,7 +100,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 48 if "quick" in words else 128 if near else 220
+    scene.cycles.samples = 48 if "quick" in words else 112 if near else 176
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True

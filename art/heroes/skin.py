@@ -3,6 +3,7 @@ import bpy
 import numpy as np
 
 import human as H
+from ways import smoothly
 
 
 def _material(name):
@@ -31,8 +32,17 @@ def _lips():
     return np.where(z > 1.36, np.clip(0.5 + inside, 0, 1), 0)
 
 
+def _beard():
+    """Where a man has shaved this morning."""
+    x, y, z = H.BASE.T
+    a = np.abs(x)
+    high = 6.82 - 0.5 * np.clip(a - 0.22, 0, 0.3) + 0.9 * np.clip(a - 0.55, 0, 0.4)  # over the lip, below the cheek, to the ear
+    return smoothly(0, 0.10, high - y) * smoothly(5.85, 6.10, y) * smoothly(-0.2, 0.2, z) * (1 - _lips())
+
+
 MASKS = {
-    "lips": None,
+    "beard": _beard,
+    "lips": _lips,
     "blush": _both("cheek/cheek-volume-inflate"),
     "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
 }
@@ -55,7 +65,7 @@ def paint(body, used, makeup):
             continue
         tint, much, low, high = makeup[name]
         layer = body.data.attributes.new(name, "FLOAT", "POINT")
-        layer.data.foreach_set("value", (_felt(targets) if targets else _lips())[used].astype("f4"))
+        layer.data.foreach_set("value", (targets() if callable(targets) else _felt(targets))[used].astype("f4"))
         a = nodes.new("ShaderNodeAttribute")
         a.attribute_name = name
         edge = nodes.new("ShaderNodeMapRange")

@@ -1,13 +1,19 @@
 """What the heroes hold and wear in metal, jade and light."""
+import os
+import tempfile
+
 import bpy
 import numpy as np
 from mathutils import Vector
 from mathutils.bvhtree import BVHTree
+from PIL import Image, ImageDraw, ImageFont
 
 import beasts
 import human as H
 from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, special, tube
 from ways import unit
+
+BRUSH = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../build/assets/fonts/title.ttf")  # the game's own
 
 
 # --- shapes that several things share; in their own measure they stand along z and look to -y -------------------------
@@ -339,15 +345,15 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.70, 0.70, 0.70, 1])
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.64, 1])
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
-        m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.86, 0.86, 0.86, 1])
+        m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.80, 0.80, 0.80, 1])
         knot = (m @ (0, -0.016, 0.385, 1))[:3]
         return [Work("staff").put(phoenix_staff(), m).done(),
                 tassel(knot, 0.17, "violetsilk", (-0.03, 0, 0), "amethyst").done(), *gathering(person)]
-    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.88, 1])
+    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.80, 1])
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
@@ -364,34 +370,41 @@ def talisman(person):
     tips = [person.joint(f"finger{i}-3.L", "tail") for i in (1, 2)]
     up = unit((0.16, -0.10, 1.0))
     across = unit(np.cross(up, (0.25, 1.0, 0.0)))  # its broad side looks at the viewer
-    w = Work("talisman")
-
-    def at(x, z, lift=0.0):
-        x, z = np.asarray(x, float), np.asarray(z, float)
-        bend = 0.010 * np.sin(z * 26) + 0.35 * x * x / 0.03
-        return np.stack([x, bend * np.clip(z / 0.05, 0, 1) - lift, z], -1)
-
     place = frame(np.mean(tips, 0) - 0.010 * up, across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
-    x, z = np.meshgrid(np.linspace(-0.024, 0.024, 12), np.linspace(0, 0.148, 50))
-    w.add(moved(grid(at(x, z)), place), "paper")
+    u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
+    x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
+    sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
+    return Work("talisman").add(sheet, "charm", np.stack([u.ravel(), z.ravel()], 1)).done()
 
-    def brush(points, thick=0.0013):
-        p = curve([(x, 0, z) for x, z in points], 12 * len(points))
-        for side in (-1, 1):
-            w.add(moved(tube(at(p[:, 0], p[:, 2], side * 0.0006), thick, 6, (0, 1, 0), 0.35), place), "cinnabar")
 
-    for k in (-1, 1):
-        brush([(k * 0.020, 0.004), (k * 0.020, 0.05), (k * 0.020, 0.10), (k * 0.020, 0.144)], 0.0006)
-    for x in (-0.009, 0, 0.009):  # three strokes for those above
-        brush([(x - 0.002, 0.139), (x, 0.134), (x + 0.001, 0.129)], 0.0017)
-    brush([(-0.014, 0.122), (0, 0.125), (0.014, 0.121)])
-    brush([(-0.010, 0.113), (0.011, 0.114), (0.008, 0.105), (-0.009, 0.104), (-0.010, 0.113)])
-    brush([(0, 0.126), (0, 0.110), (0.001, 0.098)])
-    brush([(-0.014, 0.097), (0.013, 0.098), (-0.012, 0.088), (0.013, 0.083), (-0.012, 0.075), (0.012, 0.070), (-0.010, 0.062),
-           (0.010, 0.058), (0, 0.050), (-0.001, 0.036)])
-    for k in (-1, 1):
-        brush([(k * 0.003, 0.052), (k * 0.012, 0.044), (k * 0.014, 0.033), (k * 0.008, 0.029)])
-    return w.done()
+@special
+def charm(m):
+    """Yellow paper: who commands, in the brush's hand; below it what nobody reads, and the seal."""
+    wide, high = 520, 1500
+    paper, ink = Image.new("RGB", (wide, high), (236, 176, 62)), (150, 14, 6)
+    d = ImageDraw.Draw(paper)
+    for k in range(0, wide * high // 900):  # fibres
+        x, y = (k * 7919) % wide, (k * 104729) % high
+        d.line([(x, y), (x + 30, y + (k % 9) - 4)], fill=(222 + k % 20, 160 + k % 22, 50), width=2)
+    brush = ImageFont.truetype(BRUSH, 330)
+    for sign, top in (("敕", 90), ("令", 420)):
+        d.text((wide / 2, top), sign, ink, brush, anchor="mt", stroke_width=4, stroke_fill=ink)
+    t = np.linspace(0, 1, 900)
+    x = wide / 2 + 150 * (1 - 0.35 * t) * np.sin(t * 26) + 20 * np.sin(t * 7)
+    y = 800 + 430 * t + 26 * np.cos(t * 52)
+    for px, py, r in zip(x, y, 9 + 8 * np.abs(np.sin(t * 26 + 0.6))):  # it thickens where the brush turns
+        d.ellipse([px - r, py - r, px + r, py + r], fill=ink)
+    d.rectangle([wide / 2 - 75, 1290, wide / 2 + 75, 1440], outline=ink, width=14)
+    d.text((wide / 2, 1365), "道", ink, brush.font_variant(size=120), anchor="mm")
+    d.rectangle([22, 22, wide - 22, high - 22], outline=ink, width=7)
+    path = os.path.join(tempfile.mkdtemp(), "charm.png")
+    paper.save(path)
+    nodes, links = m.node_tree.nodes, m.node_tree.links
+    picture, shader = nodes.new("ShaderNodeTexImage"), nodes["Principled BSDF"]
+    picture.image = bpy.data.images.load(path)
+    for place in ("Base Color", "Emission"):
+        links.new(picture.outputs["Color"], shader.inputs[place])
+    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.12, 0.75
 
 
 def gathering(person):

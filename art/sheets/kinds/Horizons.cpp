@@ -144,8 +144,11 @@ private:
             return std::lerp(tops[size_t(at)], tops[size_t(at) + 1], at - std::floor(at));
         };
         p.paint([&](float x, float y) {
-            const float top = topAt(x), under = y - top;
+            const float top = topAt(x), under = y - top, steep = topAt(x + 0.5f) - topAt(x - 0.5f);
             if (under < -1) return Tint(0, 0, 0, 0);
+            const float inside =
+                under / std::sqrt(1 + steep * steep);  // from the edge, also where it falls like a wall
+            const float stands = h.steep > 0 ? softly(4, 80 + 40 * t, std::lerp(400.f, 560.f, t) - top) : 1;
             // gullies run down from the crest; their sunny sides are bright
             const auto relief = [&](float ax, float ay) {
                 return layeredNoise(ax / 34 + (ay - top) / 90, (ay - top) / 120, 5, uint32_t(i) + 70) +
@@ -160,7 +163,8 @@ private:
                         0.85f * softly(-0.10f, 0.22f, relief(x, y) + 0.30f - under / 120) *
                             (0.62f + 0.38f * std::max(0.f, bright)) * (1 - 0.55f * t));
             c = mix(c, h.shine, 0.55f * std::exp(-under / 2.2f) * far * (1 - 0.4f * t));
-            return c.with(std::clamp(under + 1, 0.f, 1.f));
+            return c.with(std::clamp(inside + 1, 0.f, 1.f) *
+                          std::lerp(1.f, stands, h.steep));  // pillars rise from mist
         });
     }
     /// The air before a ridge.

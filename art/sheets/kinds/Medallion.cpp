@@ -21,7 +21,7 @@ Painted medallion(const Entry& e, const std::function<void(Canvas&, float, float
     } else if (e.has("off"))
         c.color([](Tint p) {
             const float grey = (p.r + p.g + p.b) / 3;
-            return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);
+            return Tint((p.r * 0.86f + grey * 0.08f), (p.g * 0.84f + grey * 0.08f), (p.b * 0.83f + grey * 0.08f), p.a);
         });
     return {c.finished(), {}};
 }

@@ -235,8 +235,8 @@ Thing flagStage(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     static const std::pair<std::u32string, Rgb> flags[] = {
-        {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}};
-    const auto& [sign, colour] = flags[variant % 3];
+        {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)}};
+    const auto& [sign, colour] = flags[variant % 4];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);
@@ -433,11 +433,12 @@ Thing beastStatue(int variant) {
     mesh.box({-1.83f, 0.87f, -1.28f}, {1.83f, 0.93f, 1.03f}, gold);
     const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
     if (variant % 3 == 0)
-        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x5fb08c), 0.05f)), {0, 0.95f, -0.2f},
-                 0.75f);
+        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, rock(Rgb(0xa8834a), Rgb(0x5a9078))),
+                 {0, 0.95f, -0.2f}, 0.75f);
     else if (variant % 3 == 1)
-        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "attack", 0.16f, 2.05f),
-                 {-0.1f, 0.95f, -0.15f}, 1.05f);
+        mesh.add(
+            beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f, metal(Rgb(0x8c6438), 0.03f)),
+            {0.1f, 0.95f, -0.15f}, -0.5f);
     else {
         Mesh lion = stoneLion().mesh;
         lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};

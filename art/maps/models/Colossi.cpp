@@ -134,7 +134,7 @@ Thing stoneGeneral(int variant) {
     return model;
 }
 
-void beastSkull(Mesh& mesh) {
+void beastSkull(Mesh& mesh, Rgb eyes) {
     const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
     const Vec brow{0, 2.55f, 0};
     mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
@@ -146,7 +146,9 @@ void beastSkull(Mesh& mesh) {
                    brow + Vec{s * 0.98f, -0.12f, 0.3f}},
                   {0.12f, 0.17f, 0.12f}, bone, 10);
         mesh.ball(brow + Vec{s * 0.56f, -0.14f, 0.56f}, {0.27f, 0.21f, 0.2f}, dark, 14);
-        mesh.ball(brow + Vec{s * 0.56f, -0.16f, 0.7f}, {0.12f, 0.09f, 0.08f}, plain(Rgb(0xff5a1e), 1.1f), 10);
+        mesh.ball(brow + Vec{s * 0.55f, -0.16f, 0.69f}, {0.19f, 0.14f, 0.1f}, plain(eyes, 1.2f), 12);
+        mesh.ball(brow + Vec{s * 0.54f, -0.16f, 0.76f}, {0.08f, 0.07f, 0.06f},
+                  plain(mix(eyes, Rgb{1, 1, 0.9f}, 0.7f), 1.4f), 9);
         mesh.tube({{s * 0.72f, 2.1f, 0.5f}, {s * 0.62f, 1.55f, 0.95f}, {s * 0.44f, 1.2f, 1.2f}}, {0.17f, 0.15f, 0.1f},
                   bone, 9);
         mesh.ball({s * 0.19f, 1.22f, 1.72f}, {0.1f, 0.15f, 0.08f}, dark, 9);
@@ -166,7 +168,7 @@ void beastSkull(Mesh& mesh) {
     }
 }
 
-Thing hornedSkull() {
+Thing hornedSkull(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(8);
@@ -182,10 +184,11 @@ Thing hornedSkull() {
         mesh.ball(at + Vec{0, -0.14f, 0.12f}, {0.14f, 0.12f, 0.13f}, bone, 8);
         for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{s * 0.09f, 0.01f, 0.19f}, {0.06f, 0.06f, 0.05f}, dark, 7);
     }
-    beastSkull(mesh);
+    const bool isSoul = variant % 3 == 1;
+    beastSkull(mesh, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
     model.blocked = {circle(0, 0.2f, 1.5f)};
-    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, {0.6f, 0.54f, 0.56f}}};
-    return model;
+    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, isSoul ? Rgb{0.4f, 0.75f, 0.9f} : Rgb{0.7f, 0.54f, 0.46f}}};
+    return variant % 3 == 2 ? sized(model, 0.78f) : model;
 }
 
 Thing goldenIngot() {

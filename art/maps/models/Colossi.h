@@ -5,12 +5,13 @@ namespace art {
 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay
-Thing hornedSkull();              // of something that was as large as a house, on a cairn
-void beastSkull(Mesh& mesh);      // alone, its horns up to 4.7 high
-Thing goldenIngot();              // as wide as a cart, coins around it
-Thing treeSpirit();               // an old dead tree that looks at whoever comes
-Thing greatLotus(int variant);    // glows on its leaf: rose, violet
-Thing tribune();                  // seats in three rows below an awning
-Thing catapult();                 // on wheels, its arm ready
+Thing hornedSkull(
+    int variant);  // 1: blue fire in its eyes, 2: smaller; of something that was as large as a house, on a cairn
+void beastSkull(Mesh& mesh, Rgb eyes = Rgb(0xff5a1e));  // alone, its horns up to 4.7 high
+Thing goldenIngot();                                    // as wide as a cart, coins around it
+Thing treeSpirit();                                     // an old dead tree that looks at whoever comes
+Thing greatLotus(int variant);                          // glows on its leaf: rose, violet
+Thing tribune();                                        // seats in three rows below an awning
+Thing catapult();                                       // on wheels, its arm ready
 
 }  // namespace art

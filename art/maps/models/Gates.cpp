@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Colossi.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
 
 namespace art {
@@ -221,6 +223,56 @@ Thing outpost() {
             cloth(Rgb(0xb02a1c), Rgb(0xe0a038)));
     }
     model.blocked = {rectangle(-2.5f, -0.8f, 2.5f, 0.8f), rectangle(2.4f, -0.42f, 5.6f, 0.42f)};
+    return model;
+}
+
+/// Stones of several sizes between x and x, with moss and ferns along their top.
+static void mazeStones(Mesh& mesh, float left, float right, float high, float half, Random& dice) {
+    for (float y = 0; y < high - 0.05f;) {
+        const float up = std::min(high, y + dice(0.42f, 0.62f));
+        for (float x = left; x < right - 0.02f;) {
+            const float end = right - x < 1.1f ? right : x + dice(0.5f, 0.95f), out = dice(-0.03f, 0.05f);
+            mesh.box({x + 0.012f, y, -half - out}, {end - 0.012f, up - 0.02f, half + out},
+                     rock(Rgb(0x8b8376) * dice(0.8f, 1.1f), Rgb(0x67705a)));
+            x = end;
+        }
+        y = up;
+    }
+    for (float x = left; x < right; x += 0.035f) {
+        const float hang = 0.5f * std::pow(dice(), 2.f) * (0.5f + 0.5f * std::sin(2.3f * x + 1));
+        mesh.leaf({x, high + dice(-0.05f, 0.1f) - hang, half + dice(0, 0.09f)}, {dice(-0.1f, 0.1f), -0.13f, 0.05f},
+                  {0.055f, 0.02f, 0}, {0, 0.6f, 1}, leaves(Rgb(0x3a5a2a), Rgb(0x76923e)));
+    }
+}
+
+Thing mazeWall(int variant) {
+    Thing model;
+    Random dice(variant * 7 + 3);
+    mazeStones(model.mesh, -1.55f, 1.55f, 2.35f + 0.12f * float(variant % 3), 0.36f, dice);
+    model.blocked = {rectangle(-1.55f, -0.4f, 1.55f, 0.4f)};
+    return model;
+}
+
+Thing mazeGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(44);
+    constexpr float inner = 1.05f, outer = 2.5f, top = 2.7f;
+    for (const float s : {-1.f, 1.f}) {
+        mazeStones(mesh, std::min(s * inner, s * outer), std::max(s * inner, s * outer), top, 0.62f, dice);
+        model.blocked.push_back(
+            rectangle(std::min(s * inner, s * outer), -0.65f, std::max(s * inner, s * outer), 0.65f));
+        const Vec torch{s * 1.75f, 1.35f, 0.85f};
+        mesh.tube({torch + Vec{0, -0.4f, -0.2f}, torch}, {0.06f, 0.1f}, plain(Rgb(0x38342f)), 8);
+        fire(mesh, torch + Vec{0, 0.06f, 0.05f}, 0.25f, 0.75f);
+        model.flames.push_back({torch + Vec{0, 0.2f, 0.4f}, 5.5f});
+    }
+    mesh.box({-inner - 0.3f, top - 0.75f, -0.55f}, {inner + 0.3f, top, 0.6f}, rock(Rgb(0x857d70), Rgb(0x67705a)));
+    mesh.box({-outer - 0.1f, top, -0.7f}, {outer + 0.1f, top + 0.22f, 0.72f}, rock(Rgb(0x9a9284), Rgb(0x6f7a5c)));
+    Mesh skull;
+    beastSkull(skull);
+    mesh.add(skull, {0, top - 1.05f, 0.35f}, 0, 0.62f);
+    model.flames.push_back({{0, 1, 0.3f}, 3.5f, {1, 0.35f, 0.2f}});
     return model;
 }
 

@@ -10,4 +10,8 @@ Thing fireGate();  // of the burning mountains: basalt, scorched tiles, a sign t
 Thing mudGate();   // of the desert: two towers of mud bricks
 Thing outpost();   // the gate of a walled town of mud, its wall running on to the right
 
+// A maze whose walls nobody looks over; its gate is the jaws of what waits in the middle.
+Thing mazeGate();
+Thing mazeWall(int variant);  // 3 of it
+
 }  // namespace art

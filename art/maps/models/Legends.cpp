@@ -12,6 +12,8 @@
 #include "art/figures/model/Serpent.h"
 #include "art/figures/model/Shapes.h"
 #include "art/figures/model/Statue.h"
+#include "art/maps/models/Arena.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
 #include "art/maps/models/Wonders.h"
@@ -40,6 +42,7 @@ struct Dragon {
     struct Leg {
         float at;  // on its way, 0 to 1
         Vec foot;
+        float stout = 1;
     };
     std::vector<Leg> legs;
 };
@@ -86,12 +89,13 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
                      {0.03f, 0.05f, 0.004f}, head.mane, 7));
     }
     head.addTo(all, {spine[0], shape.yaw, shape.pitch, 0.2f, 0.2f});
-    for (const auto& [at, foot] : shape.legs) {
+    for (const auto& [at, foot, stout] : shape.legs) {
         const Vec hip = spine[size_t(at * float(joints - 1))], reach = foot - hip,
                   knee = mix(hip, foot, 0.5f) + Vec{0.1f * reach.x, 0.24f, 0.1f * reach.z},
                   ahead = Vec{reach.x, 0, reach.z}.unit(), side = ahead.cross({0, 1, 0});
-        Still leg = tube(smooth({hip, knee, foot}, 4), {0.2f, 0.18f, 0.15f, 0.12f, 0.1f, 0.09f, 0.08f, 0.07f, 0.06f},
-                         head.skin, 10);
+        std::vector<float> girth{0.2f, 0.18f, 0.15f, 0.12f, 0.1f, 0.09f, 0.08f, 0.07f, 0.06f};
+        for (float& g : girth) g *= stout;
+        Still leg = tube(smooth({hip, knee, foot}, 4), girth, head.skin, 10);
         for (auto& corner : leg.corners) corner.u = 0.42f + 0.66f * corner.u;  // scales alone
         all.add(leg);
         for (int i = -1; i <= 1; ++i) {
@@ -109,14 +113,14 @@ Still restingDragon(const LoongHead::Colours& colours) {
         .way = {{-0.38f, 2.0f, 0.52f}, {-0.16f, 1.96f, 0.26f}, {0.1f, 1.66f, 0.06f}, {0.14f, 1.24f, -0.08f}},
         .yaw = -0.55f,
         .pitch = -0.2f,
-        .legs = {{0.1f, {-0.5f, 0.95f, 0.62f}}, {0.1f, {0.62f, 0.95f, 0.5f}}, {0.66f, {-1.05f, 0.06f, 1.05f}}}};
+        .legs = {{0.1f, {-0.5f, 0.95f, 0.62f}}, {0.1f, {0.62f, 0.95f, 0.5f}}, {0.66f, {-0.72f, 0.08f, 1.28f}, 1.5f}}};
     constexpr int steps = 18;
     for (int i = 0; i <= steps; ++i) {
         const float t = float(i) / steps, a = -0.5f * pi + 4.5f * pi * t, r = 0.36f + 0.72f * t;
         shape.way.push_back({r * std::cos(a), 0.92f - 0.7f * t, r * std::sin(a)});
     }
-    for (const Vec at : {Vec{1.12f, 0.24f, 0.42f}, Vec{1.5f, 0.4f, 0.42f}, Vec{1.7f, 0.8f, 0.1f},
-                         Vec{1.5f, 1.16f, -0.1f}, Vec{1.66f, 1.56f, -0.16f}})
+    for (const Vec at : {Vec{1.12f, 0.2f, 0.36f}, Vec{1.3f, 0.22f, 0.62f}, Vec{1.58f, 0.34f, 0.66f},
+                         Vec{1.74f, 0.66f, 0.4f}, Vec{1.62f, 1.06f, 0.1f}, Vec{1.72f, 1.5f, -0.06f}})
         shape.way.push_back(at);
     return dragon(shape, colours);
 }
@@ -205,9 +209,16 @@ Thing goldenDragon() {
 
 Thing jadeDragon() {
     Thing model;
-    model.mesh.add(sculpted(restingDragon({Colour::of(0x083430), Colour::of(0x12805c), Colour::of(0xd0c058),
-                                           Colour::of(0xc8b060), Colour::of(0x5c1408), Colour::of(0xe07018)}),
+    model.mesh.add(sculpted(restingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
+                                           Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
                             2.1f));
+    const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
+    Random dice(29);
+    for (int i = 0; i < 9; ++i) {  // drips from its jaws
+        const float size = dice(0.035f, 0.07f);
+        model.mesh.ball({-1.35f + dice(-0.12f, 0.12f), 0.4f + 0.36f * float(i), 1.75f}, {size, 1.8f * size, size},
+                        poison, 8);
+    }
     model.blocked = {circle(0, 0, 2.2f)};
     model.flames = {{{-0.5f, 0.1f, 2.6f}, 7, {0.75f, 1.15f, 0.5f}}};
     return model;
@@ -235,7 +246,18 @@ Thing stoneTortoise() {
 
 Thing firebird() {
     Thing model;
-    model.mesh.add(sculpted(Phoenix().at("idle", 0.2f), 1.95f), {0, -0.6f, 0.2f});
+    Mesh& mesh = model.mesh;
+    mesh.add(sculpted(Phoenix().at("idle", 0.2f), 1.95f), {0, -0.3f, 0.2f});
+    Random dice(7);
+    for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
+        const float a = 2 * pi * float(i) / 8, r = i < 8 ? dice(0.6f, 0.72f) : 0,
+                    high = i < 8 ? dice(0.2f, 0.7f) : 0.9f;
+        const Rgb tone = mix(Rgb(0x39322f), Rgb(0x665b53), dice());
+        mesh.lathe({r * std::cos(a), 0, 0.15f + r * std::sin(a)}, {{0.4f, 0}, {0.38f, high}, {0, high + 0.03f}},
+                   rock(tone, tone * 1.2f), 6);
+    }
+    for (const float x : {-0.95f, -0.4f, 0.3f, 0.9f})  // out of whose ashes it rises
+        fire(mesh, {x, 0.15f, 0.85f - 0.2f * std::abs(x)}, 0.3f, 0.85f + 0.25f * std::abs(x));
     model.blocked = {circle(0, 0, 1)};
     model.flames = {{{0, 1.4f, 1.5f}, 6.5f, {1, 0.9f, 0.8f}}};
     return model;
@@ -289,6 +311,53 @@ Thing boundDemon() {
     return model;
 }
 
+Thing thunderLord() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const float high = addPlinth(mesh, 2, 1.9f, Rgb(0x6f7480));
+    mesh.add(
+        awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 1.9f, metal(Rgb(0x6f7f9c))),
+              Rgb(0xd8f4ff)),
+        {0, high, 0.2f}, -0.3f);
+    const Skin light = plain(Rgb(0xbfe6ff), 1.3f);
+    const Vec middle{0, high + 2.1f, -0.75f};
+    std::vector<Vec> hoop;
+    for (int i = 0; i <= 40; ++i)
+        hoop.push_back(middle + Vec{2 * std::cos(pi * float(i) / 20), 2 * std::sin(pi * float(i) / 20), 0});
+    mesh.tube(hoop, {0.08f}, metal(Rgb(0xd9a437)), 8);
+    Random dice(5);
+    for (int i = 0; i < 9; ++i) {  // each of his drums is a clap of thunder
+        const float a = pi * (float(i) / 8 * 1.3f - 0.15f);
+        const Vec out{std::cos(a), std::sin(a), 0}, at = middle + out * 2;
+        mesh.add(sized({.mesh =
+                            [] {
+                                Mesh one;
+                                drum(one, {}, 1, 0.5f);
+                                return one;
+                            }()},
+                       0.36f)
+                     .mesh,
+                 at);
+        Vec from = at + out * 0.4f;
+        for (int k = 0; k < 4; ++k) {
+            const Vec next = from + out * dice(0.16f, 0.3f) + Vec{-out.y, out.x, 0} * (k % 2 ? 0.2f : -0.2f);
+            mesh.tube({from, next}, {0.05f - 0.01f * float(k), 0.04f - 0.01f * float(k)}, light, 5);
+            from = next;
+        }
+    }
+    model.blocked = {circle(0, 0, 1.8f)};
+    model.flames = {{{-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}}};
+    return model;
+}
+
+Thing crystalGolem() {
+    Thing model;
+    model.mesh.add(beast("golem ice hide:3828a0 edge:c8e0ff light:80ffff", "idle", 0.2f, 2), {}, -0.3f);
+    model.blocked = {circle(0, 0, 1.5f)};
+    model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.55f, 0.65f, 1.3f}}};
+    return model;
+}
+
 Thing manEater() {
     Thing model;
     model.mesh = sculpted(ManEater().at("idle", 0), 1.8f);
@@ -306,7 +375,7 @@ Thing foxSpirit() {
         soft.shine = std::max(f.shine, 0.6f * red), soft.height = -1;
         return soft;
     });
-    model.mesh.add(sculpted(fox, 2.3f), {}, -0.4f);
+    model.mesh.add(sculpted(fox, 2), {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
     model.flames = {{{-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f}}};
     return model;

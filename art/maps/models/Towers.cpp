@@ -1,11 +1,14 @@
 #include "art/maps/models/Towers.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Wonders.h"
 
 namespace art {
 namespace {
@@ -214,6 +217,7 @@ Thing cityGate() {
 }
 
 Thing postern(int variant) {
+    static const std::u32string signs[] = {U"咸 阳", U"雄 关", U"雁 门"};
     Thing model = gateway({3.6f,
                            1.3f,
                            2.75f,
@@ -232,8 +236,8 @@ Thing postern(int variant) {
                             .wood = palette::lacquer,
                             .plaster = palette::redWall,
                             .hall = true}});
-    carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, variant % 2 ? U"雄 关" : U"咸 阳",
-               plain(palette::sign), plain(palette::gilding, 0.7f));
+    carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, signs[variant % 3], plain(palette::sign),
+               plain(palette::gilding, 0.7f));
     return model;
 }
 
@@ -243,6 +247,54 @@ Thing posternWall() {
     model.mesh.add(cityWall().mesh, {}, 0, size);
     model.blocked = {rectangle(-x, -z, x, z)};
     return model;
+}
+
+Thing beacon() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin brick_ = brick(Rgb(0x9a7a58)), rim = ashlar(Rgb(0xb0a48c)), beam = timber(Rgb(0x6b4a30));
+    constexpr float foot = 1.75f, top = 1.35f, high = 2.55f;
+    addPlinth(mesh, 1, 2.7f, Rgb(0x9a9284));
+    const size_t first = mesh.triangles.size();
+    const auto corner = [](float x, float z, float y) {
+        const float half = std::lerp(foot, top, (y - 0.26f) / high);
+        return Vec{x * half, y, z * half};
+    };
+    for (const auto& [ax, az, bx, bz] :
+         {std::array{-1.f, 1.f, 1.f, 1.f}, {1, 1, 1, -1}, {1, -1, -1, -1}, {-1, -1, -1, 1}})
+        mesh.quad(corner(ax, az, high), corner(bx, bz, high), corner(bx, bz, 0.26f), corner(ax, az, 0.26f), brick_);
+    mesh.project(first, {1, 0, 0.6f}, {0, -1, 0});
+    constexpr float out = top + 0.14f;
+    mesh.box({-out, high, -out}, {out, high + 0.22f, out}, rim);
+    for (int i = 0; i < 4; ++i) {  // battlements
+        const float a = -out + 0.76f * float(i), b = a + 0.7f;
+        for (const float z : {-out, out - 0.24f})
+            mesh.box({a + 0.06f, high + 0.2f, z}, {b - 0.08f, high + 0.56f, z + 0.24f}, rim);
+        for (const float x : {-out, out - 0.24f})
+            mesh.box({x, high + 0.2f, a + 0.06f}, {x + 0.24f, high + 0.56f, b - 0.08f}, rim);
+    }
+    Random dice(12);
+    for (int i = 0; i < 16; ++i) {  // logs that burn, more of them at its foot
+        const float a = dice(0, pi), y = high + 0.35f + 0.05f * float(i % 5);
+        const Vec way{0.85f * std::cos(a), 0.12f, 0.85f * std::sin(a)}, at{dice(-0.2f, 0.2f), y, dice(-0.2f, 0.2f)};
+        mesh.tube({at - way, at + way}, {0.11f}, i % 3 ? plain(Rgb(0x2b211c)) : plain(Rgb(0xe8561a), 0.9f), 7);
+    }
+    fire(mesh, {0, high + 0.45f, 0.5f}, 1.05f, 2.1f);
+    for (const float s : {-1.f, 1.f}) {
+        for (int i = 0; i < 5; ++i)
+            mesh.tube({{s * 2.15f - 0.3f, 0.4f + 0.2f * float(i / 2), 0.5f + 0.24f * float(i % 2)},
+                       {s * 2.15f + 0.3f, 0.4f + 0.2f * float(i / 2), 0.5f + 0.24f * float(i % 2)}},
+                      {0.12f}, beam, 8);
+        mesh.tube({{s * 0.28f, 0.2f, foot + 0.42f}, {s * 0.28f, high + 0.5f, top + 0.14f}}, {0.05f}, beam, 7);
+    }
+    for (int i = 0; i < 9; ++i) {  // a ladder leans before it
+        const float t = (float(i) + 0.5f) / 9, y = std::lerp(0.2f, high + 0.4f, t),
+                    z = std::lerp(foot + 0.42f, top + 0.16f, t);
+        mesh.tube({{-0.28f, y, z}, {0.28f, y, z}}, {0.035f}, beam, 6);
+    }
+    model.blocked = {rectangle(-2.5f, -1.9f, 2.5f, 2.1f)};
+    model.flames = {{{0, high + 0.9f, 0.9f}, 9, {1.2f, 1, 0.9f}, true}, {{0, 0.6f, 3}, 6, {0.9f, 0.8f, 0.7f}}};
+    return sized(model, 0.8f);
 }
 
 Thing pagoda(int storeys, Rgb tiles) {

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Towers.h"
@@ -196,6 +197,29 @@ Thing yew(int variant) {
     model.blocked = {circle(0, 0, 0.9f)};
     model.flames = {{{-1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}, {{1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}};
     return model;
+}
+
+Thing yewElder() {
+    Thing model = treeSpirit();
+    Mesh crown = leafTree({.height = 5.6f,
+                           .spread = 3,
+                           .dark = Rgb(0x46297a),
+                           .light = Rgb(0xa57ce0),
+                           .trunk = Rgb(0x5d3a33),
+                           .clouds = 16,
+                           .leaves = 20000},
+                          23)
+                     .mesh;
+    model.mesh.add(crown, {0.2f, 0.95f, -0.5f});
+    Random dice(9);
+    for (int i = 0; i < 6; ++i) {
+        const float a = 0.35f + 0.48f * float(i), r = dice(1.9f, 2.5f);
+        redLantern(model.mesh, {r * std::cos(a), dice(3.1f, 3.5f), r * std::sin(a)}, 0.62f);
+    }
+    model.flames = {{{0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}},
+                    {{-1.4f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}},
+                    {{1.6f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}}};
+    return sized(model, 0.86f);
 }
 
 Thing petals(int variant) {

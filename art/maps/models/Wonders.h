@@ -11,6 +11,7 @@ Thing skyGlobe();           // rings of bronze and gold by which one reads the s
 Thing towerOfHeaven();      // a pagoda of gold, taller than one sees
 Thing steppedTemple();      // of a lost people: stairs up to a dark door, the jungle upon it
 Thing yew(int variant);     // an old one with lamps in its violet crown, and younger ones
+Thing yewElder();           // with a face below its crown
 Thing petals(int variant);  // violet ones on the ground; one walks over them
 Thing lanternString();      // between two poles; one walks below it
 Thing greatHammer();        // of a smith as large as a hill, fallen from the sky

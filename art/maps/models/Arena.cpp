@@ -135,6 +135,67 @@ Thing plantedSword(int variant) {
     return model;
 }
 
+Thing bladeHill() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(71);
+    for (int i = 0; i < 3; ++i) {
+        const float r = 2.5f - 0.35f * float(i);
+        mesh.lathe({0, 0.24f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r - 0.05f, 0.24f}, {0, 0.24f}}, ashlar(Rgb(0x8f887b)),
+                   8);
+    }
+    constexpr float top = 0.72f;
+    const auto hill = [](float r) { return top + 1.15f * std::max(0.f, 1 - r / 1.7f); };
+    for (int i = 0; i < 70; ++i) {  // stones, and what rusts between them
+        const float a = dice(0, 2 * pi), r = 1.6f * std::sqrt(dice()), size = dice(0.16f, 0.34f);
+        mesh.ball({r * std::cos(a), hill(r) - 0.15f, 0.85f * r * std::sin(a)}, {size, 0.75f * size, size},
+                  rock(Rgb(0x6d6459) * dice(0.75f, 1.1f), Rgb(0x6b6a55)), 9);
+    }
+    const auto planted = [&](const Mesh& one, Vec at, float lean, float scale) {
+        Mesh tilted;
+        tilted.add(one, {}, 0, scale);
+        for (auto& triangle : tilted.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {0, 0, 1}, lean), c.normal = turned(c.normal, {0, 0, 1}, lean);
+        mesh.add(tilted, at);
+    };
+    // swords, their hilts up
+    Mesh sword;
+    const Skin steel = plain(Rgb(0xd4dce2)), ridge = plain(Rgb(0x93a0ac));
+    for (const float s : {-1.f, 1.f})
+        sword.quad({s * 0.13f, 2.1f, 0}, {0, 2.1f, 0.05f}, {0, -0.3f, 0.05f}, {s * 0.1f, -0.3f, 0},
+                   s < 0 ? steel : ridge);
+    sword.ball({0, 2.14f, 0}, {0.34f, 0.07f, 0.1f}, gold, 10);
+    sword.tube({{0, 2.2f, 0}, {0, 2.72f, 0}}, {0.06f}, timber(Rgb(0x5a2a20)), 8);
+    sword.ball({0, 2.8f, 0}, {0.1f, 0.1f, 0.1f}, gold, 9);
+    Mesh spear;
+    spear.tube({{0, -0.3f, 0}, {0, 2.9f, 0}}, {0.05f}, timber(Rgb(0x7d2a1c)), 7);
+    spear.lathe({0, 2.85f, 0}, {{0.04f, 0}, {0.13f, 0.16f}, {0, 0.7f}}, steel, 6);
+    spear.ball({0, 2.8f, 0}, {0.13f, 0.18f, 0.13f}, plain(Rgb(0xb5281c)), 8);
+    for (int i = 0; i < 20; ++i) {
+        const float x = -1.6f + 3.2f * (float(i) + dice(0.2f, 0.8f)) / 20, z = dice(-0.7f, 0.7f);
+        planted(i % 3 ? sword : spear, {x, hill(std::hypot(x, z)) - 0.3f, z}, -0.3f * x + dice(-0.16f, 0.16f),
+                dice(0.68f, 0.95f));
+    }
+    mesh.add(plantedSword(2).mesh, {0, 0.9f, 0.15f}, 0, 0.78f);  // the first of them all
+    for (int i = 0; i < 7; ++i) {                                // shields lean below
+        const float a = pi * (0.1f + 0.8f * float(i) / 6), r = 1.75f;
+        Mesh shield;
+        shield.ball({}, {0.5f, 0.5f, 0.1f}, plain(i % 2 ? Rgb(0x8c2a1e) : Rgb(0x2c4c74)), 20);
+        shield.ball({0, 0, 0.09f}, {0.17f, 0.17f, 0.08f}, gold, 12);
+        for (int k = 0; k < 8; ++k)
+            shield.ball({0.4f * std::cos(0.785f * float(k)), 0.4f * std::sin(0.785f * float(k)), 0.06f},
+                        {0.05f, 0.05f, 0.04f}, gold, 6);
+        for (auto& triangle : shield.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {1, 0, 0}, -0.4f), c.normal = turned(c.normal, {1, 0, 0}, -0.4f);
+        mesh.add(shield, {r * std::cos(a), top + 0.4f, 0.8f * r * std::sin(a)}, 0.5f * pi - a);
+    }
+    model.blocked = {circle(0, 0, 2.4f)};
+    model.flames = {{{0, 1.6f, 2}, 5, {0.75f, 0.68f, 0.6f}}};
+    return sized(model, 0.94f);
+}
+
 Thing bronzeBell() {
     Thing model;
     Mesh& mesh = model.mesh;

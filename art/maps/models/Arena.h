@@ -17,6 +17,7 @@ Thing fireBowl(Fuel fuel);    // on three steps, with a blaze above it
 Thing bronzeCrane();
 
 /// Lies on its side, its skin to the viewer.
+Thing bladeHill();  // arms of many who fell
 void drum(Mesh& mesh, Vec middle, float wide, float half);
 /// Looks along `out`, its neck ends at `neck`.
 void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);

@@ -176,7 +176,8 @@ Thing standard(int variant) {
     return model;
 }
 
-Thing tuskGate() {
+Thing tuskGate(int variant) {
+    const bool isSoul = variant % 2;
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
@@ -207,15 +208,15 @@ Thing tuskGate() {
         const float x = s * 4.75f;
         mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
         mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
-        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f);
-        model.flames.push_back({{x, 2, 0.5f}, 6});
+        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f, isSoul ? Fuel::Soul : Fuel::Wood);
+        model.flames.push_back({{x, 2, 0.5f}, 6, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}});
         model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
         model.blocked.push_back(circle(x, 0.2f, 0.3f));
     }
     // the lord of all that was hunted here hangs in the middle
     mesh.tube({{-2.5f, 3.35f, 0.1f}, {0, 2.95f, 0.2f}, {2.5f, 3.35f, 0.1f}}, {0.09f}, rope, 8);
     Mesh skull;
-    beastSkull(skull);
+    beastSkull(skull, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
     mesh.add(skull, {0, 1.5f, 0.3f}, 0, 0.62f);
     for (int i = 0; i < 10; ++i) {  // teeth and feathers on strings
         const float x = -2.2f + 0.49f * float(i), y = 3 + 0.05f * x * x;
@@ -229,6 +230,49 @@ Thing tuskGate() {
     }
     model.flames.push_back({{0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}});
     return model;
+}
+
+Thing boneThrone() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(37);
+    const Skin bone = rock(Rgb(0xcdbf9f), Rgb(0xe2d6ba)), hide = plain(Rgb(0x6c2418)), dark = plain(Rgb(0x1b1512));
+    addSteps(mesh, 3, 0.32f, 3.2f, 0.45f, -1.7f, 2.3f, 0.5f, 0.8f);
+    constexpr float top = 0.96f;
+    for (int i = 0; i < 11; ++i) {  // tusks spread behind it like the rays of a sun
+        const float a = pi * (0.06f + 0.88f * float(i) / 10), tall = 2.35f + (i % 2 ? 0.1f : 0.5f) * std::sin(a);
+        const Vec out{std::cos(a), std::sin(a), 0};
+        mesh.tube({Vec{0, top + 0.9f, -0.9f} + out * 0.5f, Vec{0, top + 0.9f, -1.1f} + out * (0.6f * tall),
+                   Vec{0, top + 0.9f, -0.75f} + out * tall},
+                  {0.24f, 0.18f, 0.02f}, bone, 10);
+    }
+    mesh.box({-0.95f, top, -0.9f}, {0.95f, top + 0.55f, 0.15f}, rock(Rgb(0x6d6459), Rgb(0x7b735f)));
+    mesh.box({-0.82f, top + 0.55f, -0.8f}, {0.82f, top + 0.66f, 0.12f}, hide);
+    mesh.box({-0.85f, top + 0.5f, -1}, {0.85f, top + 1.75f, -0.78f}, rock(Rgb(0x6d6459), Rgb(0x7b735f)));
+    mesh.box({-0.66f, top + 0.62f, -0.8f}, {0.66f, top + 1.6f, -0.74f}, hide);
+    Mesh skull;
+    beastSkull(skull);
+    mesh.add(skull, {0, top + 0.65f, -0.8f}, 0, 0.6f);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({{s * 1.02f, top + 0.9f, -0.85f}, {s * 1.1f, top + 0.98f, 0}, {s * 1.02f, top + 0.75f, 0.4f}},
+                  {0.15f, 0.15f, 0.1f}, bone, 10);  // its arms
+        for (int i = 0; i < 7; ++i) {               // who sat here before
+            const Vec at{s * (1.45f + 0.42f * float(i % 3) + dice(-0.06f, 0.06f)), top + 0.2f + (i > 4 ? 0.34f : 0),
+                         -0.2f + (i > 2 ? 0.5f : 0) - (i > 4 ? 0.3f : 0)};
+            mesh.ball(at, {0.22f, 0.22f, 0.23f}, bone, 10);
+            mesh.ball(at + Vec{0, -0.14f, 0.11f}, {0.13f, 0.11f, 0.13f}, bone, 8);
+            for (const float e : {-1.f, 1.f})
+                mesh.ball(at + Vec{e * 0.085f, 0.01f, 0.18f}, {0.06f, 0.06f, 0.05f}, dark, 7);
+        }
+        const Vec torch{s * 2.75f, 0.32f, 1.5f};
+        mesh.tube({torch, torch + Vec{0, 1.3f, 0}}, {0.08f}, darkWood, 8);
+        mesh.lathe(torch + Vec{0, 1.2f, 0}, {{0.1f, 0}, {0.32f, 0.24f}, {0.26f, 0.28f}, {0, 0.2f}},
+                   plain(Rgb(0x3b3632)), 12);
+        fire(mesh, torch + Vec{0, 1.46f, 0.1f}, 0.34f, 1);
+        model.flames.push_back({torch + Vec{0, 1.6f, 0.3f}, 6});
+    }
+    model.blocked = {rectangle(-3.2f, -1.7f, 3.2f, 2.3f)};
+    return sized(model, 0.86f);
 }
 
 Thing flagStage(int variant) {
@@ -433,8 +477,8 @@ Thing beastStatue(int variant) {
     mesh.box({-1.83f, 0.87f, -1.28f}, {1.83f, 0.93f, 1.03f}, gold);
     const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
     if (variant % 3 == 0)
-        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, rock(Rgb(0xa8834a), Rgb(0x5a9078))),
-                 {0, 0.95f, -0.2f}, 0.75f);
+        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x7f8a5a), 0.03f)), {0, 0.95f, -0.2f},
+                 0.75f);
     else if (variant % 3 == 1)
         mesh.add(
             beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f, metal(Rgb(0x8c6438), 0.03f)),

@@ -16,7 +16,8 @@ void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float
 Thing dragonThrone();            // on its steps, the sun behind it
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
-Thing tuskGate();                // of hunters: the skull of their greatest prey hangs in it
+Thing tuskGate(int variant);     // 1: blue fire in its eyes and lamps
+Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
 Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it

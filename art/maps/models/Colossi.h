@@ -5,8 +5,7 @@ namespace art {
 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay
-Thing hornedSkull(
-    int variant);  // 1: blue fire in its eyes, 2: smaller; of something that was as large as a house, on a cairn
+Thing hornedSkull(int variant);   // of something as large as a house; 1: blue fire in its eyes, 2: smaller
 void beastSkull(Mesh& mesh, Rgb eyes = Rgb(0xff5a1e));  // alone, its horns up to 4.7 high
 Thing goldenIngot();                                    // as wide as a cart, coins around it
 Thing treeSpirit();                                     // an old dead tree that looks at whoever comes

@@ -236,6 +236,18 @@ Thing petals(int variant) {
     return model;
 }
 
+Thing coins(int variant) {
+    Thing model;
+    Random dice(variant * 13 + 5);
+    const Skin coin = metal(Rgb(0xdda02a), 0.1f), pale = metal(Rgb(0xf4c64e), 0.14f);
+    for (int i = 0; i < 130; ++i) {  // most where they fell from a heap
+        const float a = dice(0, 2 * pi), r = 2.2f * std::pow(dice(), 0.8f);
+        model.mesh.lathe({r * std::cos(a), 0.01f, 0.85f * r * std::sin(a)}, {{0.11f, 0}, {0.11f, 0.035f}, {0, 0.04f}},
+                         i % 4 ? coin : pale, 9);
+    }
+    return model;
+}
+
 Thing greatHammer() {
     Thing model;
     Mesh hammer;

@@ -13,6 +13,7 @@ Thing steppedTemple();      // of a lost people: stairs up to a dark door, the j
 Thing yew(int variant);     // an old one with lamps in its violet crown, and younger ones
 Thing yewElder();           // with a face below its crown
 Thing petals(int variant);  // violet ones on the ground; one walks over them
+Thing coins(int variant);   // strewn; one walks over them, too
 Thing lanternString();      // between two poles; one walks below it
 Thing greatHammer();        // of a smith as large as a hill, fallen from the sky
 Thing zither();             // on its low table, incense beside it

@@ -166,17 +166,19 @@ Thing firework(int variant) {
     Random dice(variant * 7 + 3);
     const Rgb colours[] = {Rgb(0xd83828), Rgb(0xd8902c), Rgb(0x3878d8)};
     const Vec middle{0, 2.4f, 0};
-    for (int i = 0; i < 110; ++i) {
-        const float a = dice(0, 2 * pi), y = dice(-1, 1), r = dice(0.85f, 1) * (i % 3 ? 1.9f : 1.1f);
+    for (int i = 0; i < 190; ++i) {
+        const bool isInner = i % 3 == 0;
+        const float a = dice(0, 2 * pi), y = dice(-1, 1), r = dice(0.8f, 1.04f) * (isInner ? 1.1f : 1.95f);
         const Vec out = Vec{std::sqrt(1 - y * y) * std::cos(a), y, std::sqrt(1 - y * y) * std::sin(a)} * r;
-        const Skin light = plain(colours[(variant + (i % 3 == 0)) % 3], 0.95f);
-        std::vector<Vec> way;
-        for (int k = 3; k <= 10; ++k) {  // they begin to fall
-            const float t = 0.1f * float(k);
-            way.push_back(middle + out * t - Vec{0, 0.32f * t * t * t, 0});
-        }
-        model.mesh.tube(way, {0.004f, 0.018f, 0.03f, 0.036f}, light, 5);
-        model.mesh.ball(way.back(), {0.06f, 0.06f, 0.06f}, plain(Rgb(0xffe8b0), 1), 6);
+        const Rgb light = colours[(variant + isInner) % 3];
+        const auto at = [&](float t) { return middle + out * t - Vec{0, 0.36f * t * t * t, 0}; };  // they begin to fall
+        // each trail dies away behind its spark
+        model.mesh.tube({at(0.35f), at(0.5f), at(0.62f)}, {0.003f, 0.008f}, plain(light * 0.45f, 0.8f), 4);
+        model.mesh.tube({at(0.62f), at(0.74f), at(0.86f)}, {0.009f, 0.014f}, plain(light * 0.8f, 0.9f), 4);
+        model.mesh.tube({at(0.86f), at(0.94f), at(1)}, {0.015f, 0.02f}, plain(mix(light, Rgb(0xfff0c0), 0.4f), 1), 4);
+        const float size = dice(0.018f, 0.036f);
+        model.mesh.ball(at(1.02f), {size, size, size}, plain(Rgb(0xfff4d8), 1.1f), 6);
+        if (i % 4 == 0) model.mesh.ball(at(dice(1.08f, 1.2f)), {0.015f, 0.015f, 0.015f}, plain(light, 1), 5);
     }
     model.flames = {{middle + Vec{0, 0, 1}, 6, mix(colours[variant % 3], {1, 1, 1}, 0.3f)}};
     return model;

@@ -375,7 +375,7 @@ Thing foxSpirit() {
         soft.shine = std::max(f.shine, 0.6f * red), soft.height = -1;
         return soft;
     });
-    model.mesh.add(sculpted(fox, 2), {}, -0.4f);
+    model.mesh.add(sculpted(fox, 1.88f), {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
     model.flames = {{{-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f}}};
     return model;

@@ -219,7 +219,7 @@ Thing yewElder() {
     model.flames = {{{0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}},
                     {{-1.4f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}},
                     {{1.6f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}}};
-    return sized(model, 0.86f);
+    return sized(model, 0.74f);
 }
 
 Thing petals(int variant) {

@@ -115,11 +115,16 @@ struct Sight {
     Vec2 at;       // its middle, from the upper left, 1 is the whole land
     float closer;  // than what fills the size
 };
-static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},  // tents around a fire
-                                    {"fort", {0.81f, 0.17f}, 1.9f},  // the captain's house
-                                    {"fort", {0.19f, 0.41f}, 1.9f},  // a banner, a cart with its load
-                                    {"altar", {0.442f, 0.5f}, 1},    // the great disc
-                                    {"wood", {0.5f, 0.40f}, 1.3f}};  // its clearing, without the dark trees around
+static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},      // tents around a fire
+                                    {"fort", {0.81f, 0.17f}, 1.9f},      // the captain's house
+                                    {"fort", {0.19f, 0.41f}, 1.9f},      // a banner, a cart with its load
+                                    {"wildgoose", {0.5f, 0.56f}, 2},     // its gate
+                                    {"wolfsmoke", {0.5f, 0.56f}, 2},     // its beacon
+                                    {"burningfort", {0.52f, 0.56f}, 2},  // the banner of war before one
+                                    {"blades", {0.5f, 0.56f}, 2},        // the arms of the fallen
+                                    {"altar", {0.442f, 0.5f}, 1},        // the great disc
+                                    {"wood", {0.5f, 0.40f}, 1.3f},       // its clearing, without the dark trees around
+                                    {"woodway", {0.5f, 0.52f}, 1.3f}};
 
 static const Sight* findSight(std::string_view land, int mapId) {
     std::vector<const Sight*> own;

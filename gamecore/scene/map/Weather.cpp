@@ -61,11 +61,11 @@ const Kind kFireflies{
 
 /// The first line whose word is in the land's name.
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
-    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kFog},
-    {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},     {"bridge", &kMist},      {"700001", &kEmbers},
-    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals},
-    {"wedding", &kPetals}, {"magma", &kEmbers}, {"feast", &kPetals},   {"foxden", &kPetals},    {"yews", &kFireflies},
-    {"wilds", &kMist},     {"venom", &kVapour},
+    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies},  {"-ghost", &kFireflies}, {"51003", &kFog},
+    {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},      {"bridge", &kMist},      {"700001", &kEmbers},
+    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},   {"academy", &kPetals},   {"100002", &kPetals},
+    {"wedding", &kPetals}, {"magma", &kEmbers}, {"feast", &kPetals},    {"foxden", &kPetals},    {"yew", &kFireflies},
+    {"wilds", &kMist},     {"venom", &kVapour}, {"wolfsmoke", &kSmoke}, {"oldroad", &kPetals},
 };
 
 /// 0…1, always the same one.

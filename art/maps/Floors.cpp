@@ -264,6 +264,33 @@ Rgb cloudsAt(float x, float z) {
     return mix(air, cloud, smooth(0.36f, 0.56f, h));
 }
 
+/// Single clouds that drift before all that lies far below, soft at their rims: upon `behind`.
+Rgb belowClouds(Rgb behind, float x, float z) {
+    constexpr float wide = 9, high = 8;  // one in most of such cells
+    const float px = x + 0.7f * (roughness(x * 0.8f, z * 0.4f, 541, 4) - 0.5f),
+                pz = z + 1.6f * (roughness(x * 0.8f, z * 0.4f, 546, 4) - 0.5f);
+    const int cx = int(std::floor(px / wide)), cz = int(std::floor(pz / high));
+    for (int iz = cz - 1; iz <= cz + 1; ++iz)
+        for (int ix = cx - 1; ix <= cx + 1; ++ix) {
+            if (random(ix, iz, 551) > 0.72f) continue;
+            const float size = 0.7f + 0.6f * random(ix, iz, 552);
+            const float mx = (float(ix) + 0.25f + 0.5f * random(ix, iz, 553)) * wide,
+                        mz = (float(iz) + 0.25f + 0.5f * random(ix, iz, 554)) * high;
+            if (std::abs(px - mx) > 4.4f * size || std::abs(pz - mz) > 4 * size) continue;
+            for (int i = 0; i < 11; ++i) {  // those behind first
+                const float u = random(ix * 31 + i, iz, 555) * 2 - 1,
+                            r = size * (1.5f - 0.9f * u * u) * (0.6f + 0.5f * random(ix * 31 + i, iz, 556));
+                const float dx = (px - mx - 2.8f * size * u) / r,
+                            dy = ((pz - mz) / 2 - size * (0.1f * float(i) - 0.75f) * (1 - 0.6f * u * u)) / (0.72f * r),
+                            far = std::hypot(dx, dy);
+                if (far >= 1) continue;
+                const float lit = smooth(0.75f, -0.85f, 0.45f * dx + 0.9f * dy);
+                behind = mix(behind, mix(Rgb(0x8d9fb8), Rgb(0xccd3da), lit), 0.92f * smooth(1, 0.45f, far));
+            }
+        }
+    return behind;
+}
+
 }  // namespace
 
 FloorSpot floorAt(Floor floor, float x, float z) {
@@ -329,7 +356,7 @@ FloorSpot deepAt(Floor floor, float x, float z, float toBank) {
         case Floor::Lava:
             return lavaAt(x, z, toBank);
         case Floor::Sky:
-            return {.colour = cloudsAt(x, z), .far = true};
+            return {.colour = belowClouds(cloudsAt(x, z), x, z), .far = true};
         case Floor::Abyss:
             return {.colour = mix(Rgb(0x1a222c), Rgb(0x76899a),
                                   smooth(0.36f, 0.74f, roughness(x * 0.09f, z * 0.26f, 281, 5))),
@@ -361,7 +388,11 @@ static Rgb weathered(Rgb stone, float u, float deep) {
 
 FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
     const float whole = std::max(0.01f, depthOf(floor));
-    if (isWall || floor == Floor::Canal || floor == Floor::Sky) {
+    const auto amongClouds = [&](Rgb face) -> FloorSpot {  // its foot is lost in them
+        const float haze = smooth(0.36f, 0.54f, deep / whole + 0.3f * roughness(x * 0.45f, deep * 0.7f, 561, 4));
+        return {.colour = belowClouds(mix(face, cloudsAt(x, z), haze), x, z), .far = true};
+    };
+    if (isWall || floor == Floor::Canal) {
         const bool isTower = whole > 2;
         const float high = isTower ? 0.55f : 0.26f, wide = isTower ? 1.3f : 0.8f;
         const float u = (x - z) * diagonal + (x + z) * diagonal, row = std::floor(deep / high);
@@ -369,13 +400,17 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
         Rgb stone = Rgb(0x9d9683) * ((0.8f + 0.3f * random(int(std::floor(shifted)), int(row), 95)) *
                                      (joint < 0.035f ? 0.6f : 1) * (isTower ? 0.8f : 1 - deep * 0.4f));
         if (isTower) stone = weathered(stone, u, deep);
-        if (floor == Floor::Sky)
-            return {.colour = mix(stone, cloudsAt(x, z), smooth(0.45f, 1, deep / whole)), .far = true};
+        if (floor == Floor::Sky) return amongClouds(stone);
         if (floor == Floor::Abyss) return {.colour = stone * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
         return {stone};
     }
     if (floor == Floor::Water) return {earthAt(x * 1.3f, z + deep * 2) * Rgb{0.72f, 0.68f, 0.6f} * (1 - deep * 0.45f)};
     // a cliff; x and the depth lie on its face
+    if (floor == Floor::Sky) {  // green hangs over its edge
+        const Rgb face = stonyAt(x * 2.2f, deep * 1.5f + z * 0.1f, Rgb(0x3f382f), Rgb(0xb0a184), 291);
+        const float green = smooth(0.35f, 0.05f, deep - 0.9f * roughness(x * 2.3f, 0.5f, 571, 3));
+        return amongClouds(mix(face, mix(Rgb(0x2f4a22), Rgb(0x7a8c48), roughness(x * 9, deep * 11, 575, 3)), green));
+    }
     const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
     if (floor == Floor::Lava)
         return {.colour = cliff * 0.5f, .glow = Rgb{0.5f, 0.12f, 0.025f} * smooth(0.2f, 1, deep / whole), .far = true};

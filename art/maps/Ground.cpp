@@ -120,40 +120,62 @@ float Ground::Part::toStreet(float x, float z) const {
 }
 
 FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const {
-    // shores of lava are heaps of cinder: an upright bank would end in a straight edge wherever its rim turns away
-    const float depth = depthOf(area.floor), slope = area.floor == Floor::Lava ? 0.8f : 0;
+    // shores slope: an upright bank would end in a straight edge wherever its rim turns away
+    const float depth = depthOf(area.floor),
+                slope = area.floor == Floor::Lava    ? 0.8f
+                        : area.floor == Floor::Water ? 0.4f
+                        : area.floor == Floor::Sky   ? 0.3f
+                                                     : 0,
+                cut = area.floor == Floor::Sky ? 0 : slope;  // what was cut out of a floor has upright walls
     bool isWall = false;
     const auto freeAt = [&](float deep) {  // how far the next bank is; where two lakes meet there is none
         const float back = z - deep * depthAhead;
-        float free = -1;
+        float free = -1, wall = 9;
         isWall = false;
         for (const auto* other : areas_) {
             const float d = windingDistance(*other, x, back);
             if (art::isDeep(other->floor)) {
-                free = std::max(free, -d - slope * deep);
-            } else if (const float left = d - slope * deep; left < 0 || left < free) {
+                free = std::max(free, -d - cut * deep);
+                continue;
+            }
+            const bool paved = isPaved(other->floor);
+            if (paved) wall = std::min(wall, d);
+            // beds within a paving have no shore
+            if (const float left = d < wall ? d - slope * deep : d; left < 0 || left < free) {
                 free = left;
-                isWall = other > &area && isPaved(other->floor);
+                isWall = (other > &area || area.floor == Floor::Sky) && paved;
             }
         }
         return free;
     };
-    for (float before = 0, deep = std::min(0.05f, depth);;) {
+    const auto bankFrom = [&](float before, float deep) {
+        const bool wall = isWall;
+        for (int i = 0; i < 4; ++i)  // its face is smooth
+            (freeAt((before + deep) / 2) <= 0 ? deep : before) = (before + deep) / 2;
+        return bankAt(area.floor, wall, x, z, deep);
+    };
+    for (float before = 0, deep = std::min(0.05f, depth), last = 9, earlier = 9;;) {
         const float free = freeAt(deep);
-        if (free <= 0) {
-            const bool wall = isWall;
-            for (int i = 0; i < 4; ++i)  // its face is smooth
-                (freeAt((before + deep) / 2) <= 0 ? deep : before) = (before + deep) / 2;
-            return bankAt(area.floor, wall, x, z, deep);
+        if (free <= 0) return bankFrom(before, deep);
+        if (last < 0.2f && last < earlier && last < free) {  // a corner juts out between two steps, or just not
+            float from = std::max(0.f, before - 0.05f), to = deep;
+            for (int i = 0; i < 6; ++i) {
+                const float a = std::lerp(from, to, 0.4f), b = std::lerp(from, to, 0.6f);
+                const float atA = freeAt(a);
+                if (atA <= 0) return bankFrom(from, a);
+                const float atB = freeAt(b);
+                if (atB <= 0) return bankFrom(a, b);
+                if (atA < atB) to = b;
+                else from = a;
+            }
         }
         if (deep >= depth) break;
-        before = deep;
+        earlier = last, last = free, before = deep;
         deep = std::min(depth, deep + std::max(0.05f, (free - 3.5f) / depthAhead));  // rims wind
     }
     // islands glow and are wet, too
-    const float toBank = area.floor == Floor::Lava || area.floor == Floor::Bog
-                             ? freeAt(depth)
-                             : -windingDistance(area, x, z - depth * depthAhead);
+    const float toBank =
+        cut > 0 || area.floor == Floor::Bog ? freeAt(depth) : -windingDistance(area, x, z - depth * depthAhead);
     return deepAt(area.floor, x, z, toBank);
 }
 
@@ -161,6 +183,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
     FloorSpot spot = floorAt(Floor::Grass, x, z);
     const float street = toStreet(x, z);  // streets and squares have one common rim
     const Layout::Area* deep = nullptr;   // its bottom costs time: only what is seen in the end is painted
+    Floor under = Floor::Grass;
 
     for (const auto* area : areas_) {
         const Floor floor = area->floor;
@@ -180,11 +203,18 @@ FloorSpot Ground::Part::at(float x, float z) const {
                 const Vec stone = cobbleMiddle(x, z);
                 d = distance(*area, stone.x, stone.z);
             }
-            const float rim = floor >= Floor::Marble ? d : street;
-            if (d < 0 && rim > -0.5f && floor != Floor::Cobbles)
+            // a street over another paving has a narrow rim of its own
+            const float rim = floor >= Floor::Marble ? d : street,
+                        line = !deep && isPaved(under) && under != floor ? std::min(-d, 0.3f + d) : -1;
+            if (floor == Floor::Carpet && d < 0.12f && d > -0.5f) {
+                if (d < 0) spot = {hemAt(x, z, -d)};
+                else spot.colour = spot.colour * 0.7f;
+            } else if (d < 0 && rim > -0.5f && floor != Floor::Cobbles)
                 spot = {kerbAt(x, z) * stepTone(*area) * (0.6f + 0.4f * smooth(0, 0.07f, std::min(-rim, 0.5f + rim)))};
+            else if (d < 0 && line > 0 && floor == Floor::Paving)
+                spot = {kerbAt(x, z) * (0.6f + 0.4f * smooth(0, 0.06f, line))};
             else if (d < 0) spot = floorAt(floor, x, z);
-            if (d < 0) deep = nullptr;
+            if (d < 0) deep = nullptr, under = floor;
         } else if (art::isDeep(floor)) {
             if (d < 0) deep = area;
             else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
@@ -200,7 +230,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
         } else if (deep ? d < 0 : d < 0.15f) {
             const float cover = deep ? 1 : smooth(0.15f, -0.25f, d);
             const FloorSpot over = floorAt(floor, x, z);
-            spot = mix(spot, over, cover);
+            spot = mix(spot, over, cover), under = floor;
             if (deep) spot.colour = spot.colour * (0.6f + 0.4f * smooth(0, -0.3f, d));
             deep = nullptr;
         }

@@ -163,6 +163,28 @@ private:
                         isRaised_[s->thing] = true, isSettled = false;
         }
     }
+    bool isLong(int kind) const {
+        constexpr float wall = 4;
+        Vec low{9, 0, 9}, high{-9, 0, -9};
+        for (const Patch& patch : land_.kinds()[size_t(kind)].model.blocked)
+            for (const Vec at : patch)
+                low = {std::min(low.x, at.x), 0, std::min(low.z, at.z)},
+                high = {std::max(high.x, at.x), 0, std::max(high.z, at.z)};
+        return std::max(high.x - low.x, high.z - low.z) > wall;
+    }
+    /// Where a thing stands below one of its columns, from the anchor: halfway between the strips' foot lines, or light would
+    /// change where they meet.
+    float footOf(int kind, int x) const {
+        const auto& pieces = pieces_[size_t(kind)];
+        const auto middle = [](const Piece& p) { return float(p.left + p.right) / 2; };
+        const auto next =
+            std::find_if(pieces.begin(), pieces.end(), [&](const Piece& p) { return middle(p) > float(x); });
+        if (next == pieces.begin()) return float(next->foot);
+        const Piece& last = *std::prev(next);
+        if (next == pieces.end()) return float(last.foot);
+        return std::lerp(float(last.foot), float(next->foot),
+                         (float(x) - middle(last)) / (middle(*next) - middle(last)));
+    }
     Box partOf(const Standing& s) const {
         const Piece& piece = pieces_[s.kind][s.piece];
         return {piece.left - sprites_[s.kind].x, 0, piece.right - piece.left, sprites_[s.kind].picture.h};
@@ -280,36 +302,44 @@ private:
         Falling fallingOn(const Standing& s) const {
             const Sprite& sprite = all_.sprites_[s.kind];
             const int left = s.x + sprite.x, right = left + sprite.picture.w, top = s.y + sprite.y;
-            const Flames flames(fires_, {left, top, right - left, std::max(1, s.foot - top)});
-            const auto at = [&](int x, int y) { return flames.at(float(x), float(y), float(s.foot)); };
-            const Rgb all[] = {at(s.x, s.foot - 40), at(left, s.foot), at(right, s.foot), at(s.x, (top + s.foot) / 2)};
+            const int foot = s.y + int(all_.footOf(s.kind, 0));
+            const Flames flames(fires_, {left, top, right - left, std::max(1, foot - top)});
+            const auto at = [&](int x, int y) { return flames.at(float(x), float(y), float(foot)); };
+            const Rgb all[] = {at(s.x, foot - 40), at(left, foot), at(right, foot), at(s.x, (top + foot) / 2)};
             float most = 0, least = 9;
             for (const Rgb c : all) most = std::max(most, brightness(c)), least = std::min(least, brightness(c));
             const auto step = [](float v, float size) { return std::round(v / size) * size; };
             const Rgb c = (all[0] + all[3]) * 0.5f;
             return {{step(c.r, 0.06f), step(c.g, 0.06f), step(c.b, 0.06f)},
                     step(relight_.mistAt(s.x, s.y), 0.1f),
-                    step(relight_.sunAt(s.x, s.foot), 0.5f),
+                    step(relight_.sunAt(s.x, foot), 0.5f),
                     most - least < 0.14f};
         }
 
         /// A part of a thing where it stands; only what lies in the box is painted.
         Picture seen(const Standing& s, Box part, Box box, const Flames& flames) const {
             const Sprite& sprite = all_.sprites_[s.kind];
-            const Falling falling = fallingOn(s);
+            // walls go on beside each other: what falls on them changes from one column to the next, not at their ends
+            const bool isLong = all_.isLong(s.kind);
+            Falling falling = isLong ? Falling{} : fallingOn(s);
             Picture result = sprite.picture.cut(part);
-            for (int y = 0; y < part.h; ++y)
-                for (int x = 0; x < part.w; ++x) {
+            for (int x = 0; x < part.w; ++x) {
+                const int mx = s.x + sprite.x + part.x + x;
+                if (mx < box.x || mx >= box.x + box.w) continue;
+                const float foot = float(s.y) + all_.footOf(s.kind, sprite.x + part.x + x);
+                if (isLong) falling.mist = relight_.mistAt(mx, int(foot)), falling.sun = relight_.sunAt(mx, int(foot));
+                for (int y = 0; y < part.h; ++y) {
                     Pixel& p = result.at(x, y);
-                    const int mx = s.x + sprite.x + part.x + x, my = s.y + sprite.y + part.y + y;
-                    if (!p.a || mx < box.x || my < box.y || mx >= box.x + box.w || my >= box.y + box.h) continue;
+                    const int my = s.y + sprite.y + part.y + y;
+                    if (!p.a || my < box.y || my >= box.y + box.h) continue;
                     const Share share = sprite.shares[size_t(part.y + y) * sprite.picture.w + part.x + x];
                     const Rgb c =
                         relight_.thing({fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
-                                       falling.isEven ? falling.flames : flames.at(float(mx), float(my), float(s.foot)),
+                                       falling.isEven ? falling.flames : flames.at(float(mx), float(my), foot),
                                        falling.mist, falling.sun);
                     p = {toByte(c.r), toByte(c.g), toByte(c.b), p.a};
                 }
+            }
             return result;
         }
 

@@ -246,12 +246,24 @@ FloorSpot redstoneAt(float x, float z) {
     return {mix(Rgb(0x3e2d26), c, smooth(0.012f, 0.04f, rim))};
 }
 
+Rgb woven(Rgb colour, float x, float z) {
+    return colour * ((0.9f + 0.2f * swell((x + z) * 21, (z - x) * 3, 241)) *
+                     (0.9f + 0.2f * roughness(x * 0.5f, z * 0.5f, 243, 3)));
+}
+
+/// Gold blossoms in rows, darker leaves woven between them.
 Rgb carpetAt(float x, float z) {
     const float u = (x + z) * diagonal, v = (z - x) * diagonal;
-    const float thread = 0.92f + 0.16f * swell(u * 30, v * 4, 241);
-    const float a = part(u / 1.2f) - 0.5f, b = part(v / 1.2f) - 0.5f, ring = std::abs(std::hypot(a, b) - 0.3f);
-    const bool isGold = ring < 0.03f || std::abs(std::abs(a) + std::abs(b) - 0.13f) < 0.025f;
-    return (isGold ? Rgb(0xa9833a) : Rgb(0x8c2a20)) * thread;
+    const auto blossom = [](float a, float b) {
+        const float r = std::hypot(a, b), turn = std::atan2(b, a);
+        return r - 0.17f - 0.05f * std::cos(6 * turn);
+    };
+    const float a = part(u / 1.3f) - 0.5f, b = part(v / 1.3f) - 0.5f, near = blossom(a, b),
+                between = blossom(part(u / 1.3f + 0.5f) - 0.5f, part(v / 1.3f + 0.5f) - 0.5f);
+    Rgb c = mix(Rgb(0x6c1a16), Rgb(0x8c2a20), smooth(0, 0.04f, std::abs(between)));
+    if (between < -0.05f) c = Rgb(0x74201a);
+    c = mix(Rgb(0xb08a3e), c, smooth(0.012f, 0.028f, std::min(std::abs(near), std::abs(std::hypot(a, b) - 0.06f))));
+    return woven(c, x, z);
 }
 
 }  // namespace
@@ -294,6 +306,12 @@ Rgb riserAt(float along, float down, bool isSunny) {
     const float joint = part(along / 1.3f) * 1.3f, grain = roughness(along * 2.2f, down * 1.5f, 521, 3);
     return Rgb(0x8d8778) * ((isSunny ? 0.86f : 0.5f) * (0.85f + 0.3f * random(block, 0, 522)) *
                             (0.78f + 0.44f * grain) * (1 - 0.35f * down) * (joint < 0.04f ? 0.6f : 1));
+}
+
+Rgb hemAt(float x, float z, float in) {
+    const float along = part((x + z) * 1.6f) - 0.5f, knot = std::hypot(along * 0.5f, in - 0.26f);
+    const bool isGold = (in > 0.07f && in < 0.13f) || (in > 0.39f && in < 0.45f) || knot < 0.06f;
+    return woven(isGold ? Rgb(0xb8913f) : Rgb(0x54120f), x, z) * (in < 0.05f ? 0.7f : 1);
 }
 
 Rgb kerbAt(float x, float z) { return slabs(x, z, 1.3f, 50, Rgb(0x938d7e), 0.04f); }

@@ -330,7 +330,7 @@ Thing wardPost(int variant) {
     mesh.box({-0.62f, 0, -0.62f}, {0.62f, 0.3f, 0.62f}, stone);
     mesh.lathe({0, 0.3f, 0}, {{0.5f, 0}, {0.44f, 0.2f}, {0.38f, 2.9f}, {0.5f, 3.05f}, {0.5f, 3.25f}, {0.2f, 3.4f}},
                ashlar(Rgb(0x6f6a66)), 8);
-    mesh.ball({0, 3.85f, 0}, {0.3f, 0.34f, 0.3f}, plain(Rgb(0xd8321e), 0.7f), 14);
+    mesh.ball({0, 3.85f, 0}, {0.3f, 0.34f, 0.3f}, plain(Rgb(0x8c2018), 0.35f), 14);
     for (int i = 0; i < 40; ++i) {  // a chain climbs around it
         const float a = 0.42f * float(i), y = 0.7f + 0.05f * float(i);
         const Vec out{std::cos(a), 0, std::sin(a)}, along = Vec{-out.z, 0.13f, out.x}.unit();
@@ -344,51 +344,102 @@ Thing wardPost(int variant) {
         sealPaper(mesh, at, side, out, down);
     }
     model.blocked = {circle(0, 0, 0.75f)};
-    model.flames = {{{0, 3.8f, 0.4f}, 4.5f, {1, 0.42f, 0.3f}}};
+    model.flames = {{{0, 3.8f, 0.4f}, 3, {0.7f, 0.34f, 0.26f}}};
     return model;
 }
 
 Thing coffin() {
     Thing model;
-    Mesh& mesh = model.mesh;
-    const Skin lacquer = timber(Rgb(0x5a1f1a)), lid = timber(Rgb(0x74281e)), gold = metal(Rgb(0xc99a3c)),
-               soul = plain(Rgb(0x62ffd6), 1.4f), base = ashlar(Rgb(0x7d7a78));
-    constexpr float half = 1.55f;
-    const auto high = [](float x) { return 0.98f + 0.14f * x; };  // higher and broader where the head lies
-    const auto deep = [](float x) { return 0.58f + 0.08f * x; };
-    mesh.box({-half - 0.35f, 0, -0.95f}, {half + 0.35f, 0.2f, 0.95f}, base);
-    mesh.box({-half - 0.15f, 0.2f, -0.78f}, {half + 0.15f, 0.32f, 0.78f}, base);
-    const auto corner = [&](float x, float y, float z) { return Vec{x, y, z * deep(x)}; };
+    const Skin lacquer = timber(Rgb(0x5a1f1a)), dark = plain(Rgb(0x2a1110)), gold = metal(Rgb(0xc99a3c)),
+               soul = plain(Rgb(0x62ffd6), 1.5f), base = ashlar(Rgb(0x7d7a78));
+    constexpr float half = 1.75f, high = 1.05f;
+    // broader and higher where the head lies, its sides bulge
+    const auto deep = [](float x) { return 0.66f + 0.09f * x; };
+    const auto top = [](float x) { return high + 0.1f * x; };
+    Mesh box;
     for (const float s : {-1.f, 1.f}) {
-        mesh.quad(corner(-half, high(-half), s), corner(half, high(half), s), corner(half, 0.3f, s),
-                  corner(-half, 0.3f, s), lacquer);
-        mesh.quad(corner(s * half, high(s * half), -1), corner(s * half, high(s * half), 1), corner(s * half, 0.3f, 1),
-                  corner(s * half, 0.3f, -1), lacquer);
+        box.sheet(
+            12, 5,
+            [&](float u, float t) {
+                const float x = (2 * u - 1) * half * s, y = std::lerp(top(x), 0.32f, t);
+                return Vec{x, y, s * (deep(x) + 0.1f * std::sin(pi * t))};
+            },
+            lacquer);
+        box.sheet(
+            4, 4,
+            [&](float u, float t) {
+                const float x = s * half, z = (1 - 2 * u) * s * (deep(x) + 0.1f * std::sin(pi * t));
+                return Vec{x, std::lerp(top(x), 0.32f, t), z};
+            },
+            lacquer);
+        // its rim is as thick as a hand
+        for (const float in : {0.f, 0.13f})
+            box.tube({{-half, top(-half), s * (deep(-half) - in)}, {half, top(half), s * (deep(half) - in)}}, {0.05f},
+                     in > 0 ? dark : gold, 7);
+        box.quad({-half, top(-half) + 0.01f, s * deep(-half)}, {half, top(half) + 0.01f, s * deep(half)},
+                 {half, top(half) + 0.01f, s * (deep(half) - 0.13f)},
+                 {-half, top(-half) + 0.01f, s * (deep(-half) - 0.13f)}, lacquer);
+        box.tube({{s * half, top(s * half), -deep(s * half)}, {s * half, top(s * half), deep(s * half)}}, {0.06f}, gold,
+                 7);
     }
-    mesh.quad(corner(-half, high(-half) + 0.02f, -1), corner(half, high(half) + 0.02f, -1),
-              corner(half, high(half) + 0.02f, 1), corner(-half, high(-half) + 0.02f, 1), soul);
-    // the lid has been pushed aside, its ends curl up
+    box.quad({-half, high - 0.4f, -deep(-half)}, {half, high - 0.4f, -deep(half)}, {half, high - 0.4f, deep(half)},
+             {-half, high - 0.4f, deep(-half)}, soul);
+    for (const float x : {-1.35f, 1.35f})  // bands, and rings by which it was carried
+        box.tube({{x, top(x), deep(x) + 0.02f}, {x, 0.7f, deep(x) + 0.13f}, {x, 0.34f, deep(x) + 0.04f}}, {0.07f}, gold,
+                 7);
+    for (int i = 0; i < 9; ++i)
+        link(box, {-0.62f + 0.155f * float(i), 0.78f - 0.12f * std::sin(pi * float(i) / 8), deep(0) + 0.17f}, {1, 0, 0},
+             i % 2 ? Vec{0, 1, 0} : Vec{0, 0, 1}, 0.1f, 0.06f);
+    sealPaper(box, {0.85f, 0.95f, deep(1) + 0.1f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.55f, 0.05f});
+    for (int i = 0; i < 5; ++i)  // what was sealed in it gets out
+        fire(box, {-1.25f + 0.55f * float(i), high - 0.32f, 0.12f - 0.1f * float(i % 2)}, 0.34f,
+             0.75f + 0.35f * float(i * 3 % 4), Fuel::Soul);
+
+    // the lid slid off and leans against its side: an arched board with three hoops
+    Mesh lid;
     const auto arched = [&](float u, float t, float lift) {
-        const float x = (u * 2 - 1) * (half + 0.28f), z = (t * 2 - 1) * (deep(x) + 0.1f);
-        return Vec{x, high(x) + lift + 0.3f * std::cos((t * 2 - 1) * 1.45f) + 0.1f * std::pow(std::abs(u * 2 - 1), 4.f),
-                   z - 0.2f};
+        const float x = (2 * u - 1) * (half + 0.16f), w = 2 * t - 1;
+        return Vec{x, 0.3f * std::cos(1.35f * w) + lift + 0.06f * std::pow(std::abs(2 * u - 1), 4.f),
+                   w * (deep(x) + 0.1f)};
     };
-    mesh.sheet(16, 12, [&](float u, float t) { return arched(u, t, 0.1f); }, lid);
-    for (const float t : {0.f, 1.f})
-        mesh.sheet(16, 1, [&](float u, float v) { return arched(u, t, 0.1f - 0.14f * v); }, gold);
-    for (const float u : {0.f, 1.f})
-        mesh.sheet(1, 12, [&](float v, float t) { return arched(u, t, 0.1f - 0.3f * v); }, gold);
-    for (const float x : {-0.95f, 0.95f})  // chains over it
-        for (int i = 0; i < 22; ++i) {
-            const float u = (x / (half + 0.28f) + 1) / 2, t = float(i) / 14;
-            const Vec at = t <= 1 ? arched(u, t, 0.15f) : Vec{x, high(x) - 1.1f * (t - 1), deep(x) + 0.06f};
-            const Vec along = t <= 1 ? (arched(u, t + 0.01f, 0) - arched(u, t, 0)).unit() : Vec{0, -1, 0};
-            link(mesh, at, along, i % 2 ? Vec{1, 0, 0} : Vec{1, 0, 0}.cross(along), 0.1f, 0.06f);
+    lid.sheet(16, 12, [&](float u, float t) { return arched(u, t, 0); }, timber(Rgb(0x8a2f22)));
+    for (const float t : {0.f, 1.f}) {
+        std::vector<Vec> rim;
+        for (int i = 0; i <= 10; ++i) rim.push_back(arched(float(i) / 10, t, 0));
+        lid.tube(rim, {0.06f}, gold, 7);
+    }
+    for (const float u : {0.01f, 0.2f, 0.8f, 0.99f}) {
+        std::vector<Vec> hoop;
+        for (int i = 0; i <= 12; ++i) hoop.push_back(arched(u, float(i) / 12, 0.02f));
+        lid.tube(hoop, {0.06f}, gold, 7);
+    }
+    for (const float x : {-0.45f, 0.f, 0.45f}) {  // papers that did not hold it
+        const auto strip = [&](float half, float from, float to, float lift, const Skin& skin) {
+            lid.sheet(
+                2, 8,
+                [&](float u, float t) {
+                    const float at = x + (2 * u - 1) * half;
+                    return arched((at / 1.91f + 1) / 2, std::lerp(from, to, t), lift);
+                },
+                skin);
+        };
+        strip(0.16f, 0.16f, 0.84f, 0.03f, plain(Rgb(0xe5b93c), 0.25f));
+        for (const float t : {0.24f, 0.4f, 0.56f, 0.72f}) strip(0.1f, t, t + 0.07f, 0.045f, plain(Rgb(0xb02418)));
+    }
+    for (auto& triangle : lid.triangles)
+        for (auto& c : triangle.corners) {
+            c.at = turned(c.at, {1, 0, 0}, 0.98f), c.normal = turned(c.normal, {1, 0, 0}, 0.98f);
+            c.at = turned(c.at, {0, 1, 0}, -0.16f), c.normal = turned(c.normal, {0, 1, 0}, -0.16f);
         }
-    for (const float x : {-0.45f, 0.05f, 0.5f})
-        sealPaper(mesh, {x, high(x) + 0.1f, deep(x) + 0.05f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.62f, 0.03f});
-    model.blocked = {rectangle(-half - 0.3f, -0.9f, half + 0.3f, 0.9f)};
-    model.flames = {{{0, 1.2f, 0.8f}, 4.5f, {0.5f, 1.25f, 1.1f}}};
+
+    model.mesh.box({-half - 0.35f, 0, -1}, {half + 0.35f, 0.18f, 1}, base);
+    model.mesh.box({-half - 0.15f, 0.18f, -0.85f}, {half + 0.15f, 0.32f, 0.85f}, base);
+    model.mesh.add(box);
+    model.mesh.add(lid, {-0.25f, 0.62f, 1.45f});
+    model.mesh.turn(-0.3f);
+    model.blocked = {rectangle(-half - 0.2f, -0.9f, half + 0.2f, 1.6f)};
+    for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.3f);
+    model.flames = {{{0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f}}};
     return model;
 }
 

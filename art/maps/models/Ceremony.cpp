@@ -155,9 +155,9 @@ Thing standard(int variant) {
     }
     mesh.pillar({0, 0.48f, 0}, 4, 0.09f, timber(lacquer), 10);
     mesh.lathe({0, 4.45f, 0}, {{0.08f, 0}, {0.16f, 0.1f}, {0.05f, 0.2f}, {0.13f, 0.3f}, {0, 0.6f}}, gold, 10);
-    const auto cloth = [](float u, float t) {  // the wind holds it out
-        return Vec{0.08f + 2.9f * u, 4.4f - (1.9f - 0.55f * u) * t - 0.3f * u * u,
-                   (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
+    const auto cloth = [](float u, float t) {  // the wind holds it out; its end is cut to two tails
+        return Vec{0.08f + 3.1f * u - 0.9f * (1 - std::abs(2 * t - 1)) * u * u * u * u,
+                   4.4f - (1.9f - 0.55f * u) * t - 0.3f * u * u, (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
     };
     mesh.sheet(26, 12, cloth, plain(colour));
     mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t) - Vec{0, 0, 0.03f}; }, plain(colour * 0.7f));
@@ -682,7 +682,7 @@ Thing scholarsTable() {
         mesh.tube({{x, 2.2f, -0.5f}, {x, 2, -0.5f}, {x, 1.75f, -0.5f}}, {0.06f, 0.09f, 0.01f}, ink, 8);
     }
     model.blocked = {rectangle(-2.9f, -1.5f, 2.9f, 1.6f)};
-    return sized(model, 0.74f);
+    return sized(model, 0.6f);
 }
 
 }  // namespace art

@@ -298,35 +298,66 @@ Thing treeSpirit() {
     return model;
 }
 
+/// Lies on the water, cut in to its middle, as lilies' leaves are.
+static void lilyPad(Mesh& mesh, float radius) {
+    constexpr int ribs = 19;
+    for (int i = 0; i < ribs; ++i) {
+        const auto at = [&](float u, float t) {
+            const float a = 0.5f + (2 * pi - 0.3f) * (float(i) + u) / ribs, fold = std::abs(u - 0.5f) * 2;
+            const float r = radius * t * (1 + 0.02f * std::sin(9 * a));
+            return Vec{r * std::cos(a), 0.03f + 0.05f * t * fold * fold + 0.1f * std::pow(t, 9.f), r * std::sin(a)};
+        };
+        for (int ring = 0; ring < 4; ++ring) {  // darker toward its rim
+            const Rgb tone = mix(Rgb(0x5c9a4c), Rgb(0x24583a), 0.3f * float(ring)) * (i % 2 ? 1.f : 0.93f);
+            mesh.sheet(6, 3, [&](float u, float t) { return at(1 - u, (float(ring) + t) / 4); }, plain(tone));
+        }
+        std::vector<Vec> vein;
+        for (int k = 0; k <= 6; ++k) vein.push_back(at(0, 0.05f + 0.9f * float(k) / 6) + Vec{0, 0.015f, 0});
+        mesh.tube(vein, {0.035f, 0.012f}, plain(Rgb(0x94c070)), 5);
+    }
+}
+
 Thing greatLotus(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Rgb tip = variant % 2 ? Rgb(0x9a5cf0) : Rgb(0xf06a9c), heart = variant % 2 ? Rgb(0xd9c4ff) : Rgb(0xffd9e4);
-    mesh.lathe({0, 0.02f, 0}, {{2.1f, 0.1f}, {1.9f, 0.04f}, {0, 0.02f}}, leaves(Rgb(0x2f6a3c), Rgb(0x5fa056)), 30);
+    const Rgb tip = variant % 2 ? Rgb(0x8a48f0) : Rgb(0xec4a88), heart = variant % 2 ? Rgb(0xe4d8ff) : Rgb(0xffe9ec);
+    lilyPad(mesh, 2.15f);
     struct Ring {
         int petals;
         float out, high, wide;
     };
-    for (const auto& [petals, out, high, wide] :
-         {Ring{10, 1.75f, 0.75f, 0.62f}, Ring{9, 1.35f, 1.35f, 0.6f}, Ring{7, 0.85f, 1.75f, 0.5f}})
+    constexpr int steps = 12;
+    for (const auto& [petals, out, high, wide] : {Ring{11, 1.8f, 0.55f, 0.56f}, Ring{10, 1.55f, 1.1f, 0.56f},
+                                                  Ring{8, 1.15f, 1.55f, 0.52f}, Ring{6, 0.68f, 1.75f, 0.42f}})
         for (int i = 0; i < petals; ++i) {
             const float a = 2 * pi * (float(i) + 0.5f * float(petals % 2)) / float(petals);
             const Vec way{std::cos(a), 0, std::sin(a)}, side{-way.z, 0, way.x};
-            for (int part = 0; part < 3; ++part)  // pale at the heart, deep at the tip
+            for (int part = 0; part < steps; ++part)  // pale at the heart, deep at the tip
                 mesh.sheet(
-                    6, 4,
+                    8, 1,
                     [&](float u, float t) {
-                        const float v = (float(part) + t) / 3, across = (u - 0.5f) * 2;
-                        const float half = wide * std::sin(pi * std::min(1.f, 0.1f + 0.9f * std::pow(v, 0.8f)));
-                        return Vec{0, 0.25f + high * std::pow(v, 1.4f) + 0.22f * across * across * half, 0} +
-                               way * (0.2f + out * std::sin(1.35f * v) / std::sin(1.35f)) + side * (half * across);
+                        const float v = (float(part) + t) / steps, across = (u - 0.5f) * 2;
+                        const float half =
+                            wide *
+                            std::pow(std::max(0.f, std::sin(pi * std::min(1.f, 0.1f + 0.9f * std::pow(v, 0.8f)))),
+                                     0.8f);
+                        return Vec{0, 0.25f + high * std::pow(v, 1.4f) + 0.3f * across * across * half, 0} +
+                               way * (0.2f + out * std::sin(1.35f * v) / std::sin(1.35f) - 0.12f * v * v * v) +
+                               side * (half * across);
                     },
-                    plain(mix(heart, tip, 0.15f + 0.4f * float(part)), 0.32f));
+                    plain(mix(heart, tip, std::pow((float(part) + 0.5f) / steps, 1.6f)), 0.3f));
         }
-    mesh.lathe({0, 0.3f, 0}, {{0.25f, 0}, {0.42f, 0.55f}, {0.4f, 0.62f}, {0, 0.6f}}, plain(Rgb(0xf4cf58), 0.6f), 16);
+    mesh.lathe({0, 0.3f, 0}, {{0.25f, 0}, {0.4f, 0.55f}, {0.38f, 0.62f}, {0, 0.6f}}, plain(Rgb(0xf4cf58), 0.6f), 16);
+    for (int i = 0; i < 26; ++i) {  // its threads
+        const float a = 2 * pi * float(i) / 26, r = i % 2 ? 0.48f : 0.36f;
+        const Vec end{r * std::cos(a), i % 2 ? 0.98f : 1.1f, r * std::sin(a)};
+        mesh.tube({{0.3f * std::cos(a), 0.45f, 0.3f * std::sin(a)}, end}, {0.02f, 0.03f}, plain(Rgb(0xffd978), 0.7f),
+                  5);
+        mesh.ball(end, {0.055f, 0.05f, 0.055f}, plain(Rgb(0xffb43c), 0.8f), 6);
+    }
     model.blocked = {circle(0, 0, 1.7f)};
     model.flames = {{{0, 1.3f, 0.5f}, 5.5f, mix(tip, Rgb{1, 1, 1}, 0.35f)}};
-    return model;
+    return variant >= 2 ? sized(model, 0.72f) : model;
 }
 
 /// Who came to watch: some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
@@ -381,19 +412,39 @@ static void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
     else mesh.ball(head + Vec{0, 0.19f, -0.04f}, {0.05f, 0.06f, 0.05f}, hair, 10);
 }
 
+/// A row of them on one step of a stand.
+static void seated(Mesh& mesh, float half, int places, float front, float high, int robe, float free, Random& dice) {
+    if (high > 0.3f) mesh.box({-half, 0, front - 0.95f}, {half, high, front}, planks(Rgb(0xa27a52)));
+    mesh.box({-half, high, front - 0.62f}, {half, high + 0.3f, front - 0.3f}, timber(lacquer));
+    for (int i = 0; i < places; ++i)
+        if (dice() > free)
+            spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, front - 0.46f}, 3 * i + robe, dice);
+}
+
+Thing benches() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(41);
+    constexpr float half = 2.4f;
+    for (int row = 0; row < 2; ++row)
+        seated(mesh, half, 6, 0.75f - 0.9f * float(row), 0.12f + 0.42f * float(row), 5 * row + 1, 0, dice);
+    for (const float x : {-half - 0.12f, half + 0.12f}) {  // a ribbon between posts keeps them off the ring
+        mesh.pillar({x, 0, 0.95f}, 0.85f, 0.07f, timber(lacquer), 8);
+        mesh.ball({x, 0.92f, 0.95f}, {0.1f, 0.1f, 0.1f}, gold, 8);
+    }
+    mesh.tube({{-half - 0.1f, 0.7f, 0.95f}, {0, 0.5f, 0.98f}, {half + 0.1f, 0.7f, 0.95f}}, {0.04f},
+              plain(Rgb(0xc03020)), 6);
+    model.blocked = {rectangle(-half - 0.2f, -1.1f, half + 0.2f, 1.05f)};
+    return model;
+}
+
 Thing tribune() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(17);
     constexpr float half = 3.4f;
-    for (int row = 0; row < 3; ++row) {
-        const float z = 0.9f - 0.95f * float(row), high = 0.5f + 0.55f * float(row);
-        mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0xa27a52)));
-        mesh.box({-half, high, z - 0.62f}, {half, high + 0.3f, z - 0.3f}, timber(lacquer));
-        for (int i = 0; i < 9; ++i)
-            if (dice() > 0.1f)
-                spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, z - 0.46f}, 3 * i + 5 * row, dice);
-    }
+    for (int row = 0; row < 3; ++row)
+        seated(mesh, half, 9, 0.9f - 0.95f * float(row), 0.5f + 0.55f * float(row), 5 * row, 0.1f, dice);
     mesh.box({-half, 0.06f, 0.9f}, {half, 0.47f, 0.94f}, plain(Rgb(0x8c2a20)));  // silk along the front
     mesh.box({-half, 0.1f, 0.94f}, {half, 0.14f, 0.96f}, gold);
     mesh.box({-half, 0, -2.08f}, {half, 3.6f, -2.02f}, plain(Rgb(0xb08a5c), 0.3f));  // light cloth behind them

@@ -9,7 +9,8 @@ Thing hornedSkull(int variant);   // of something as large as a house; 1: blue f
 void beastSkull(Mesh& mesh, Rgb eyes = Rgb(0xff5a1e));  // alone, its horns up to 4.7 high
 Thing goldenIngot();                                    // as wide as a cart, coins around it
 Thing treeSpirit();                                     // an old dead tree that looks at whoever comes
-Thing greatLotus(int variant);                          // glows on its leaf: rose, violet
+Thing greatLotus(int variant);                          // glows on its leaf: rose, violet; 2, 3: smaller
+Thing benches();                                        // people watch from them, no taller than whoever fights
 Thing tribune();                                        // seats in three rows below an awning
 Thing catapult();                                       // on wheels, its arm ready
 

@@ -7,6 +7,7 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Towers.h"
 
 namespace art {
 
@@ -184,6 +185,16 @@ Thing firework(int variant) {
     return model;
 }
 
+Thing lampPavilion() {
+    Thing model = sized(pavilion(6, blueGlaze), 0.68f);
+    for (const float x : {-0.95f, 0.f, 0.95f}) {
+        const float z = x == 0 ? 1.62f : 1.2f;
+        paperLamp(model.mesh, {x, 1.85f, z}, 0.16f, plain(Rgb(0xffb84c), 1));
+        model.flames.push_back({{x, 1.5f, z + 0.4f}, 3.6f, {1, 0.74f, 0.45f}});
+    }
+    return model;
+}
+
 Thing nianHead() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -234,17 +245,6 @@ Thing nianHead() {
     model.blocked = {rectangle(-2.9f, -1.4f, 2.9f, 1.9f)};
     model.flames = {{{0, 2.2f, 2.4f}, 5, {1, 0.75f, 0.55f}}};
     return sized(model, 0.86f);
-}
-
-Thing clouds(int variant) {
-    Thing model;
-    Random dice(variant * 5 + 2);
-    for (int i = 0; i < 60; ++i) {
-        const float u = dice(-1, 1), size = (1 - 0.75f * u * u) * dice(0.3f, 0.8f), rise = dice(0, 0.45f);
-        model.mesh.ball({2.7f * u, 0.2f + rise * (1 - u * u), dice(-0.6f, 0.8f) * (1 - u * u)},
-                        {size * 1.15f, size * 0.6f, size * 0.8f}, plain(Rgb(0xa9b6c6), 0.2f), 16);
-    }
-    return model;
 }
 
 }  // namespace art

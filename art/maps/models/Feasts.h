@@ -7,9 +7,9 @@ namespace art {
 Thing lanternArch();             // one walks below a hundred lanterns
 Thing lanternTower();            // a mountain of lanterns, as for the first full moon
 Thing magpieBridge();            // magpies fly wing to wing over whoever walks there
+Thing lampPavilion();            // small, lamps below its eaves
 Thing nianHead();                // of paper, on a stage: the beast that red and noise drive away
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge
 Thing firework(int variant);     // bursts there
-Thing clouds(int variant);       // lie below terraces that stand in the sky
 
 }  // namespace art

@@ -7,34 +7,31 @@ namespace {
 
 float sag(float t) { return 1.32f * t - 0.32f * t * t; }  // steep at the ridge, flat at the eaves
 float corner(float s, float t) { return std::pow(std::abs(s), 5.f) * t * t; }
+float swept(float s, float t) { return std::pow(std::abs(s), 2.5f) * t * t; }
 
 }  // namespace
 
 void addRoof(Mesh& mesh, const Roof& r) {
+    const bool gable = r.innerX == r.outerX;
+    const float sweep = gable ? 0 : r.sweep;
     const auto front = [&](float side) {
-        return [&r, side](float u, float t) {
-            const float s = (u * 2 - 1) * side;
-            return Vec{s * std::lerp(r.innerX, r.outerX, t), r.top - r.drop * sag(t) + r.lift * corner(s, t),
-                       side * std::lerp(r.innerZ, r.outerZ, t)};
+        return [&r, side, sweep](float u, float t) {
+            const float s = (u * 2 - 1) * side, out = sweep * swept(s, t);
+            return Vec{s * (std::lerp(r.innerX, r.outerX, t) + out), r.top - r.drop * sag(t) + r.lift * corner(s, t),
+                       side * (std::lerp(r.innerZ, r.outerZ, t) + out)};
         };
     };
     const auto end = [&](float side) {
-        return [&r, side](float u, float t) {
-            const float w = (1 - u * 2) * side;
-            return Vec{side * std::lerp(r.innerX, r.outerX, t), r.top - r.drop * sag(t) + r.lift * corner(w, t),
-                       w * std::lerp(r.innerZ, r.outerZ, t)};
+        return [&r, side, sweep](float u, float t) {
+            const float w = (1 - u * 2) * side, out = sweep * swept(w, t);
+            return Vec{side * (std::lerp(r.innerX, r.outerX, t) + out), r.top - r.drop * sag(t) + r.lift * corner(w, t),
+                       w * (std::lerp(r.innerZ, r.outerZ, t) + out)};
         };
     };
     const Skin tiles = roofTiles(r.tiles), edge = plain(r.ridge * 0.8f), ridge = plain(r.ridge);
-    const bool gable = r.innerX == r.outerX;
     const auto add = [&](const auto& at) {
         mesh.sheet(20, 10, at, tiles);
-        mesh.sheet(
-            20, 1,
-            [&](float u, float t) {
-                return at(u, 1) + Vec{0, -0.13f * t, 0};
-            },
-            edge);
+        mesh.sheet(20, 1, [&](float u, float t) { return at(u, 1) + Vec{0, -0.13f * t, 0}; }, edge);
     };
     for (const float side : {1.f, -1.f}) {
         add(front(side));

@@ -8,7 +8,8 @@ namespace art {
 struct Roof {
     float innerX = 0, innerZ = 0, outerX = 0, outerZ = 0;
     float top = 0, drop = 0;
-    float lift = 0.4f;  // how far the corners rise
+    float lift = 0.4f;   // how far the corners rise
+    float sweep = 0.3f;  // and reach out: eaves that run straight at an end look cut off
     Rgb tiles = palette::slate, ridge{0x454d53};
 };
 void addRoof(Mesh& mesh, const Roof& roof);

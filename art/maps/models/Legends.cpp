@@ -14,6 +14,7 @@
 #include "art/figures/model/Statue.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Fire.h"
+#include "art/maps/models/Packaged.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
 #include "art/maps/models/Wonders.h"
@@ -156,28 +157,47 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
 
 Thing lavaGiant() {
     Thing model;
-    Sculpture giant = posed("golem bronze hide:30201c edge:ff7a18 light:ffd050", "attack", 0.16f);
-    giant.paint([](const Finish& f) {  // where its crust broke, it glows
+    Sculpture giant = posed("golem lava hide:2c1c18 edge:804028 light:ffa828", "attack", 0.3f);
+    giant.paint([](const Finish& f) {  // where its crust broke, it glows: white in the deepest clefts
         Finish hot = f;
-        hot.gloss = 0.15f, hot.shine = std::max(f.shine, 2.2f * softly(0.2f, 0.6f, f.colour.r - f.colour.b));
+        const float heat = softly(0.1f, 1.4f, f.shine);
+        hot.gloss = 0.15f, hot.shine = 2.4f * heat;
+        hot.colour = clay::mixed(f.colour, {1, 0.42f + 0.5f * heat, 0.1f + 0.5f * heat * heat}, heat);
         return hot;
     });
-    Mesh body = sculpted(giant, 3.3f);
-    std::erase_if(body.triangles, [](const Mesh::Triangle& t) {  // the side without a shield stands for both
-        return t.corners[0].at.x + t.corners[1].at.x + t.corners[2].at.x > 0;
-    });
-    for (size_t i = 0, half = body.triangles.size(); i < half; ++i) {
-        Mesh::Triangle other = body.triangles[i];
-        std::swap(other.corners[1], other.corners[2]);
-        for (auto& c : other.corners) c.at.x *= -1, c.normal.x *= -1;
-        body.triangles.push_back(other);
-    }
-    model.mesh.add(body, {0, -2.5f, 0}, -0.35f);
-    std::erase_if(model.mesh.triangles, [](const Mesh::Triangle& t) {
+    Mesh& mesh = model.mesh;
+    mesh.add(sculpted(giant, 2.75f), {0, -1.25f, 0}, -0.2f);
+    std::erase_if(mesh.triangles, [](const Mesh::Triangle& t) {
         return std::max({t.corners[0].at.y, t.corners[1].at.y, t.corners[2].at.y}) < 0;
     });
-    for (auto& triangle : model.mesh.triangles)
+    for (auto& triangle : mesh.triangles)
         for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y);
+    // he wades: where he breaks its crust, the lava is white, it splashes and burns
+    const Skin white = plain(Rgb(0xffe08a), 1.3f), hot = plain(Rgb(0xff8a20), 1), red = plain(Rgb(0xc43c0c), 0.7f);
+    float low = 0.01f;
+    for (const auto& [radius, skin] : {std::pair{1.85f, &red}, {1.5f, &hot}, {1.2f, &white}}) {
+        mesh.sheet(
+            60, 1,
+            [&](float u, float t) {
+                const float a = -2 * pi * u,
+                            r = radius * t *
+                                (1 + 0.1f * std::sin(5 * a + 9 * radius) + 0.07f * std::sin(13 * a + 5 * radius));
+                return Vec{r * std::cos(a), low, 0.9f * r * std::sin(a)};
+            },
+            *skin);
+        low += 0.012f;
+    }
+    Random dice(23);
+    for (int i = 0; i < 34; ++i) {
+        const float a = dice(0, 2 * pi), r = dice(1, 1.7f), high = dice(0.05f, 0.75f), size = dice(0.04f, 0.1f);
+        const Vec at{r * std::cos(a), high, 0.9f * r * std::sin(a)};
+        mesh.tube({at, at + Vec{0, size * 2.4f, 0}}, {size, 0.01f}, i % 3 ? hot : white, 7);
+    }
+    for (int i = 0; i < 9; ++i) {
+        const float a = pi * (0.04f + 0.115f * float(i));
+        fire(mesh, {1.3f * std::cos(a), 0, 1.15f * std::sin(a)}, 0.22f + 0.08f * float(i % 3),
+             0.6f + 0.3f * float(i * 2 % 3));
+    }
     model.blocked = {circle(0, 0, 1.6f)};
     model.flames = {{{0, 1, 1.6f}, 6, {1, 0.9f, 0.8f}}};
     return model;
@@ -238,7 +258,7 @@ Thing stoneTortoise() {
     Thing model;
     const Skin mossy = rock(Rgb(0xb3a890), Rgb(0x52702f));
     model.mesh.add(
-        awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2.3f, mossy), Rgb(0xffc850)), {},
+        awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)), {},
         0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;
@@ -292,9 +312,14 @@ Thing dancingDragon() {
 
 Thing serpentIdol() {
     Thing model;
-    model.mesh =
-        awake(sculpted(Serpent(true, false).at("idle", 0), 2.5f, rock(Rgb(0x6a5f78), Rgb(0x4d4a5e))), Rgb(0xffb030));
-    model.blocked = {circle(0, 0, 1.7f)};
+    Mesh& mesh = model.mesh;
+    const float high = addPlinth(mesh, 2, 2.1f, Rgb(0x8f897a));
+    Mesh idol = sculpted(Serpent(true, false).at("idle", 0), 2.35f, rock(Rgb(0xa89c7c), Rgb(0x4f7a2c)));
+    for (Skin& skin : idol.skins)
+        if (skin.glow > 0.25f) skin = plain(Rgb(0xffb030), 1.3f);
+    mesh.add(idol, {0, high, 0});
+    model.blocked = {circle(0, 0, 2)};
+    model.flames = {{{0, 0.3f, 2.4f}, 5, {0.9f, 0.75f, 0.45f}}};
     return model;
 }
 
@@ -408,6 +433,12 @@ Thing oxCart() {
     Thing model;
     model.mesh.add(beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, 1.6f), {}, 0.9f);
     model.blocked = {circle(0, 0, 1.5f)};
+    return model;
+}
+
+Thing camel(int variant) {
+    Thing model = packaged(variant % 2 ? "fauna/camel" : "units/han/trader", 0.5f);
+    model.blocked = {circle(0, 0, 0.9f)};
     return model;
 }
 

@@ -26,6 +26,7 @@ Thing crystalGolem();         // grown where nobody saw it
 Thing manEater();             // a flower with teeth
 Thing foxSpirit();            // white, with nine tails
 Thing goldenEmperor();        // on his pedestal, both hands on his sword
+Thing camel(int variant);     // of a caravan: laden, free
 Thing oxCart();               // laden with goods, an ox before it
 
 }  // namespace art

@@ -174,7 +174,7 @@ Thing steppedTemple() {
     }
     for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
     model.blocked = {rectangle(-2.6f, -1.9f, 2.6f, 1.9f), rectangle(-1, 1.8f, 1, 2.5f)};
-    mesh = sized(model, 0.9f).mesh;
+    mesh = sized(model, 0.74f).mesh;
     model.flames = {{{0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f}}};
     return model;
 }

@@ -31,7 +31,7 @@ const Kind kMist{
     .veils = {.count = 9, .size = {1500, 420}, .speed = {22, 0}, .sway = 20, .color = {206, 222, 216, 68}}};
 const Kind kFog{
     .small = {.count = 12, .size = {22, 22}, .speed = {9, 5}, .sway = 14, .flicker = 1, .color = {230, 240, 214, 150}},
-    .veils = {.count = 12, .size = {1700, 330}, .speed = {26, 0}, .sway = 30, .color = {226, 236, 232, 128}}};
+    .veils = {.count = 15, .size = {1500, 300}, .speed = {26, 0}, .sway = 40, .color = {232, 240, 238, 170}}};
 const Kind kVapour{
     .isLight = true,
     .small = {.count = 34, .size = {30, 30}, .speed = {8, 34}, .sway = 22, .flicker = 1, .color = {150, 255, 70, 220}},
@@ -61,11 +61,15 @@ const Kind kFireflies{
 
 /// The first line whose word is in the land's name.
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
-    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies},  {"-ghost", &kFireflies}, {"51003", &kFog},
-    {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},      {"bridge", &kMist},      {"700001", &kEmbers},
-    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},   {"academy", &kPetals},   {"100002", &kPetals},
-    {"wedding", &kPetals}, {"magma", &kEmbers}, {"feast", &kPetals},    {"foxden", &kPetals},    {"yew", &kFireflies},
-    {"wilds", &kMist},     {"venom", &kVapour}, {"wolfsmoke", &kSmoke}, {"oldroad", &kPetals},
+    {"-ice", &kSnow},        {"-fire", &kEmbers},   {"wood", &kFireflies},
+    {"-ghost", &kFireflies}, {"51003", &kFog},      {"paradise-night", &kFireflies},
+    {"paradise", &kPetals},  {"51007", &kDust},     {"51012", &kSnow},
+    {"marsh", &kMist},       {"bridge", &kMist},    {"700001", &kEmbers},
+    {"volcano", &kEmbers},   {"crater", &kSmoke},   {"valley", &kPetals},
+    {"academy", &kPetals},   {"100002", &kPetals},  {"wedding", &kPetals},
+    {"magma", &kEmbers},     {"feast", &kPetals},   {"foxden", &kPetals},
+    {"yew", &kFireflies},    {"wilds", &kMist},     {"venom", &kVapour},
+    {"wolfsmoke", &kSmoke},  {"oldroad", &kPetals},
 };
 
 /// 0…1, always the same one.

@@ -28,7 +28,7 @@ constexpr int kEvent = 2, kSeconds = 180, kStatue = 10930300, kToken = 2160001;
 constexpr int kOffices[] = {1019, 1020, 1021};  // what the lord, his deputies and the elders are called
 constexpr Tile kThrone{30, 24}, kBeforeStatue{60, 84};
 /// Where the camps gather: at the statue who holds it, before the walls who storms them.
-constexpr Tile kCamps[] = {{30, 28}, {30, 41}, {25, 40}, {35, 40}, {21, 35}, {39, 35}};
+constexpr Tile kCamps[] = {{30, 28}, {32, 45}, {28, 41}, {33, 41}, {25, 40}, {36, 43}};
 
 struct Castle {
     int64_t guild = 0;                 // gone: the city has no lord

@@ -14,6 +14,7 @@
 #include "gameconfig/monsterWave.h"
 #include "gameconfig/rune_tower.h"
 #include "gameconfig/shendian.h"
+#include "gameconfig/siege.h"
 #include "gameconfig/treasure_map_boss.h"
 #include "gameconfig/treasure_map_kv.h"
 #include "gameconfig/worldBoss.h"
@@ -48,6 +49,7 @@ std::vector<Place> instancePlaces() {
             for (const int boss : draw.boss_id)
                 add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
     for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 3, 24, 20});
+    for (const auto& war : siege.rows()) all.push_back({war.peripheryMap, war.attackNpc, 30, 24});  // its lord's statue
     // contests of all servers
     const auto stands = [&](int map, int monster, const std::vector<IdCount>& at) {
         all.push_back({map, monster, at.front().id, int(at.front().count)});

@@ -155,7 +155,7 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
     return sculpted(posed(words, action, moment), scale, stone);
 }
 
-Thing lavaGiant() {
+Thing lavaGiant(int variant) {
     Thing model;
     Sculpture giant = posed("golem lava hide:2c1c18 edge:804028 light:ffa828", "attack", 0.3f);
     giant.paint([](const Finish& f) {  // where its crust broke, it glows: white in the deepest clefts
@@ -200,7 +200,7 @@ Thing lavaGiant() {
     }
     model.blocked = {circle(0, 0, 1.6f)};
     model.flames = {{{0, 1, 1.6f}, 6, {1, 0.9f, 0.8f}}};
-    return model;
+    return variant % 2 ? sized(model, 0.78f) : model;
 }
 
 Thing iceDragon() {
@@ -257,9 +257,8 @@ Thing treasure(int variant) {
 Thing stoneTortoise() {
     Thing model;
     const Skin mossy = rock(Rgb(0xb3a890), Rgb(0x52702f));
-    model.mesh.add(
-        awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)), {},
-        0.3f);
+    model.mesh.add(awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)),
+                   {}, 0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;
 }

@@ -11,22 +11,22 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
            const std::optional<Skin>& stone = {});
 
 // Beasts of legend as large as houses; one knows a place by them.
-Thing lavaGiant();            // wades in a lake of lava
-Thing iceDragon();            // frozen where it lay
-Thing jadeDragon();           // in his own colours
-Thing goldenDragon();         // on a heap of gold
-Thing treasure(int variant);  // gold alone, less and less
-Thing stoneTortoise();        // below moss, a snake around its shell
-Thing firebird();             // rises from burning columns
-Thing dancingDragon();        // of paper and silk, on poles, as on feasts
-Thing serpentIdol();          // of mossy stone, with three heads
-Thing boundDemon();           // of dark stone, on a plinth
-Thing thunderLord();          // of steel, in a ring of drums
-Thing crystalGolem();         // grown where nobody saw it
-Thing manEater();             // a flower with teeth
-Thing foxSpirit();            // white, with nine tails
-Thing goldenEmperor();        // on his pedestal, both hands on his sword
-Thing camel(int variant);     // of a caravan: laden, free
-Thing oxCart();               // laden with goods, an ox before it
+Thing lavaGiant(int variant);  // wades in a lake of lava
+Thing iceDragon();             // frozen where it lay
+Thing jadeDragon();            // in his own colours
+Thing goldenDragon();          // on a heap of gold
+Thing treasure(int variant);   // gold alone, less and less
+Thing stoneTortoise();         // below moss, a snake around its shell
+Thing firebird();              // rises from burning columns
+Thing dancingDragon();         // of paper and silk, on poles, as on feasts
+Thing serpentIdol();           // of mossy stone, with three heads
+Thing boundDemon();            // of dark stone, on a plinth
+Thing thunderLord();           // of steel, in a ring of drums
+Thing crystalGolem();          // grown where nobody saw it
+Thing manEater();              // a flower with teeth
+Thing foxSpirit();             // white, with nine tails
+Thing goldenEmperor();         // on his pedestal, both hands on his sword
+Thing camel(int variant);      // of a caravan: laden, free
+Thing oxCart();                // laden with goods, an ox before it
 
 }  // namespace art

@@ -326,6 +326,34 @@ Thing zither() {
     return model;
 }
 
+Thing mooring() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin hemp = plain(Rgb(0xb89a64)), iron = plain(Rgb(0x4a4c52));
+    std::vector<Vec> coil;
+    for (int i = 0; i <= 130; ++i) {
+        const float a = 0.3f * float(i), r = 0.62f - 0.05f * float(i % 42) / 42, y = 0.07f + 0.085f * float(i) / 21;
+        coil.push_back({r * std::cos(a), y, r * std::sin(a)});
+    }
+    for (int i = 1; i <= 16; ++i) {  // its end lies about
+        const float t = float(i) / 16;
+        coil.push_back(
+            {0.6f + 1.5f * t, std::lerp(0.55f, 0.06f, std::min(1.f, 4 * t)), 0.35f * std::sin(7 * t) + 0.25f});
+    }
+    mesh.tube(coil, {0.07f}, hemp, 7);
+    const Vec at{-1.5f, 0.12f, 0.35f};  // an anchor lies beside it
+    mesh.tube({at + Vec{-0.75f, 0.1f, -0.3f}, at + Vec{0.7f, 0, 0.25f}}, {0.07f}, iron, 8);
+    std::vector<Vec> arms;
+    for (int i = 0; i <= 12; ++i) {
+        const float a = 1.9f * (float(i) / 6 - 1);
+        arms.push_back(at + Vec{0.15f + 0.62f * std::cos(a), 0.04f, 0.06f + 0.62f * std::sin(a)});
+    }
+    mesh.tube(arms, {0.03f, 0.08f, 0.09f, 0.08f, 0.03f}, iron, 8);
+    mesh.tube({at + Vec{-0.75f, 0.12f, -0.02f}, at + Vec{-0.5f, 0.12f, -0.55f}}, {0.05f}, timber(Rgb(0x6b4a30)), 7);
+    model.blocked = {circle(0, 0, 0.65f)};
+    return model;
+}
+
 Thing ferry() {
     Thing model;
     Mesh& mesh = model.mesh;

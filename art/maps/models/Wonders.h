@@ -17,6 +17,7 @@ Thing coins(int variant);   // strewn; one walks over them, too
 Thing lanternString();      // between two poles; one walks below it
 Thing greatHammer();        // of a smith as large as a hill, fallen from the sky
 Thing zither();             // on its low table, incense beside it
+Thing mooring();            // a coil of rope, an anchor
 Thing ferry();              // with ribbed sails, its bow to the left
 
 }  // namespace art

@@ -456,45 +456,6 @@ Thing chain(int variant) {
     return model;
 }
 
-Thing fireBowl(Fuel fuel) {
-    const bool isSoul = fuel == Fuel::Soul;
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(15);
-    for (int i = 0; i < 3; ++i) {
-        const float r = 1.35f - 0.3f * float(i);
-        mesh.lathe({0, 0.2f * float(i), 0}, {{r, 0}, {r, 0.17f}, {r - 0.04f, 0.2f}, {0, 0.2f}}, ashlar(Rgb(0x9a9284)),
-                   8);
-    }
-    mesh.lathe({0, 0.6f, 0},
-               {{0.34f, 0},
-                {0.2f, 0.25f},
-                {0.24f, 0.5f},
-                {0.8f, 0.95f},
-                {0.95f, 1.25f},
-                {0.98f, 1.35f},
-                {0.84f, 1.35f},
-                {0.7f, 1.2f},
-                {0, 1.15f}},
-               bronze, 20);
-    for (int i = 0; i < 3; ++i) {
-        const float a = 2 * pi * float(i) / 3 + 0.5f;
-        mesh.tube({{0.95f * std::cos(a), 1.75f, 0.95f * std::sin(a)},
-                   {1.2f * std::cos(a), 2.1f, 1.2f * std::sin(a)},
-                   {1.02f * std::cos(a), 2.3f, 1.02f * std::sin(a)}},
-                  {0.07f}, bronze, 7);
-    }
-    for (int i = 0; i < 46; ++i) {  // coals
-        const float a = dice(0, 2 * pi), r = 0.78f * std::sqrt(dice()), size = dice(0.08f, 0.15f);
-        mesh.ball({r * std::cos(a), 1.82f, r * std::sin(a)}, {size, size * 0.8f, size},
-                  dice() < 0.55f ? plain(isSoul ? Rgb(0x2f9c94) : Rgb(0xe8561a), 0.9f) : plain(Rgb(0x2b2422)), 6);
-    }
-    fire(mesh, {0, 1.84f, 0.22f}, 0.74f, 1.7f, fuel);
-    model.blocked = {circle(0, 0, 1.35f)};
-    model.flames = {{{0, 2.05f, 0.4f}, 5.5f, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}, true}};
-    return model;
-}
-
 Thing bronzeCrane() {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -13,7 +13,6 @@ Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
 Thing coffin();               // chained and sealed, yet its lid has moved
 Thing chain(int variant);     // lies on the floor; one walks over it
-Thing fireBowl(Fuel fuel);    // on three steps, with a blaze above it
 Thing bronzeCrane();
 
 /// Lies on its side, its skin to the viewer.

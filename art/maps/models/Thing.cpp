@@ -8,6 +8,7 @@
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Feasts.h"
 #include "art/maps/models/Gates.h"
+#include "art/maps/models/Hearths.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
 #include "art/maps/models/Legends.h"
@@ -182,8 +183,8 @@ const std::map<std::string, Maker>& makers() {
             {"rack", {1, [](int) { return weaponRack(); }}},
             {"ward", {4, wardPost}},
             {"chain", {3, chain}},
-            {"firebowl", {1, [](int) { return fireBowl(Fuel::Wood); }}},
-            {"soulbowl", {1, [](int) { return fireBowl(Fuel::Soul); }}},
+            {"firebowl", {5, [](int v) { return hearth(Fuel::Wood, v); }}},
+            {"soulbowl", {5, [](int v) { return hearth(Fuel::Soul, v); }}},
             {"crane", {1, [](int) { return bronzeCrane(); }}},
             {"general", {2, stoneGeneral}},
             {"skull", {3, hornedSkull}},

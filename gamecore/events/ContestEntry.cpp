@@ -82,11 +82,20 @@ void ContestEntry::addWords(Size size) {
     const float top = size.height - 2 * kAround - when->getContentSize().height;
     const auto* rules = gameconfig::gameDesc[options_.rules];
     if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty()) {
-        constexpr float kFont = 18, kLineGap = 5;
-        auto words =
-            make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = kLineGap});
-        auto* area =
-            addChild(ui::newTextArea(std::move(words), {size.width, top - foot}, kFont, kLineGap), Vec2{x, top});
+        constexpr float kFont = 18, kWideGap = 5, kArrow = 6;
+        Owned<HtmlLabel> words;
+        float gap = kWideGap;
+        for (;; --gap) {  // closer lines where that shows the last ones, too
+            words =
+                make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = gap});
+            if (gap <= 1 || words->getContentSize().height <= top - foot) break;
+        }
+        const bool isLonger = words->getContentSize().height > top - foot;
+        if (isLonger)
+            gap = kWideGap, words = make<HtmlLabel>(
+                                text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = gap});
+        const Size room{size.width, top - foot - (isLonger ? kArrow : 0)};
+        auto* area = addChild(ui::newTextArea(std::move(words), room, kFont, gap), Vec2{x, top});
         area->setAnchorPoint({0, 1});
         area->setName("rules");
     }

@@ -90,8 +90,7 @@ private:
         row_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                         Vec2{kAround + room / 2, kPlate / 2});
         if (!how_.promise.empty()) {
-            promise_ = addChild(ui::newCaption(how_.promise, 30), Vec2{kAround + 12, kPlate / 2});
-            promise_->setAnchorPoint({0, 0.5f});
+            promise_ = addChild(newPromise(), Vec2{kAround, kPlate / 2});
         }
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
         if (!how_.also.empty())
@@ -100,6 +99,21 @@ private:
         left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
                          Vec2{size.width - kAround, kPlate + 16});
         left_->setAnchorPoint({1, 0.5f});
+    }
+    Owned<Node> newPromise() const {
+        constexpr float kCell = GoodsItem::kSize, kArrow = 44, kApart = 16;
+        auto all = ui::newNode({});
+        float x = 0;
+        for (const std::string& amount : how_.example.amounts) {
+            if (x > 0) {
+                all->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {x + kArrow / 2, 0})->setScale(0.5f);
+                x += kArrow;
+            }
+            all->addChild(ui::newGoodsItem(how_.example.item), {x + kCell / 2, 0})->setItemNum(amount);
+            x += kCell;
+        }
+        all->addChild(ui::newCaption(how_.promise, 30), {x + kApart, 0})->setAnchorPoint({0, 0.5f});
+        return all;
     }
     void addWords(const std::string& words, Size size) {
         const bool isBeside = how_.wordsBeside;

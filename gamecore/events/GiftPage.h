@@ -24,6 +24,10 @@ struct GiftPage {
     int64_t tripleGold = 0;                          // the same reward three times over costs that
     std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own
     std::string promise{};                           // in golden letters, while there are no rewards to show
+    struct Example {
+        int item = 0;
+        std::vector<std::string> amounts{};  // of it; of several the first becomes the next
+    } example{};                             // before them: what a promise means
 };
 EventPage::Maker giftPage(GiftPage how);
 /// Nothing is taken there: the rules over it say everything.

@@ -14,8 +14,9 @@ Painted occasion(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float w = c.w(), h = c.h();
     const bool isBanner = w > 4 * h;
-    const float size = isBanner ? h * 0.88f : h * 0.60f;
-    const float x = isBanner ? w - h * 0.75f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * 0.34f;
+    const float room = e.number("room", 0.6f);  // how much of a high one is its own
+    const float size = isBanner ? h * 0.88f : h * room;
+    const float x = isBanner ? w - h * 0.75f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * room * 0.567f;
     const Tint light = look::light(e.word(0, "gold"));
     const Ramp& silk = look::ramp(e.word(0, "gold"));
     c.paint([&](float px, float py) {

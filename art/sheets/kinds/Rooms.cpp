@@ -6,6 +6,7 @@
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Rooms.h"
+#include "art/sheets/kinds/StillLife.h"
 #include "art/sheets/kinds/Workplaces.h"
 
 namespace art {
@@ -350,28 +351,15 @@ Painted treasury(const Entry& e) {
         });
         c.glow(beam.blurred(10), Tint(0xffb040, 0.1f));
     }
-    for (int row = 0; row < 9; ++row) {  // coins heaped up at both sides, the nearest last
-        const float near = float(row) / 8;
-        const Mask coins = c.shape([&](cairo_t* k) {
-            for (int i = 0; i < 110; ++i) {
-                const auto luck = [&](uint32_t which) {
-                    return 0.5f + 0.5f * noise(float(i) * 1.73f, 5.3f, which + uint32_t(row) * 4);
-                };
-                const float x = w * (float(i) + luck(700)) / 110, side = std::abs(x - x0) / x0,
-                            top = h * (0.98f - 0.34f * side * side * (1.1f - 0.75f * near));
-                const float y = top + 5 * luck(701), r = 7 + 3 * near;
-                cairo_save(k);
-                cairo_translate(k, x, y);
-                cairo_rotate(k, (luck(702) - 0.5f) * 1.2f);
-                cairo_scale(k, r, r * (0.35f + 0.4f * luck(703)));
-                cairo_new_sub_path(k);
-                cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-                cairo_restore(k);
-                cairo_fill(k);
-            }
-        });
-        c.shadow(coins, 3, 0, 2, 0.6f);
-        c.raise(coins, {.ramp = gold, .bevel = 3, .light = 0.34f + 0.2f * near, .shine = 0.5f, .runsOff = true});
+    c.fade(c.box(0, floor, w, h - floor), Tint(0x4a2c16), Tint(0x180c08));
+    c.fill(c.box(0, floor, w, 1.6f), Tint(0xffb860, 0.35f));
+    c.fill(c.ellipse(x0, floor + (h - floor) * 0.4f, w * 0.2f, (h - floor) * 0.4f).blurred(24), Tint(0xffa040, 0.4f));
+    // ingots heaped up at both sides
+    const float wide = w * 0.46f, high = h * 0.72f;
+    const Picture hoard = hoardOf(11, int(wide), int(high)).picture;
+    for (const float x : {w * 0.15f, w * 0.85f}) {
+        c.fill(c.ellipse(x, h * 0.93f, wide * 0.46f, h * 0.07f).blurred(10), Tint(0x060202, 0.8f));
+        c.picture(hoard, x - wide / 2, h * 0.36f, wide, high);
     }
     vignette(c, x0, h * 0.5f, 0.42f, 0.7f);
     return {c.finished(), {}};

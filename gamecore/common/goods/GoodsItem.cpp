@@ -15,7 +15,7 @@
 
 static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiver = 8;
 static constexpr int kPressTag = 2010;
-static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
+static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2}, kLock{15, 20};
 
 namespace {
 /// White light around the cell; it stays bright on what is grey.
@@ -126,7 +126,7 @@ void GoodsItem::mark(std::string_view path, Vec2 at, Vec2 anchor) {
 void GoodsItem::createAndRemove() {
     isTouchEnable();
     marks_.clear();
-    icon_ = 0;
+    icon_ = lock_ = 0;
     unmark(growth_);
     const p_goods* goods = model_ ? &model_->p_goods : nullptr;
     const itemVORow* row = model_ ? model_->itemConfig : nullptr;
@@ -141,7 +141,10 @@ void GoodsItem::createAndRemove() {
     }
     const bool wornOut = row && model_->isEquipGoods() && goods->current_endurance == 0;
     if (row) {
-        if (goods->bind && !options_.ishidebg) mark("#common/lock.png", {15, 20});
+        if (goods->bind && !options_.ishidebg) {
+            mark("#common/lock.png", kLock);
+            lock_ = marks_.size();
+        }
         if (wornOut && fixedCount_.empty()) mark("#common/tanhao.png", {66, 66});
         showCategoryLimit();
         if (!options_.hidesGrowth) showGrowth();
@@ -165,6 +168,11 @@ void GoodsItem::showCount() {
     if (count.empty()) return;
     count_->setCount(count);
     count_->setColor(countColor_);
+    if (lock_) {  // it stands on a long count, not under it
+        constexpr float kAbove = 36;
+        Rect& lock = marks_[lock_ - 1].box;
+        lock.y = (count_->getBoxInParent().x < lock.right() ? kAbove : kLock.y) - lock.height / 2;
+    }
 }
 
 void GoodsItem::showGlow(int color) {

@@ -97,7 +97,7 @@ private:
     GoodsModel* model_ = nullptr;
     std::unique_ptr<GoodsModel> own_;
     Scope observing_, pressed_;
-    size_t icon_ = 0;  // its place in marks_, from 1
+    size_t icon_ = 0, lock_ = 0;  // their places in marks_, from 1
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *chosen_ = nullptr, *tick_ = nullptr,
          *frame_ = nullptr, *shade_ = nullptr, *locked_ = nullptr;
     class CountTag* count_ = nullptr;

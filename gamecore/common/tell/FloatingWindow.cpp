@@ -36,8 +36,11 @@ FloatingWindow::FloatingWindow(Options o) {
              -2);
 
     // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
-    const float wanted = o.aside ? (width - item.width) / 2 - 4 * o.gap.x : 0, least = width / 2 + 15 - o.button.x,
-                most = Screen::size().width - VisibleRect::side() - o.free - o.button.x - width / 2 - 15;
+    constexpr float kRim = 15, kOff = 16;  // round corners and cases hide the last points of a screen
+    const float wanted = o.aside ? (width - item.width) / 2 - 4 * o.gap.x : 0,
+                least = width / 2 + kRim + kOff - o.button.x,
+                most =
+                    Screen::size().width - VisibleRect::side() - std::max(kOff, o.free) - o.button.x - width / 2 - kRim;
     const float shift = std::min(std::max(wanted, least), most);
     panel_ = addChild(ui::newNode({width, height}), {width / 2 + shift, height / 2});
     panel_->setAnchorPoint({0.5f, 0.5f});

@@ -34,7 +34,7 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
                                     "第8天可回收5-6转,第14天可回收7-8转,第20天可回收9-12转",
                                     HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
         "notice", {0, 0.5f});
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {284, 62}), "totalsBack");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {270, 62}), "totalsBack");
     totals_ = layout_.add(
         this,
         std::make_unique<HtmlLabel>(
@@ -52,7 +52,8 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
 }
 
 void EquipRecycleView::addFurnace() {
-    layout_.add(this, make<Stage>(Size{274, 490}, Stage::Hall::Empty), "furnace", -3);
+    layout_.add(this, make<Stage>(Size{274, 330}, Stage::Hall::Empty), "furnace", -3);
+    layout_.add(this, ui::newPage({274, 154}), "deeds", -3);
     layout_.add(this, ui::newTrigrams(230), "circle", -2);
     Node* fire = layout_.add(this, ui::newNode({}), "fire", -1);
     for (const float aside : {-40.f, 0.f, 40.f})
@@ -122,11 +123,12 @@ void EquipRecycleView::refresh() {
     for (const auto& [type, count] : all.items)
         totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
     totals_->setString(totals);
-    int opensNext = 0;  // told once, in the middle
+    int opensNext = 0;  // the first that waits for its day tells so
     for (const Band& b : bands_) {
         const int num = Recycling::getRecycleNum(b.category, b.level, b.band).num();
-        const bool open = Recycling::isOpen(b.band), tells = !open && b.category == 2 && !opensNext;
-        if (tells) opensNext = b.band;
+        const bool open = Recycling::isOpen(b.band);
+        if (!open && !opensNext) opensNext = b.band;
+        const bool tells = !open && b.band == opensNext;
         b.button->setString(tells ? "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启"
                                   : counted(b.name, num));
         b.button->setOpacity(open && num ? 255 : tells ? 220 : 150);

@@ -6,6 +6,7 @@
 #include "gameconfig/baifu_choujiang.h"
 #include "gameconfig/baifu_danri.h"
 #include "gameconfig/baifu_denglu.h"
+#include "gameconfig/baifu_hongbao.h"
 #include "gameconfig/baifu_ji_zi.h"
 #include "gameconfig/baifu_nobility.h"
 #include "gameconfig/baifu_recharge_rank.h"
@@ -162,18 +163,21 @@ private:
 };
 
 GiftPage packet() {
+    constexpr int kBoundIngots = 21000111;
+    const auto [least, most] =
+        std::ranges::minmax_element(gameconfig::baifu_hongbao.rows(), {}, &baifu_hongbaoRow::gold);
     return {.picture = "#baiFu/packet.png",
             .news =
                 [] {
                     const EventRecord& now = celebration().get(RedPacket);
                     const int64_t today = now.goals.empty() ? 0 : now.goals[0].progress;
-                    return "每天一个红包，打开就有绑定元宝。<br/>今日领取元宝：" +
-                           HtmlUtil::font(std::to_string(today), ui::color::yellow, 20) + "　总共领取元宝：" +
-                           HtmlUtil::font(std::to_string(now.total), ui::color::yellow, 20);
+                    return "今日领取元宝：" + HtmlUtil::font(std::to_string(today), ui::color::yellow, 20) +
+                           "　总共领取元宝：" + HtmlUtil::font(std::to_string(now.total), ui::color::yellow, 20);
                 },
             .ready = "打开红包",
             .taken = "已领取",
-            .promise = "绑定元宝"};
+            .promise = "绑定元宝",
+            .example = {kBoundIngots, {std::to_string(least->gold) + "-" + std::to_string(most->gold)}}};
 }
 GiftPage leading(std::string text, std::string way, std::function<void()> go, GoodsList goods = {},
                  bool leaves = true) {
@@ -389,7 +393,8 @@ EventPage::Maker pageOf(int kind) {
         case Ranking:
             return spendingRank(ranking());
         default:
-            return giftPage(leading("庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
+            return giftPage(leading(
+                "庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
     }
 }
 

@@ -77,8 +77,10 @@ std::string factsOf(const bossInfoRow& boss, int mapId) {
     const auto fact = [](const char* caption, const std::string& text) {
         return std::string(caption) + "<font color='#23f58b'>" + text + "</font><br/>";
     };
+    std::string deeds = "<br/>" + std::string(boss.desc);  // set in, they belong to their caption
+    for (size_t at = 0; (at = deeds.find("<br/>", at)) != deeds.npos; at += 5) deeds.insert(at + 5, "　");
     return fact("副本入口:", nameOfMap(mapId)) + fact("境界等级:", grade ? std::string(grade->name) : "") +
-           fact("活动时间:", "全天") + "活动内容：<br/><font color='#eadfd3'>" + std::string(boss.desc) + "</font>";
+           fact("活动时间:", "全天") + "活动内容：<font color='#eadfd3'>" + deeds + "</font>";
 }
 
 }  // namespace

@@ -68,6 +68,7 @@ std::vector<Sale> sales() {
 }
 
 EventPage::Maker pageOf(int type) {
+    constexpr int kIngots = 21000101;
     const auto toRecharge = [] { openRecharge(); };
     if (type == Gold)
         return giftPage(
@@ -75,7 +76,8 @@ EventPage::Maker pageOf(int type) {
              .text = "狂欢期间，带有<font color='#ffdd67'>双倍</font>标记的元宝礼包每天首次购买即得双倍元宝！",
              .way = "前往充值",
              .go = toRecharge,
-             .promise = "双倍元宝"});
+             .promise = "双倍元宝",
+             .example = {kIngots, {"600", "1200"}}});
     if (type == LimitBuy) return salePage({.offers = sales, .buy = buy});
     return rewardPage(
         {.rows = {.ready = "领取奖励", .way = "前往充值", .go = [toRecharge](const Goal&) { toRecharge(); }},

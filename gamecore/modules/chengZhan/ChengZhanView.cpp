@@ -89,7 +89,7 @@ public:
             figures_[i] =
                 addChild(make<HonouredFigure>(i ? 0.72f : 0.82f), {inner.center().x + x, inner.y + kFoot + 60}, 1);
         }
-        addChild(ui::newLabel("攻城报名时间：每日00:00--16:00", {.size = 20, .color = ui::color::plain}),
+        addChild(ui::newLabel("攻城报名时间：每日00:00-16:00", {.size = 20, .color = ui::color::plain}),
                  {inner.x + 24, inner.y + kFoot / 2})
             ->setAnchorPoint({0, 0.5f});
         addChild(ui::newHelpButton(1), {inner.right(), inner.top()}, 4);

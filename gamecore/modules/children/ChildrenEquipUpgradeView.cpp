@@ -1,5 +1,6 @@
 #include "gamecore/modules/children/ChildrenEquipUpgradeView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/children_equip_lv.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
@@ -10,6 +11,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/children/ChildGear.h"
@@ -50,7 +52,11 @@ ChildrenEquipUpgradeView::ChildrenEquipUpgradeView(const ItemWindow& what)
     layout_.add(detail_, ui::newPage({272, height}), "targetBack", -2);
     layout_.add(detail_, ui::newCaption("提升后", 26), "caption");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    target_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "target");
+    layout_.add(detail_, make<ClipNode>(Size{260, 300}), "light", Vec2{0.5f, 0.5f}, -1)
+        ->addChild(ui::newRays(), {130, 150})
+        ->setScale(0.8f);
+    target_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.5f}),
+                          "target");
     targetName_ = layout_.add(detail_, ui::newLabel("", {.size = 20, .stroke = 1}), "targetName");
     level_ = layout_.add(detail_, ui::newLabel("", {.size = 18, .color = ui::color::yellow}), "level");
     layout_.add(detail_, ui::newLabel("满级可进阶更高级装备", {.size = 17, .color = ui::color::lightBlue}), "hint");

@@ -32,7 +32,7 @@ static void goToBoss() {
 
 /// At the end of a line, so that all four can be compared at a glance.
 static ProgressBar* addBar(Node& line, const char* fill) {
-    constexpr Size kSize{76, 20};
+    constexpr Size kSize{60, 20};
     const float right = ContestPanel::kSize.width - 10;
     return line.getParent()->addChild(make<ProgressBar>(ProgressBar::Options{
                                           .size = kSize, .fill = fill, .groove = "#common/expbj.png", .border = 2}),

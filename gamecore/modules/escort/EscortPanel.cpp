@@ -4,6 +4,9 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -32,6 +35,12 @@ EscortPanel::EscortPanel(const std::string& title, std::function<void(const std:
 
 void EscortPanel::onEnter() {
     TimerManager::every(scope, 1, [this](float) { tick(); });
+    // beside a window its edge would look like a part of that
+    const auto giveWay = [this] { setVisible(!PanelManager::hasView()); };
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, giveWay);
+    Dispatcher::addEventListener(scope, EventType::VIEW_POPPED,
+                                 [this, giveWay] { TimerManager::after(scope, 0, giveWay); });
+    giveWay();
     refresh();
     tick();
 }

@@ -133,23 +133,22 @@ void FamilyMapYunSongTaskInfoView::refresh() {
         "<br/>剩余次数:" + std::to_string(cart.remain_times) + "/" + std::to_string(rules().time));
 }
 
-/// Who has gone ahead is shown the way back to it.
+/// Who has gone ahead is shown the way back to it; once it is there, the way to its reward.
 void FamilyMapYunSongTaskInfoView::callBack() {
-    if (model().follows || model().cart.has_arrived) {
-        if (back_) back_->removeSelf();
-        return;
-    }
-    if (back_) return;
+    const bool hasArrived = model().cart.has_arrived;
+    const std::string words = hasArrived ? "领取奖励" : model().follows ? "" : "点击跟随";
+    if (back_ && back_->getText() != words) back_->removeSelf();
+    if (back_ || words.empty()) return;
     constexpr Size kButton{kSize.width, 52};
-    UIButton* back =
-        addChild(ui::newGreenButton("点击跟随", kButton), Vec2{kButton.width / 2, -kButton.height / 2 - 6});
-    back->onClick([] {
-        model().follows = true;
-        goAfterCart();
+    UIButton* back = addChild(ui::newGreenButton(words, kButton), Vec2{kButton.width / 2, -kButton.height / 2 - 6});
+    back->onClick([hasArrived] {
+        model().follows = !hasArrived;
+        hasArrived ? GameUtil::findNpcAndOpen(FamilyMapModel::kTaker) : goAfterCart();
     });
     back_ = back;
-    SystemGuideModule::addGuideOnViewChild(
-        back, {.text = "", .dir = GuideTip::Dir::Left, .touchDismiss = false, .levelCheck = false});
+    if (!hasArrived)
+        SystemGuideModule::addGuideOnViewChild(
+            back, {.text = "", .dir = GuideTip::Dir::Left, .touchDismiss = false, .levelCheck = false});
 }
 
 /// He keeps beside it until he goes his own way; then it waits.

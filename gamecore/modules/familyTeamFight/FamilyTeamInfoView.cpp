@@ -90,6 +90,7 @@ void FamilyTeamInfoView::showTask(Node& page) {
     if (tip_->isVisible()) {
         y -= tip_->getContentSize().height;
         tip_->setPosition(0, y + kEdge);
+        y -= kEdge;
     }
     setBackgroundHeight(kTop - y - kEdge);
 }

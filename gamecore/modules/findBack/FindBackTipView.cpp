@@ -24,18 +24,18 @@ FindBackTipView::FindBackTipView(const OpenFindBackTip& what)
     layout.add(this,
                ui::newLabel("可找回次数：" + std::to_string(entry_.remain_times) + "次",
                             {.size = 20, .color = ui::color::plain}),
-               "left", {0, 0.5f});
+               "left", {1, 0.5f});
     layout.add(this, ui::newLabel("可找回资源：", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
-    float y = layout.at("rewards").y;
+    Vec2 at = layout.at("rewards");
     for (const p_goods& reward : Model::getItemsByCfgtype(row)) {
-        constexpr float kScale = 0.7f, kLine = 62;
-        const float x = layout.at("rewards").x;
-        addChild(make<GoodsItem>(reward, GoodsItem::Options{.clickEnable = true, .scale = kScale}), Vec2{x, y})
-            ->setAnchorPoint({0.5f, 0.5f});
-        const std::string name = GameUtil::getItemName(reward.typeid_) + "x" + std::to_string(reward.num);
-        addChild(ui::newLabel(name, {.size = 20, .color = ui::color::plain}), Vec2{x + 38, y})
-            ->setAnchorPoint({0, 0.5f});
-        y -= kLine;
+        constexpr float kScale = 0.7f, kHalf = kScale * GoodsItem::kSize / 2, kApart = 24;
+        addChild(make<GoodsItem>(reward, GoodsItem::Options{.clickEnable = true, .scale = kScale}),
+                 at + Vec2{kHalf, 0});
+        const std::string text = GameUtil::getItemName(reward.typeid_) + "x" + std::to_string(reward.num);
+        Label* name =
+            addChild(ui::newLabel(text, {.size = 20, .color = ui::color::plain}), at + Vec2{2 * kHalf + 10, 0});
+        name->setAnchorPoint({0, 0.5f});
+        at.x = name->getBoxInParent().right() + kApart;
     }
     layout.add(this, ui::newLabel("找回数量：", {.size = 20, .color = ui::color::def}), "countTitle", {0, 0.5f});
     constexpr struct {
@@ -55,7 +55,7 @@ FindBackTipView::FindBackTipView(const OpenFindBackTip& what)
                         make<NumberSelect>(NumberSelect::Options{.max = entry_.remain_times,
                                                                  .start = entry_.remain_times,
                                                                  .onChange = [this](int64_t n) { showPrices(n); }}),
-                        "count");
+                        "count", {0, 0.5f});
     showPrices(entry_.remain_times);
 }
 

@@ -1,5 +1,6 @@
 #include "gamecore/modules/findTreasure/FindTreasureView.h"
 
+#include "engine/node/Shapes.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
@@ -48,7 +49,10 @@ FindTreasureView::FindTreasureView() : BasePanel({.title = "#findTreasure/title.
 
 void FindTreasureView::addStage() {
     layout_.add(this, ui::newSpr("#findTreasure/chamber.png"), "bg", -2);
-    Node* light = layout_.add(this, ui::newNode({1, 1}), "fixItem", -1);
+    constexpr Size kChamber{904, 302};
+    Node* air = layout_.add(this, make<ClipNode>(kChamber), "bg", -1);  // no spark leaves the chamber
+    air->setAnchorPoint({0.5f, 0.5f});
+    Node* light = air->addChild(ui::newNode({1, 1}), air->getBox().center() + layout_.at("fixItem") - layout_.at("bg"));
     AnimationManager::showEffect(light, {.id = "jipinzhanshi", .blend = true});
     rarest_ = layout_.add(
         this, make<GoodsItem>(p_goods{.typeid_ = kFirstPrize}, GoodsItem::Options{.clickEnable = true, .scale = 1.4f}),
@@ -136,6 +140,7 @@ void FindTreasureView::refresh() {
     keys_->setColor(keys ? ui::color::green : ui::color::red, 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));
+    for (UIButton* draw : draws_) draw->setGrey(told.side_items.empty());
     for (size_t i = 0; i < draws_.size(); ++i) ui::setRedPoint(*draws_[i], model().getFreeTimes() / kDraws[i].times);
     ui::setRedPoint(*exchange_, exchange().getExchangeable());
     ui::setRedPoint(*depot_, model().getDepotGoodsNum() > 0 ? "N" : "");

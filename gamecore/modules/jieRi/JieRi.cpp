@@ -162,17 +162,19 @@ GiftPage login() {
             .claim = [](int, int) { jieRi().claim(JieRi::Login, 0); }};
 }
 GiftPage redPacket() {
+    constexpr int kIngots = 21000101;
     return {.picture = "#jieRi/packet.png",
             .news =
                 [] {
                     const auto& packet = holiday().packet;
-                    return "今日领取元宝：" + std::to_string(packet.gold) + "<br/>总共领取元宝：" +
+                    return "今日领取元宝：" + std::to_string(packet.gold) + "　总共领取元宝：" +
                            std::to_string(packet.total_gold);
                 },
             .ready = "拆开红包",
             .also = "红包排行",
             .goAlso = showPacketRanks,
-            .promise = "节日元宝红包"};
+            .promise = "节日元宝红包",
+            .example = {kIngots, {"?"}}};
 }
 GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;

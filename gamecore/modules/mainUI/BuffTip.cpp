@@ -33,16 +33,18 @@ std::string worldLevelText() {
     const auto& w = MainUIModel::getInstance().worldLevel;
     const int own = myRole().attr.level;
     // what he gains stands out, how it comes about is told more quietly
-    const std::string gain = "<font color='#5ff05f' size='24'>" + std::to_string(w.exp_add) + "%</font>";
+    const std::string gain = colored(std::to_string(w.exp_add) + "%", "#5ff05f");
     std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) +
                        "级<br/>最高等级的玩家:" + colored(HtmlUtil::plain(w.role_name), "#f0da23") +
                        "<br/>你的等级为:" + yellow(own) +
                        "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" + gain +
                        "经验加成,<br/>祝你更快赶上高级玩家:";
     if (const auto* row = gameconfig::world_level[90])
-        text += "<br/>当有玩家等级达到:" + yellow(row->open_lv) +
-                "级世界等级开启<br/>等级达到:" + yellow(row->active_lv) +
-                "级的玩家,世界等级加成生效<br/>世界等级加成最大比例为:" + yellow(row->max_diff_lv * 10) + "%";
+        text += "<br/>" + colored("当有玩家等级达到:" + std::to_string(row->open_lv) +
+                                      "级世界等级开启<br/>等级达到:" + std::to_string(row->active_lv) +
+                                      "级的玩家,世界等级加成生效<br/>世界等级加成最大比例为:" +
+                                      std::to_string(row->max_diff_lv * 10) + "%",
+                                  "#b8a58c");
     return text;
 }
 

@@ -1,3 +1,4 @@
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -23,13 +24,16 @@ SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
 SHOW_VIEW(NpcActivityHuntingGrounds) { showBoard(NpcActivityModel::DBDT); }
 SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
 SHOW_VIEW(ActivityItemView) {
-    constexpr Size kCard{190, 160};
-    Node* layer = LayerManager().windowLayer;
-    Node* card = layer->addChild(ui::newPage(kCard), layer->fromScreen(VisibleRect::center()));
-    auto* cell = card->addChild(make<ActivityItemView>(), Vec2{kCard.width / 2, 96});
+    constexpr Size kCard{230, 200};
+    constexpr int kStone = 20200101;
+    Node* layer = LayerManager().topLayer;
+    Node* card = layer->addChild(ui::new9Spr("#common/middleBj2.png", kCard), layer->fromScreen(VisibleRect::center()));
+    auto* cell = card->addChild(make<ActivityItemView>(), Vec2{kCard.width / 2, 122});
     cell->setAnchorPoint({0.5f, 0.5f});
-    cell->setData("icon/skill/20200101.png");
-    card->addChild(ui::newLabel("技能奖励", {.size = 22, .color = ui::color::def}), Vec2{kCard.width / 2, 30});
+    cell->setScale(1.25f);
+    cell->setData("icon/skill/" + std::to_string(kStone) + ".png");
+    card->addChild(ui::newLabel(GameUtil::getItemName(kStone), {.size = 22, .color = ui::color::gold}),
+                   Vec2{kCard.width / 2, 48});
 }
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);

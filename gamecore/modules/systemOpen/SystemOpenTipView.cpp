@@ -20,7 +20,7 @@ SystemOpenTipView::SystemOpenTipView() {
     icon_ = layout.add(this, ui::newNode({}), "icon");
     name_ = layout.add(this, ui::newLabel("系统名称", {.size = 18, .color = ui::color::gold}), "name", {0, 0.5f});
     condition_ =
-        layout.add(this, ui::newLabel("系统等级", {.size = 17, .color = ui::color::green}), "condition", {0, 0.5f});
+        layout.add(this, ui::newLabel("系统等级", {.size = 17, .color = ui::color::red}), "condition", {0, 0.5f});
 }
 
 void SystemOpenTipView::onEnter() {
@@ -40,7 +40,7 @@ bool SystemOpenTipView::updateView() {
     const auto next = getDataByAll();
     if (!next) return false;
     icon_->removeAllChildren();
-    icon_->addChild(ui::newSpr(iconOf(*next->row)))->setScale(0.72f);
+    icon_->addChild(ui::newSpr(iconOf(*next->row)))->setScale(0.85f);
     name_->setString(std::string(next->row->name));
     condition_->setString(next->reason == Reason::Level   ? std::to_string(next->row->open_level) + "级开启"
                           : next->reason == Reason::Grade ? std::to_string(next->row->open_grade) + "转开启"

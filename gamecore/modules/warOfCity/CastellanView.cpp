@@ -56,7 +56,7 @@ CastellanView::CastellanView(const OpenClose& asked)
 UIButton* CastellanView::addGift(const std::string& text, const std::string& name) {
     const Vec2 at = layout_.at(name);
     addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
-    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 27})->setScale(0.95f);
+    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 32})->setScale(0.9f);
     UIButton* button = addChild(ui::newGreenButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
     button->getLabel()->setFontSize(20);
     button->setName(name);
@@ -152,10 +152,11 @@ void CastellanView::refresh() {
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
-    const char* vacant = figure_ == WarOfCityModel::Lord ? "暂无城主" : "虚位以待";
+    // of the lord's vacant seat tells the title, once for all three
+    const char* vacant = figure_ == WarOfCityModel::Lord ? "" : "虚位以待";
     ui::setWhyGrey(*worship_, left <= 0, look.name.empty() ? vacant : "今日次数已用完");
     for (UIButton* ofHisPeople : {spoils_, salary_})  // a tap tells what is missing
-        if (ofHisPeople) ui::setWhyGrey(*ofHisPeople, look.name.empty(), "暂无城主");
+        if (ofHisPeople) ofHisPeople->setGrey(look.name.empty());
 }
 
 void CastellanView::worship() {

@@ -169,7 +169,7 @@ private:
 /// Under the fires: when the next ones rise, and what one has of them.
 class FireworksPanel : public BossBaseView {
 public:
-    FireworksPanel() : BossBaseView({.pad = -84, .title = "星桥烟火"}) {
+    FireworksPanel() : BossBaseView({.pad = -76, .title = "星桥烟火"}) {
         constexpr float kGap = 10;
         next_ = getLayer()->addChild(ui::newLabel("", {.size = 20, .color = ui::color::gold, .stroke = 1.5f}),
                                      Vec2{kLeft, kFirst - 4});

@@ -84,14 +84,18 @@ void BossBaseView::setBackgroundHeight(float height) {
     back_->setContentSize({kSize.width, height});
     stayAboveStick();
 }
-Owned<UIButton> BossBaseView::newWay(const std::string& words, std::function<void()> go, std::string_view sign) {
-    auto row = ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, kWay);
+Owned<UIButton> BossBaseView::newWay(const std::string& words, std::function<void()> go, std::string_view sign,
+                                     Size size) {
+    auto row = ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, size);
     row->onClick(std::move(go));
-    float left = 10;
-    if (!sign.empty()) row->addChild(ui::newSpr(sign), {left + 12, kWay.height / 2}), left += 32;
-    row->addChild(make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f}), {left, kWay.height / 2})
-        ->setAnchorPoint({0, 0.5f});
-    row->addChild(ui::newSpr("#common/ydjt.png"), {kWay.width - 20, kWay.height / 2})->setScale(0.7f);
+    const bool isWhole = size.width >= kWay.width;
+    float left = isWhole ? 10 : 8, right = size.width - left;
+    if (!sign.empty()) row->addChild(ui::newSpr(sign), {left + 12, size.height / 2}), left += 32;
+    if (isWhole) row->addChild(ui::newSpr("#common/ydjt.png"), {size.width - 20, size.height / 2})->setScale(0.7f);
+    auto* text = row->addChild(make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f}),
+                               {left, size.height / 2});
+    text->setAnchorPoint({0, 0.5f});
+    text->setScale(std::min(1.f, (right - left) / std::max(1.f, text->getContentSize().width)));
     return row;
 }
 void BossBaseView::closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons) {

@@ -40,7 +40,9 @@ protected:
     virtual bool asksPlayer() const;  // a hand points at one of its buttons
     /// Something that leads there, of rich words: as wide as the panel, for thumbs miss a mere link.
     static constexpr Size kWay{kSize.width - 12, 38};
-    static Owned<class UIButton> newWay(const std::string& words, std::function<void()> go, std::string_view sign = {});
+    static constexpr Size kHalfWay{(kWay.width - 4) / 2, 46};  // two of them side by side
+    static Owned<class UIButton> newWay(const std::string& words, std::function<void()> go, std::string_view sign = {},
+                                        Size size = kWay);
     Node* getLayer() const { return layer_; }  // holds the content, from its lower-left corner; it is what folds away
     void setBackgroundHeight(float height);
     /// What is pressed follows below a list that needs so much height, and the background ends below that: the same

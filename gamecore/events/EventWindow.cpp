@@ -63,8 +63,8 @@ void EventWindow::renewTabs() {
     const Rect room = getInner();
     nothing_ = addChild(ui::newPage({room.width, room.height}), room.center());
     nothing_->addChild(ui::newNothing(options_.nothing, "#nothing/door.png"),
-                       Vec2{room.width / 2, room.height / 2 + 16});
-    nothing_->addChild(ui::newBlueButton("活动大厅"), Vec2{room.width / 2, 56})->onClick([this] {
+                       Vec2{room.width / 2, room.height / 2 + 4});
+    nothing_->addChild(ui::newBlueButton("活动大厅"), Vec2{room.width / 2, 46})->onClick([this] {
         onCloseClickedHandler();
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{kOpen});
     });

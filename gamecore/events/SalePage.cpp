@@ -24,7 +24,7 @@ public:
         const float width = size.width, middle = width / 2, spare = size.height - kHigh;
         name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, size.height - 26});
         text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, size.height - 39});
-        const float largest = spare ? 1.4f : 1;
+        constexpr float largest = 1;  // two things in one card, one in the next: equally large
         const Vec2 goods{middle, size.height - 90 - spare / 2};
         if (spare) addChild(ui::newRays(), goods)->setScale(0.5f);
         goods_ = addChild(make<RewardGroup>(Size{width - 24, GoodsItem::kSize * largest}, largest), goods, 1);

@@ -196,7 +196,7 @@ struct Fragment {
     bool glued = false;
 };
 bool endsPhrase(std::string_view text) {
-    return std::ranges::any_of(std::array{"，", "。", "；", "：", "！", "？", "…"},
+    return std::ranges::any_of(std::array{"，", "。", "；", "：", "！", "？", "…", "、"},
                                [text](const char* mark) { return text.ends_with(mark); });
 }
 }  // namespace

@@ -266,10 +266,10 @@ void ui::addMoreSign(ScrollArea& area) {
         constexpr float kComes = 16;  // with the first points that hide
         const float hidden = std::min(-area.getContentOffset().y, kComes);
         if (!sign || hidden <= 1) return;
-        constexpr float kSmaller = 0.7f;
-        const Size size{sign->size.width * kSmaller, sign->size.height * kSmaller};
-        // below the list, on no number of its last row
-        painter.picture(*sign, {area.getContentSize().width - size.width, -size.height, size.width, size.height},
+        const Size size = sign->size;
+        // in the middle of the edge, where rows have no numbers
+        painter.picture(*sign,
+                        {(area.getContentSize().width - size.width) / 2, -0.6f * size.height, size.width, size.height},
                         {255, 255, 255, uint8_t(255 * hidden / kComes)});
     };
 }

@@ -272,7 +272,7 @@ TEST_F(Painted, AnArrowTellsThatThereIsMoreBelow) {
     const auto isTold = [&] {
         frames();
         const Renderer::Pixels seen = Renderer::read(Screen::root());
-        const Color arrow = seen.at(290, seen.height - 92), beside = seen.at(20, seen.height - 92);
+        const Color arrow = seen.at(150, seen.height - 100), beside = seen.at(20, seen.height - 100);
         return arrow.r > beside.r + 40;
     };
     EXPECT_TRUE(isTold());
@@ -363,7 +363,10 @@ TEST_F(Widgets, AFoldingMenuOpensOneTitle) {
                                                    .itemSize = {290, 45},
                                                    .tabList = {"武器", "衣服"},
                                                    .getItemNum = [](int tab) { return tab * 2; },
-                                                   .createItem = [](int, int) { return ui::newNode({280, 40}); },
+                                                   .createItem =
+                                                       [](int, int) {
+                                                           return ui::newNode({280, 40});
+                                                       },
                                                    .expand = [&](int tab) { events += "+" + std::to_string(tab); },
                                                    .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
     menu->selectTab(1);

@@ -84,10 +84,10 @@ static void seal(const GoodsModel& goods, GoodsTipText& text) {
     if (goods.p_goods.moyin_attr_list.empty()) return;
     const auto info = goods.getMoYinInfo();
     if (!info.base.empty()) text.title("#background/title_baseatt.png");
-    for (const auto& a : info.base) text.line({{a.name + ":" + a.value, ui::color::white}});
+    for (const auto& a : info.base) text.line({{a.name + "：" + a.value, ui::color::white}});
     if (!info.random.empty()) text.title("#background/title_randomattr.png");
     for (auto a = info.random.rbegin(); a != info.random.rend(); ++a)  // the latest first
-        text.line({{a->name + ":" + a->value, kCategory[std::clamp(a->category, 0, 3)]}});
+        text.line({{a->name + "：" + a->value, kCategory[std::clamp(a->category, 0, 3)]}});
 }
 
 static void deification(const GoodsModel& goods, GoodsTipText& text) {

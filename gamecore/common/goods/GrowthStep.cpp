@@ -87,7 +87,14 @@ void GrowthStep::onEnter() {
 void GrowthStep::refresh() {
     if (buttons_.empty()) return;
     constexpr int kUnseen = 1;  // at the top nobody needs them; a tap where they stood still says why
-    for (UIButton* button : buttons_) button->setOpacity(isTop_ && button->isGrey() ? kUnseen : 255);
+    const auto isSeen = [this](const UIButton* button) { return !isTop_ || !button->isGrey(); };
+    const bool isAlone = std::ranges::count_if(buttons_, isSeen) == 1;
+    const float width = getContentSize().width, room = width / float(buttons_.size());
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        UIButton* button = buttons_[i];
+        button->setOpacity(isSeen(button) ? 255 : kUnseen);
+        button->setPosition(isAlone && isSeen(button) ? width / 2 : room * (float(i) + 0.5f), button->getPosition().y);
+    }
     const bool isReady = isFull_ && canPay();
     if (std::exchange(isReady_, isReady) != isReady) buttons_.front()->setGrey(!isReady);
 }

@@ -69,13 +69,13 @@ void RewardRow::setGoods(GoodsList goods, int longest) {
     goods_ = std::move(goods);
     tellsGrades_ = hasLookAlikes(goods_);
     const float step = GoodsItem::kSize * options_.scale + options_.gap;
-    const float free = options_.width + options_.gap - step * float(goods_.size());
-    const float items =
-        free < 0 ? std::floor((options_.width + options_.gap - kArrow) / step) * step : options_.width + options_.gap;
-    const float beside = options_.width + options_.gap - step * float(std::max(longest, goods_.size()));
-    // what goes on stands in the middle together with its arrow
-    const float shown = free < 0 ? items - options_.gap + kArrow : 0;
-    const float left = !options_.centered ? 0 : std::max(0.f, free < 0 ? (options_.width - shown) / 2 : beside / 2);
+    const float room = options_.width + options_.gap, whole = std::floor((room - kArrow) / step) * step;
+    const auto freeOf = [&](int count) { return room - step * float(count); };
+    const float free = freeOf(goods_.size()), ofLongest = freeOf(std::max(longest, goods_.size()));
+    const float items = free < 0 ? whole : room;
+    // what goes on stands in the middle together with its arrow; shorter rows begin where the longest does
+    const float beside = ofLongest < 0 ? options_.width - (whole - options_.gap + kArrow) : ofLongest;
+    const float left = options_.centered ? std::max(0.f, beside / 2) : 0;
     list_->setPosition({left - options_.gap / 2, -kRim});
     list_->setContentSize({std::max(items, step), list_->getContentSize().height});
     list_->flushView(goods_.size());

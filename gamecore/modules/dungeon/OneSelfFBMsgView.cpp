@@ -74,13 +74,12 @@ void OneSelfFBMsgView::addButtons() {
     const auto button = [&](const char* face, const std::string& text, const char* place, float width) {
         return layout.add(rest_, ui::newCustomButton(ui::facesOf(face), text, 20, {width, 46}), place);
     };
-    fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone", 108);
+    fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone", 138);
     fetchBtn_->onClick([this] { fetchReward(1); });
     why_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}), "whyAlone",
                       Vec2{0.5f, 0.5f});
     if (!multiple_.times) return;
-    fetchBtnMul_ =
-        button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul", 164);  // as wide as its price
+    fetchBtnMul_ = button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul", 138);
     fetchBtnMul_->onClick([this] { claimMultiple(); });
     price_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::pink, .stroke = 1.5f}), "price",
                         Vec2{0.5f, 0.5f});

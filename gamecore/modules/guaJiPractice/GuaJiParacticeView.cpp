@@ -52,8 +52,8 @@ GuaJiParacticeView::GuaJiParacticeView() {
     const auto fact = [&](const char* caption, const char* place) {
         return layout.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"0", ui::color::green}},
-                                           MultiLabel::Options{.fontSize = 20}),
-                          place, {0, 0.5f});
+                                           MultiLabel::Options{.fontSize = 19}),
+                          place, {0.5f, 0.5f});
     };
     time_ = fact("剩余修炼时长:", "time");
     exp_ = fact("已获得的储备经验:", "exp");

@@ -17,11 +17,11 @@ namespace {
 /// An artifact and its name.
 class Cell : public Node {
 public:
-    static constexpr Size kSize{112, 97};
+    static constexpr Size kSize{112, 121};
     Cell() : Node(kSize) {
-        item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}),
-                         {kSize.width / 2, 62});
-        name_ = addChild(ui::newLabel("", {.size = 17}), {kSize.width / 2, 14});
+        item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.95f}),
+                         {kSize.width / 2, 78});
+        name_ = addChild(ui::newLabel("", {.size = 17}), {kSize.width / 2, 24});
         name_->setAnchorPoint({0.5f, 0.5f});
     }
     void show(int type) {
@@ -31,7 +31,7 @@ public:
         const auto* item = gameconfig::itemVO[type];
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(isOwn && item ? ui::goodsColor(item->color) : ui::color::plain);
-        name_->setScale(std::min(1.f, (kSize.width - 14) / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, (kSize.width - 6) / std::max(1.f, name_->getContentSize().width)));
     }
 
 private:
@@ -60,7 +60,7 @@ HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
     const float half = room.width * 0.605f;
-    addChild(newCollection({half, 5 * Cell::kSize.height}), {10, 8});
+    addChild(newCollection({half, 4 * Cell::kSize.height}), {10, 8});
     const auto& rules = HorcruxModel::getRules();
     const int category = myRole().attr.category;
     const float middle = (half + room.width) / 2 - 6, wide = room.width - half - 24;
@@ -88,5 +88,5 @@ HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     constexpr float kName = 100;
     addChild(make<ProgressBar>(ProgressBar::Options{.size = {wide - kName, 24}}), {middle + kName / 2, y})
         ->setProgress(own, all);
-    addChild(ui::newSpr(own == all ? "#horcrux/yjh.png" : "#horcrux/wjh.png"), book + Vec2{106, -58}, 1);
+    addChild(ui::newSpr(own == all ? "#horcrux/yjh.png" : "#horcrux/wjh.png"), book + Vec2{88, -52}, 1);
 }

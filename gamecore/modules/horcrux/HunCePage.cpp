@@ -107,7 +107,7 @@ void HunCePage::show(int index) {
     facts_ = info_->addChild(ui::newNode(info_->getContentSize()));
     const auto fact = [&](const char* at, const char* caption, const std::string& text, Color color) {
         layout_.add(facts_,
-                    make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {text, color}},
+                    make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text, color}},
                                      MultiLabel::Options{.fontSize = 19, .gap = 6}),
                     at, {0, 0.5f});
     };

@@ -109,8 +109,8 @@ public:
         addChild(ui::newCaption("元宝奖池", 28), Vec2{right, top - 30});
         sum_ = addChild(make<RollingSum>(), Vec2{right, top - 84});
         sum_->setAnchorPoint({0.5f, 0.5f});
-        const float high = room.height - 128;
-        addChild(ui::newPage({kRecords, high}), Vec2{right, room.y - 6 + high / 2}, -1);
+        const float high = room.height - 138;
+        addChild(ui::newPage({kRecords, high}), Vec2{right, room.y + 8 + high / 2}, -1);
         const Size row{kRecords - 20, 42};
         records_ =
             addChild(ui::newSimpleTableview(
@@ -118,7 +118,7 @@ public:
                          [row] { return make<RecordLine>(row); },
                          [](RecordLine& line, int i) { line.show(wordsOf(holiday().pool.logs[size_t(i) - 1])); }),
                      Vec2{right - kRecords / 2 + 6, room.y + 14});
-        nobody_ = addChild(ui::newNothing("还没有人中奖"), Vec2{right, room.y + 8 + high / 2});
+        nobody_ = addChild(ui::newNothing("还没有人中奖"), Vec2{right, room.y - 12 + high / 2});
         show();
     }
     void onEnter() override {

@@ -42,8 +42,12 @@ KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "è·¨æœ
 }
 
 void KFEscortInfoView::addWay(const std::string& words, std::function<void()> go, std::string_view sign) {
-    constexpr float kStep = kWay.height + 3;
-    ways_->addChild(newWay(words, std::move(go), sign), {6, -kStep * float(ways_->getChildren().size())})
+    // several goals stand side by side: a finger on the road needs them large
+    const bool isHalf = model().isEscorting() && !isFar_;
+    const int before = int(ways_->getChildren().size()), line = isHalf ? before / 2 : before;
+    const Size size = isHalf ? kHalfWay : kWay;
+    const float x = isHalf && before % 2 ? kWay.width - size.width : 0;
+    ways_->addChild(newWay(words, std::move(go), isHalf ? "" : sign, size), {6 + x, -(size.height + 3) * float(line)})
         ->setAnchorPoint({0, 1});
 }
 

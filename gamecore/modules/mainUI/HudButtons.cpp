@@ -103,9 +103,10 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
                                                                : inTwoRows,
               rows = (longest + window.columns - 1) / window.columns;
     window.columns = (longest + rows - 1) / rows;  // rows alike leave no bare corner
-    constexpr float kLow = 66, kNear = 2;
+    constexpr float kLow = 66;
     if (count > window.columns)
-        window.itemSize.height = kLow, window.gap.y = kNear;  // several rows keep off the skills
+        window.itemSize.height = kLow,
+        window.gap.y = VisibleRect::isNarrow() ? 2.f : 8.f;  // several rows keep off the skills
     window.aside = below && count > window.columns;
     if (window.aside) window.free = kSkills;
     ui::createFloatingWindow(std::move(window));

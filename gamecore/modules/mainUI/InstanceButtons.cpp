@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float kPitch = 72, kFirst = -181, kY = -48, kReturnY = -45;
+constexpr float kPitch = 72, kFirst = -181, kY = -48;
 constexpr int kCity = 100002, kOpenToAll = 4, kHonour = 66001;
 
 /// Where the player has company: on open maps if he is in a team, else where the map lets teams fight.
@@ -84,8 +84,11 @@ void InstanceButtons::showGuaJiAndMapBtn(bool inInstance) {
         leave_ = add("#common/leave.png", "leaveBtn", {x, kY});
         leave_->onClick([this] { askToLeave(); });
         if (canSwitch()) {
-            UIButton* back = add("#mainui/mainui_arrowup.png", "returnBtn", {x - kPitch, kReturnY});
+            UIButton* back = add("#mainui/mainui_arrowup.png", "returnBtn", {x - kPitch, kY});
             back->setRotation(180);
+            Node* word = back->addChild(ui::newLabel("功能", {.size = 16, .stroke = 1.5f}),
+                                        back->getBox().center() + Vec2{0, 24});
+            word->setRotation(180);
             back->onClick([this] { updateClickBtn(false); });
         }
     }

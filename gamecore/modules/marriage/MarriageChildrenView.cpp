@@ -61,6 +61,7 @@ void MarriageChildrenView::showNobody(const char* words) {
         doll->setColor({150, 138, 160});  // in the dusk
     }
     if (!*words) return;
+    layout_.add(now_, ui::new9Spr("#common/nameband.png", {520, 76}), "words");  // over the light of the arch
     layout_.add(now_, ui::newLabel(words, {.size = 24, .color = ui::color::def}), "words")
         ->setAlign(Label::Align::Center);
 }

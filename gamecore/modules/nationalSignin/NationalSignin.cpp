@@ -64,18 +64,20 @@ public:
         date_ = word(std::to_string(date.day + number - 1) + "号", 54, 24, ui::color::gold);
         tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{48, 22});
         missed_ = word("未签", 22, 18, ui::color::grey);
+        now_ = word("今日", 22, 18, ui::color::green);
     }
     void show(const m_festival_checkin_info_toc& now) {
         today_->setVisible(now.day == number_);
         const bool hasCome = std::ranges::count(now.check_date, number_) > 0, isMissed = !hasCome && number_ < now.day;
         tick_->setVisible(hasCome);
         missed_->setVisible(isMissed);
+        now_->setVisible(now.day == number_ && !hasCome);
         date_->setOpacity(isMissed ? 110 : 255);
     }
 
 private:
     const int number_;
-    Node *today_, *date_, *tick_, *missed_;
+    Node *today_, *date_, *tick_, *missed_, *now_;
 };
 
 class Page : public EventPage {

@@ -82,6 +82,8 @@ public:
         name_->setScale(std::min(1.f, kRoom / std::max(1.f, name_->getContentSize().width)));
     }
     void show(const p_yuan_dan_hunter& hunter) {
+        const bool isOwn = hunter.index && hunter.index == hunt().own.index;
+        for (Label* label : {place_, name_, damage_}) label->setColor(isOwn ? ui::color::green : ui::color::white);
         show(std::to_string(hunter.index), hunter.role_name, std::to_string(hunter.damage));
     }
 
@@ -101,7 +103,9 @@ public:
         list_ =
             getLayer()->addChild(ui::newSimpleTableview(
                                      {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0},
-                                     [] { return make<Line>(Size{kWide, kLine}, ui::color::white); },
+                                     [] {
+                                         return make<Line>(Size{kWide, kLine}, ui::color::white);
+                                     },
                                      [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
                                  Vec2{12, kTop - (kShown + 1) * kLine});
         // apart from the places above, or he reads as one more of them

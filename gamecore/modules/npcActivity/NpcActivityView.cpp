@@ -226,7 +226,8 @@ void NpcActivityView::show(const NpcActivity& place) {
                       ui::newScrollview(make<HtmlLabel>(place.daily ? factsOfDaily(place) : factsOf(place),
                                                         HtmlLabel::Options{.width = look.facts.width - 16,
                                                                            .fontSize = 18,
-                                                                           .lineGap = place.daily ? 2.f : 10.f}),
+                                                                           .lineGap = place.daily ? 2.f : 10.f,
+                                                                           .phrases = true}),
                                         look.facts),
                       "facts");
     std::vector<IdCount> rewards;

@@ -83,7 +83,8 @@ JieRiDacan::JieRiDacan() : BasePanel({.title = "节日大餐"}), layout_("JieRiD
     for (int i = 0; i < 3; ++i) {
         Tier& tier = tiers_[i];
         tier.button = layout_.add(
-            this, i < 2 ? ui::newGreenButton("品尝", {124, 50}) : ui::newRedButton("品尝", {124, 50}), kButtons[i]);
+            this, i < 2 ? ui::newGreenButton("品尝", {128, 50}) : ui::newRedButton("品尝", {128, 50}), kButtons[i]);
+        tier.button->getLabel()->setFontSize(20);
         tier.button->setGrey(true);
         tier.button->onClick([this, i] { taste(i); });
         tier.price = layout_.add(this,
@@ -129,7 +130,7 @@ void JieRiDacan::showDishes(const m_jieri_jidc_info_toc& now) {
         const int i = dish.val - 1;
         today += dish.val2;
         if (!cells_[i]) {
-            constexpr float kAway = 155, kCell = 0.6f, kStep = 51;
+            constexpr float kAway = 155, kCell = 0.6f, kStep = 49;
             const float turn = 2 * kPi * float(i) / kDishes;
             const p_goods goods{.typeid_ = dish.key, .num = 1};
             onTable_[i] = addChild(
@@ -250,7 +251,7 @@ namespace {
 
 class JieRiRewards : public BasePanel {
 public:
-    JieRiRewards() : BasePanel({.style = 2, .size = {700, 470}, .title = "食神成就", .isQuestion = true}) {
+    JieRiRewards() : BasePanel({.style = 2, .size = {740, 470}, .title = "食神成就", .isQuestion = true}) {
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
         constexpr float kAround = 10;
@@ -259,7 +260,8 @@ public:
                 .size = {inner.width - 2 * kAround, inner.height - 2 * kAround},
                 .claim = [](const Goal& goal) { ProtoManager::send(m_jieri_jidc_chengjiu_fetch_tos{goal.id}); },
                 .ready = "领取奖励",
-                .ahead = "领取奖励"}),
+                .ahead = "领取奖励",
+                .words = 0.33f}),
             Vec2{inner.x + kAround, inner.y + kAround});
     }
     void onEnter() override {

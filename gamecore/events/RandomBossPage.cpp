@@ -11,6 +11,7 @@
 #include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
 void askToTravel(int npcId, std::function<void()> leave) {
@@ -66,14 +67,14 @@ public:
         addChild(make<RewardRow>(drops, RewardRow::Options{.width = kDrops, .scale = 0.84f}),
                  Vec2{kAround + kDrops / 2, (kFoot - kCaption) / 2 - 4});
         const float right = size.width - kAround - 85;
-        constexpr float kBeside = 176;
-        auto* scroll = addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::gold}),
-                                Vec2{right - kBeside, kFoot / 2 - 14});
-        auto* brings = addChild(ui::newLabel("点击领取", {.size = 18, .color = ui::color::plain}),
-                                Vec2{right - kBeside, kFoot / 2 + 14});
-        why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right, kFoot - 24});
-        for (Node* label : {scroll, brings, why_}) label->setAnchorPoint({0.5f, 0.5f});
-        button_ = addChild(ui::newGreenButton("领取奖励", {170, 52}), Vec2{right, 40});
+        constexpr float kButton = 40;
+        addChild(make<MultiLabel>(MultiLabel::Parts{{"点击领取 "}, {which.scroll, ui::color::gold}},
+                                  MultiLabel::Options{.fontSize = 18}),
+                 Vec2{size.width - kAround, kFoot - 24})
+            ->setAnchorPoint({1, 0.5f});
+        why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right - 97, kButton});
+        why_->setAnchorPoint({1, 0.5f});
+        button_ = addChild(ui::newGreenButton("领取奖励", {170, 52}), Vec2{right, kButton});
         button_->setName("claim");
         button_->setCoolingTime(1);
         button_->onClick([this] {

@@ -338,7 +338,7 @@ TEST(QrLogin, AnExpiredTokenIsForgottenAndScannedAnew) {
     EXPECT_EQ(client.sent<m_qr_code_auth_tos>().token, "t") << "also after a lost line";
     client.receive(m_role_auth_toc{.err_code = 3003});
     EXPECT_EQ(Secrets::get("qrlogin_accountinfo"), "");
-    EXPECT_TRUE(sees("ScanLoginView"));
+    EXPECT_TRUE(sees("ScanLoginView") && !sees("ScanLoginView/closeBtn")) << "no account to go back to";
 }
 
 TEST(QrLogin, NobodyEntersTheServerOfTheAccountBefore) {
@@ -351,7 +351,11 @@ TEST(QrLogin, NobodyEntersTheServerOfTheAccountBefore) {
                      "1|debug|hero|1|" + std::string(server) + "|0||token|1800000000");
         ASSERT_TRUE(pumpUntil([&] { client.frames(); }, [] { return sees("LoginView/loginBtn"); }));
         EXPECT_EQ(sees("LoginView/1区"), chosen) << server;
-        if (chosen) client.tap("切换帐号");
+        if (!chosen) continue;
+        client.tap("切换帐号");
+        client.tap("ScanLoginView/closeBtn");
+        EXPECT_TRUE(sees("LoginView/loginBtn")) << "he goes on as who he was";
+        client.tap("切换帐号");
     }
     client.seconds(1);
     client.tap("LoginView/loginBtn");

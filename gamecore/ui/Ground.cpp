@@ -15,11 +15,23 @@ void ui::layGround(BasePanel& window, std::string_view picture) {
     laid->setScale(inner.width / own.width, inner.height / own.height);
 }
 
-void ui::coverGround(Node& page) {
-    constexpr float kTabs = 62;
-    page.addChild(ui::newLayer({page.getContentSize().width, kTabs}, {18, 10, 7, 225}),
-                  {0, page.getContentSize().height - 2}, -5)
-        ->setAnchorPoint({0, 0});
-}
+namespace {
+class GroundCover : public Node {
+public:
+    void onEnter() override { show(false); }
+    void onExit() override { show(true); }
 
-bool ui::hasGround(const Node& window) { return window.getChildByName(kName); }
+private:
+    void show(bool ground) {
+        for (Node* around = getParent(); around; around = around->getParent())
+            if (Node* laid = around->getChildByName(kName)) return laid->setVisible(ground);
+    }
+};
+}  // namespace
+
+void ui::coverGround(Node& page) { page.addChild(make<GroundCover>()); }
+
+bool ui::hasGround(const Node& window) {
+    const Node* laid = window.getChildByName(kName);
+    return laid && laid->isVisible();
+}

@@ -10,7 +10,7 @@ namespace ui {
 /// left part to whoever stands there: `make<Stage>(size, Stage::Hall::No)`.
 void layGround(BasePanel& window, std::string_view picture);
 bool hasGround(const Node& window);
-/// A page that shows a place of its own: the window's ground would look out only between the tabs above it.
+/// A page that shows a place of its own: while it is open, the window's ground, of which only slices would look out, is away.
 void coverGround(Node& page);
 
 }  // namespace ui

@@ -232,54 +232,10 @@ Painted summit(const Entry& e) {
     return p.done(0.55f);
 }
 
-/// A street of shops at night, lanterns before every door.
-Painted bazaar(const Entry& e) {
-    Place p(e);
-    Canvas& c = p.c;
-    const float w = p.w, h = p.h, x0 = p.x0;
-    c.paint([&](float x, float y) {
-        const float far = std::hypot((x - x0) / w * 1.6f, (y - h * 0.5f) / h);
-        const Tint sky = mix(Tint(0x1a1838), Tint(0x8a3a34), std::clamp(y / h * 1.7f, 0.f, 1.f));
-        return mix(sky, Tint(0xffa850), 0.75f * std::exp(-far * far * 14));
-    });
-    for (const float side : {-1.f, 1.f})
-        for (int house = 5; house >= 0; --house) {  // they come nearer and grow
-            const float near = std::pow(1 - float(house) / 6.2f, 1.7f), x = x0 + side * w * (0.07f + 0.5f * near),
-                        foot = h * (0.6f + 0.36f * near);
-            const float wide = w * (0.06f + 0.27f * near), high = h * (0.1f + 0.42f * near);
-            const Mask front = c.box(x - wide / 2, foot - high, wide, high);
-            c.fade(front, mix(Tint(0x8a4a30), Tint(0x3a1a14), near), mix(Tint(0xd08040), Tint(0x6a3018), near));
-            for (int door = 0; door < 3; ++door) {
-                const Mask light = c.box(x - wide * 0.42f + wide * 0.29f * float(door), foot - high * 0.62f,
-                                         wide * 0.24f, high * 0.5f, 2);
-                c.fade(light, Tint(0xffc868, 0.9f), Tint(0xe07028, 0.8f));
-                c.innerShadow(light, 4, 0, 2, 0.5f);
-            }
-            const Mask roof = c.shape(
-                [&](cairo_t* k) { roofAt(k, x, foot - high * 0.92f, wide * 1.3f, high * 0.3f), cairo_fill(k); });
-            c.shadow(roof, 8 * near + 2, 0, 6 * near, 0.6f);
-            c.raise(roof, {.ramp = stone, .bevel = 3 + 7 * near, .light = 0.34f, .slope = 0.3f, .grain = 0.08f});
-        }
-    c.paint([&](float x, float y) {  // the street shines
-        const float edge = h * 0.62f;
-        if (y < edge) return Tint(0, 0, 0, 0);
-        const float deep = (y - edge) / (h - edge),
-                    open = std::exp(-std::pow((x - x0) / (w * (0.07f + 0.42f * deep)), 4.f));
-        const float stones = 0.5f + 0.5f * layeredNoise(x / (9 + 40 * deep), y / (3 + 9 * deep), 3, 91);
-        return mix(Tint(0xe08a48), Tint(0x3a1c18), std::clamp(deep * 1.1f + 0.35f * stones, 0.f, 1.f)).with(open);
-    });
-    for (int i = 0; i < 14; ++i) {
-        const float side = i % 2 ? 1.f : -1.f, near = float(i / 2 + 1) / 7;
-        p.lamp(x0 + side * w * (0.05f + 0.43f * near * near), h * (0.47f - 0.33f * near), 3 + 17 * near * near);
-    }
-    vignette(c, x0, h * 0.5f, 0.42f, 0.6f);
-    return {c.finished(), {}};
-}
-
 }  // namespace
 
 KindTable workplaceKinds() {
-    return {{"moongate", moongate}, {"smithy", smithy}, {"cabinet", cabinet}, {"summit", summit}, {"bazaar", bazaar}};
+    return {{"moongate", moongate}, {"smithy", smithy}, {"cabinet", cabinet}, {"summit", summit}};
 }
 
 }  // namespace art

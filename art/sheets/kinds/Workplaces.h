@@ -3,7 +3,7 @@
 
 namespace art {
 
-/// Rooms and lands that fill a whole window: smithy, moongate, cabinet, summit, bazaar.
+/// Rooms and lands that fill a whole window: smithy, moongate, cabinet, summit.
 KindTable workplaceKinds();
 
 }  // namespace art

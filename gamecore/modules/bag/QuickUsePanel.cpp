@@ -87,13 +87,13 @@ void QuickUsePanel::refresh() {
         name->setPosition(name->getPosition() + Vec2{0, 9});
         item->setPosition(item->getPosition() + Vec2{0, 6});
     }
-    UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn");
+    const float wide = goesByItself() ? 184 : 130;  // the seconds stand at its end
+    UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {wide, 46}), "useBtn");
     button->onClick([this] { use(); });
     if (goesByItself()) {
-        constexpr float kForSeconds = 16;  // both stand in the middle
-        button->setPosition(button->getPosition() - Vec2{kForSeconds, 0});
         ui::createCountDown(
-            *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
+            *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "seconds",
+                         1),
             left_ ? left_ : row.isAutoUsetime, [this, &row](Label& label, int left) {
                 left_ = left;
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");

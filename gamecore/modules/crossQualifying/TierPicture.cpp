@@ -19,7 +19,9 @@ TierPicture::TierPicture(const Tier& tier, Look look) {
         addChild(ui::newSpr(iconOf(tier.dan)), {20, size.height / 2});
         Node* name = addChild(ui::newLabel(tier.name(), letters), {44, size.height / 2});
         name->setAnchorPoint({0, 0.5f});
-        name->setScale(std::min(1.f, (size.width - 44) / std::max(1.f, name->getContentSize().width)));
+        const float wide = name->getContentSize().width, room = size.width - 44;
+        name->setScale(std::min(1.f, room / std::max(1.f, wide)));
+        setContentSize({44 + std::min(room, wide), size.height});  // emblem and name stand in the middle together
         return;
     }
     const float scale = look == Look::Great ? 1 : 0.54f, middle = size.width / 2;

@@ -50,7 +50,7 @@ void crossQualifyingRankView::updateRankView(int kind) {
     if (own_) own_->removeSelf();
     own_ = addChild(ui::newNode({}), {getContentSize().width - 192, getContentSize().height - 36});
     if (const auto& tier = model().tier) {
-        own_->addChild(make<TierPicture>(*tier, TierPicture::Look::Line), Vec2{74, 0});
+        own_->addChild(make<TierPicture>(*tier, TierPicture::Look::Line), Vec2{-21, 0})->setAnchorPoint({0, 0.5f});
         own_->addChild(ui::newLabel("x" + std::to_string(tier->stars), {.size = 18, .color = ui::color::gold}),
                        {164, 0});
         own_->addChild(ui::newLabel("我的段位：", {.size = 18, .color = ui::color::plain}), {-22, 0})

@@ -22,7 +22,8 @@ int64_t now() {
 
 class ScanLoginView : public BaseLayer {
 public:
-    ScanLoginView() {
+    /// Without `back` there is no account to go on with.
+    explicit ScanLoginView(std::function<void()> back) {
         setName("ScanLoginView");
         setContentSize({650, 290});
         setAnchorPoint({0.5f, 0.5f});
@@ -30,10 +31,12 @@ public:
         Layout layout("ScanLoginView");
         layout.add(this, ui::newSpr("#scanLogin/scan.png"), "scan");
         layout.add(this, ui::newSpr("#scanLogin/text.png"), "title");
-        auto tips = ui::newLabel("点击下方“扫一扫”按钮，再次扫描页游“手机登录”按钮界面中的二维码即可登录手机端游戏",
-                                 {.size = 22, .color = ui::color::white});
-        tips->setDimensions(340);
-        layout.add(this, std::move(tips), "tips");
+        if (back) layout.add(this, ui::newCloseButton(), "closeBtn", 2)->onClick(std::move(back));
+        layout.add(
+            this,
+            ui::newLabel("点击下方“扫一扫”按钮，\n再次扫描页游“手机登录”\n按钮界面中的二维码\n即可登录手机端游戏",
+                         {.size = 22, .color = ui::color::white}),
+            "tips", {0, 0.5f});
         layout.add(this, ui::newCustomButton({"#scanLogin/btn.png"}), "btn", {0.5f, 0.5f})->onClick([] {
             if (!Bridge::call(Bridge::kActivity, "startScanQRLogin")) LoginController::notice("当前扫码只支持安卓平台");
         });
@@ -102,9 +105,15 @@ void QrLogin::take(QrAccount account) {
 void QrLogin::showQRScanView() {
     NetManager::stopAutoReconnect();
     wantsServers_ = false;
+    std::function<void()> back;
+    if (change_->isVisible() && !Secrets::get(kKept).empty())
+        back = [this] {
+            panel_->removeSelf();
+            showQRBtn(true);
+        };
     showQRBtn(false);
     if (panel_) panel_->removeSelf();
-    panel_ = Layout("LoginView").add(this, make<ScanLoginView>(), "scanView", {0.5f, 0.5f}, 1);
+    panel_ = Layout("LoginView").add(this, make<ScanLoginView>(std::move(back)), "scanView", {0.5f, 0.5f}, 1);
 }
 
 void QrLogin::onServerList() {

@@ -44,7 +44,7 @@ PkValueClearView::PkValueClearView()
                    "pkvaluelabel", 1);
     // his bar glows red from end to end, however little he has of all there could be
     outlaw_ = layout.add(this, ui::new9Spr("#common/loginProImg.png", {410, 18}), "pkValueProgress", {0.5f, 0.5f});
-    outlaw_->addChild(ui::newLabel("已红名", {.size = 18, .color = ui::color::white, .stroke = 2.5f}), {370, 9})
+    outlaw_->addChild(ui::newLabel("已红名", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), {366, 9})
         ->setAnchorPoint({0.5f, 0.5f});
     outlaw_->setVisible(points >= kOutlaw);
 

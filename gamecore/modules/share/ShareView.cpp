@@ -1,5 +1,6 @@
 #include "gamecore/modules/share/ShareView.h"
 
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/share/ShareController.h"
@@ -10,7 +11,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/phone.h"
 
-ShareView::ShareView() : BasePanel({.style = 3, .size = {560, 340}, .title = "#share/title.png"}) {
+ShareView::ShareView() : BasePanel({.style = 3, .size = {560, 420}, .title = "#share/title.png"}) {
     Layout layout("ShareView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("middleBj");
@@ -23,7 +24,10 @@ ShareView::ShareView() : BasePanel({.style = 3, .size = {560, 340}, .title = "#s
                                                             {"*5！", ui::color::white}},
                                           MultiLabel::Options{.fontSize = 20}),
                          "descLbl", {0.5f, 0.5f});
-    plain_ = layout.add(this, ui::newLabel("叫上好友，一起闯荡咸阳", {.size = 20}), "descLbl", {0.5f, 0.5f});
+    plain_ = layout.add(this, ui::newCaption("叫上好友，一起闯荡咸阳", 30), "plain", {0.5f, 0.5f});
+    const std::vector<IdCount> gifts{{21000116, 2}, {20000401, 5}};
+    gifts_ = layout.add(this, make<RewardRow>(gifts, RewardRow::Options{.width = 400, .centered = true}), "gifts",
+                        {0.5f, 0.5f});
     constexpr std::pair<const char*, const char*> kWays[] = {
         {"WechatMoments", "朋友圈"}, {"Wechat", "微信好友"}, {"QQ", "QQ好友"}};
     int number = 0;
@@ -50,6 +54,7 @@ void ShareView::onEnter() {
 void ShareView::refresh() {
     reward_->setVisible(ShareModel::getInstance().hasReward);
     plain_->setVisible(!reward_->isVisible());
+    gifts_->setVisible(reward_->isVisible());
 }
 
 SHOW_VIEW(ShareView) {

@@ -9,5 +9,5 @@ public:
 
 private:
     void refresh() override;
-    Node *reward_, *plain_;
+    Node *reward_, *plain_, *gifts_;
 };

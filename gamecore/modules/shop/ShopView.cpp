@@ -8,7 +8,6 @@
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopDiscountView.h"
 #include "gamecore/modules/shop/ShopModel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -38,7 +37,6 @@ int pageWith(int typeId) {
 
 ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}), layout_("ShopView"), how_(how) {
     openClassName = "shop";
-    ui::layGround(*this, "grounds/shop.jpg");
     layout_.add(this, ui::newPage({754, 438}), "back", {0, 0}, -1);
     layout_.add(this, ui::newPage({136, 438}), "tabsBack", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});

@@ -16,6 +16,7 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
@@ -27,12 +28,16 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -40}) {
                           Vec2{0, 0.5f});
     };
     for (int i = 0; i < int(std::size(crystals_)); ++i)
-        crystals_[i] = line("crystal" + std::to_string(i + 1), ui::goodsColor(i + 2));  // from green to red
-    layout.add(getLayer(), make<ColorBox>(Size{1, 118}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
+        crystals_[i] =
+            layout.add(getLayer(),
+                       make<MultiLabel>(MultiLabel::Parts{{"", ui::goodsColor(i + 2)}, {""}},  // from green to red
+                                        MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+                       "crystal" + std::to_string(i + 1), Vec2{0, 0.5f});
+    layout.add(getLayer(), make<ColorBox>(Size{1, 124}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
     line("totalName", ui::color::white, "当前总纯度：");
-    total_ = line("total", ui::color::gold, "0", 22);
+    total_ = line("total", ui::color::gold, "0", 32);
     line("rewardName", ui::color::white, "当前奖励：");
-    reward_ = line("reward", ui::color::gold, "无", 22);
+    reward_ = line("reward", ui::color::gold, "无", 26);
     line("hint", ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 44};
     const auto button = [&](const char* face, const char* text, const char* place) {
@@ -68,8 +73,9 @@ void SilverFbMsgView::refresh() {
     for (size_t i = 0; i < std::size(crystals_) && i < info->info.size(); ++i) {
         const auto& crystal = info->info[i];
         const auto* kind = gameconfig::monsterVO[crystal.monster_id];
-        crystals_[i]->setString((kind ? std::string(kind->displayName) : "") + "纯度：" +
-                                (crystal.intergal > 0 ? std::to_string(crystal.intergal) : "未采集"));
+        crystals_[i]->setString((kind ? std::string(kind->displayName) : "") + "纯度：", 1);
+        crystals_[i]->setString(crystal.intergal > 0 ? std::to_string(crystal.intergal) : "未采集", 2);
+        crystals_[i]->setColor(crystal.intergal > 0 ? ui::color::white : ui::color::grey, 2);
     }
     total_->setString(std::to_string(info->total_purity));
     std::string rewards;

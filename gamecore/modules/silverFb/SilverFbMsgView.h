@@ -14,7 +14,7 @@ private:
     void tick();
     void claim(int times);
 
-    Label* crystals_[5] = {};
+    class MultiLabel* crystals_[5] = {};
     Label *total_, *reward_;
     class UIButton* fetchBtn_;
     Ref<> question_;

@@ -59,6 +59,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
         return add(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), at);
     };
     name_ = add(ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    add(ui::newLabel("技能名称：", {.color = ui::color::def}), "nameText");
     level_ = fact("技能等级：", "level");
     price_ = fact("升级消耗金币：", "price");
     layout_.add(detail, ui::newHelpButton(kHelp), "help");
@@ -119,7 +120,7 @@ void MakeDrugView::refresh() {
     if (!chosen_) return;
     const int level = model().getZhiyaoLv(chosen_);
     const auto &row = rowOf(chosen_, level), &made = productOf(chosen_);
-    name_->setString("技能名称：" + std::string(row.name));
+    name_->setString(std::string(row.name));
     level_->setString(std::to_string(level) + "/" + std::to_string(DrugMaking::getZhiyaoMaxLv(chosen_)));
     price_->setString(std::to_string(row.cost_silver));
     const auto tell = [](MultiLabel* label, const zhiyao_jinengRow& of) {

@@ -63,6 +63,7 @@ SkillPage::SkillPage(Size room, int tab)
     name_ =
         layout_.add(detail_, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
+    layout_.add(detail_, ui::newLabel("技能名称：", {.color = ui::color::def}), "nameText", {0, 0.5f});
     const auto fact = [&](const char* caption, const char* place) {
         return layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                            {0, 0.5f});
@@ -108,7 +109,7 @@ void SkillPage::show(int index) {
     chosen_ = skills_[size_t(index) - 1];
     const skillVORow& row = *chosen_;
     ui::changeSpr(icon_, SkillModel::getPicture(row));
-    name_->setString("技能名称：" + std::string(row.name));
+    name_->setString(std::string(row.name));
     cooling_->setString(seconds(row.cd_time));
     distance_->setString(std::to_string(row.distance) + "步");
     desc_->setString("技能描述：" + std::string(row.skill_desc.substr(0, row.skill_desc.find("<br"))));

@@ -69,6 +69,7 @@ void MyTeamPage::showNone() {
     };
     line("你当前没有队伍，请先创建队伍，或者加入其他队伍。", "none", ui::color::def);
     line("温馨提示：", "hint", ui::color::gold);
+    line("队员越多，每个人得到的经验越多", "why", ui::color::plain);
     constexpr const char* kLines[] = {"1人队伍100%经验", "2人队伍120%经验", "3人队伍150%经验", "4人队伍160%经验",
                                       "5人队伍180%经验"};
     constexpr Size kHall{876, 292}, kPlate{168, 34};

@@ -120,6 +120,7 @@ void TalentActivateView::showDetail() {
     cost_->setString(std::to_string(model().state.total_points) + "/" + std::to_string(row.cost), 2);
     cost_->setColor(model().state.total_points >= row.cost ? ui::color::green : ui::color::red, 2);
     const bool isAwake = model().isSkillActivate(chosen_);
+    cost_->setVisible(!isAwake);
     activate_->setString(isAwake ? "已激活" : "激 活");
     activate_->setGrey(isAwake || !model().isSkillActivateEnable(chosen_) || model().state.total_points < row.cost);
 }

@@ -22,7 +22,7 @@ static constexpr float kStep = 124, kLarge = 1.25f;
 TimerBuyView::TimerBuyView()
     : BasePanel({.style = 2, .size = {680, 440}, .title = "#timerBuy/title.png"}), layout_("TimerBuyView") {
     layout_.add(this, ui::newSpr("#timerBuy/bg.png"), "banner", -1);
-    layout_.add(this, ui::newSpr("#timerBuy/yizhe.png"), "badge");
+    badge_ = layout_.add(this, ui::newSpr("#timerBuy/yizhe.png"), "badge");
     const MultiLabel::Part gold{.picture = MoneyLabel::iconOf(Money::Gold)};
     worth_ = layout_.add(this,
                          make<MultiLabel>(MultiLabel::Parts{{"总价值 "}, {"0"}, gold},
@@ -53,6 +53,8 @@ void TimerBuyView::refresh() {
     if (!offer_) return;
     cost_->setString(std::to_string(offer_->cost_gold), 2);
     worth_->setString(std::to_string(offer_->worth), 2);
+    const bool isGiven = offer_->cost_gold * 20 < offer_->worth;  // "a tenth" would belittle it
+    ui::changeSpr(badge_, isGiven ? "#timerBuy/chaozhi.png" : "#timerBuy/yizhe.png");
     if (pack_) pack_->removeSelf();
     pack_ = layout_.add(this, ui::newNode({5 * kStep, 120}), "pack", {0.5f, 0.5f});
     const auto inside = GameUtil::getGiftByCategory({offer_->item});

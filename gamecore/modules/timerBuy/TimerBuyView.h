@@ -25,6 +25,7 @@ private:
     const timer_buyRow* offer_ = nullptr;
     Node* pack_ = nullptr;
     MultiLabel *cost_, *worth_;
+    Sprite* badge_;
     Label* time_;
     UIButton* open_;
 };

@@ -63,10 +63,11 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected, Place place)
             [this](const GoodsModel& piece) { showPiece(piece); }),
         "list");
     name_ = layout_.add(detail_, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
-    step_ = layout_.add(detail_,
-                        make<GrowthStep>(GrowthStep::Options{
-                            .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .top = "已是最高等级"}),
-                        "step");
+    step_ = layout_.add(
+        detail_,
+        make<GrowthStep>(GrowthStep::Options{
+            .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .price = "", .top = "已是最高等级"}),
+        "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 
     layout_.add(detail_, ui::newPage({280, room.height}), "targetBack", -2);
@@ -142,8 +143,7 @@ void SubZhuLinView::showPiece(const GoodsModel& shown) {
                                         : seen.state == State::Injection ? std::to_string(seen.level + 1) + "级"
                                                                          : "晋升",
                                 .isTop = isFinal};
-    const auto sum = [](const GoodsModel& g, int32_t itemVORow::* base,
-                        const std::vector<int32_t> fenglingRow::* grown) {
+    const auto sum = [](const GoodsModel& g, int32_t itemVORow::*base, const std::vector<int32_t> fenglingRow::*grown) {
         const auto look = ZhuLinModel::look(g);
         const auto& list = look.row->*grown;
         return g.itemConfig->*base + (look.level < int(list.size()) ? list[size_t(look.level)] : 0);
@@ -163,13 +163,14 @@ void SubZhuLinView::showPiece(const GoodsModel& shown) {
         if (const int now = sum(piece, base, grown), next = sum(target, base, grown); now || next) add(name, now, next);
     const std::string kind = std::string(ZhuLinModel::getTypeName(seen.row->item_type)) + "灵值";
     const int64_t have = ZhuLinModel::getInstance().getSpirit(seen.row->item_type);
-    if (seen.state == State::Injection) content.costs = {{kind, seen.need, have}};
+    if (seen.state == State::Injection)
+        content.costs = {{kind + "：", seen.need, have}}, content.costs[0].tellsHave = true;
     if (seen.state == State::Promotion) content.costs = {{ZhuLinModel::kStone, seen.need}};
     step_->show(content);
     step_->getButton()->setString(seen.state == State::Promotion ? "封灵晋升" : "注 灵");
     level_->setString("当前注灵等级：" + std::to_string(seen.level) + "/" + std::to_string(seen.row->level_max));
-    const bool injects = seen.state == State::Injection;
-    spirit_->setCost(kind + ":", injects ? seen.need : have, have, injects);
+    spirit_->setVisible(seen.state != State::Injection);  // there the price tells it
+    spirit_->setCost(kind + ":", have, have);
 }
 
 void SubZhuLinView::act() {

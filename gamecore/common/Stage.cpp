@@ -123,6 +123,7 @@ static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},      // tent
                                     {"burningfort", {0.52f, 0.56f}, 2},  // the banner of war before one
                                     {"blades", {0.5f, 0.56f}, 2},        // the arms of the fallen
                                     {"altar", {0.442f, 0.5f}, 1},        // the great disc
+                                    {"wedding", {0.5f, 0.1f}, 1.35f},    // its hall among blossoms
                                     {"wood", {0.5f, 0.40f}, 1.3f},       // its clearing, without the dark trees around
                                     {"woodway", {0.5f, 0.52f}, 1.3f}};
 

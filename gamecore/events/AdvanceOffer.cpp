@@ -82,6 +82,7 @@ private:
         note->setPosition({start + wide, 96});
         note->setAnchorPoint({0, 0.5f});
         price->setName("price");
+        price->setGrey(bool(bought));
         auto* button =
             addChild(ui::newRedButton(bought ? "已购买" : "立即购买", {170, 56}), Vec2{middle, kAround + 34});
         button->setName("buy");

@@ -224,7 +224,7 @@ SHOW_VIEW(GalleryInputs) {
     p.add(ui::newEditBox({.text = "一二三四五六"}), {138, 405});
     p.add(ui::newEditBox(
               {.size = {400, 105}, .text = "多行输入：公告内容写在这里，超过一行时自动换行显示。", .multiLine = true}),
-          {224, 320});
+          {218, 320});
     p.add(make<NumberSelect>(NumberSelect::Options{.max = 99, .start = 8}), {120, 230});
     p.add(make<DragItem>(DragItem::Options{.text = "技能"}), {60, 150});
     DragItem* full =
@@ -243,10 +243,16 @@ SHOW_VIEW(GalleryInputs) {
     p.add(make<ProgressBar>(ProgressBar::Options{
               .size = {400, 28}, .fill = "#common/tiao.png", .groove = "#common/di.png", .border = 6, .percent = 100}),
           {672, 340});
+    constexpr std::pair<Progress::Kind, const char*> kKinds[] = {{Progress::Kind::FromLeft, "从左"},
+                                                                 {Progress::Kind::FromRight, "从右"},
+                                                                 {Progress::Kind::FromTop, "从上"},
+                                                                 {Progress::Kind::FromBottom, "从下"},
+                                                                 {Progress::Kind::Radial, "环形"}};
     float x = 510;
-    for (const auto kind : {Progress::Kind::FromLeft, Progress::Kind::FromRight, Progress::Kind::FromTop,
-                            Progress::Kind::FromBottom, Progress::Kind::Radial}) {
+    for (const auto& [kind, name] : kKinds) {
+        p.add(ui::newSpr("#common/icon_jb.png"), {x, 250})->setOpacity(60);  // what is still to come
         p.add(ui::newProgress(kind, "#common/icon_jb.png", 60), {x, 250});
+        p.add(ui::newLabel(name, {.size = 18}), {x, 206});
         x += 80;
     }
 }

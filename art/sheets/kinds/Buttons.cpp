@@ -186,8 +186,13 @@ Painted arrow(const Entry& e) {
         return {c.finished(), {}};
     }
     const auto& [way, color] = *e.values.begin();
-    const float size = std::min(c.w(), c.h()) - 4;
-    letters(c, arrowShape(c, way, x, y, size), color, 1.6f);
+    const bool isTab = e.has("tab");  // at the edge of what goes on
+    if (isTab) {
+        const Mask body = rim(c, c.box(2, 2, c.w() - 4, c.h() - 4, c.h() / 2 - 2), 1.5f);
+        c.fade(body, Tint(0x3a2318), Tint(0x170c07));
+    }
+    const float size = std::min(c.w(), c.h()) - (isTab ? 8 : 4);
+    letters(c, arrowShape(c, way, x, y, size), color, isTab ? 1 : 1.6f);
     return {c.finished(), {}};
 }
 

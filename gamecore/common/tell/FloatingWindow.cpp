@@ -15,19 +15,22 @@ FloatingWindow::FloatingWindow(Options o) {
     struct Cell {
         int column, row;
         bool isFirst;  // of its group
+        int group;     // those before it
     };
     std::vector<Cell> cells;
     for (size_t i = 0; i < o.entries.size(); ++i) {
-        const Cell last = cells.empty() ? Cell{-1, 0} : cells.back();
+        const Cell last = cells.empty() ? Cell{-1, 0, false, 0} : cells.back();
         const bool isFirst = !i || o.entries[i].group != o.entries[i - 1].group;
         const bool isNextRow = i && (isFirst || last.column + 1 >= o.columns);
-        cells.push_back({isNextRow ? 0 : last.column + 1, last.row + isNextRow, isFirst});
+        cells.push_back({isNextRow ? 0 : last.column + 1, last.row + isNextRow, isFirst, last.group + (i && isFirst)});
     }
     const int rows = cells.empty() ? 0 : cells.back().row + 1;
+    constexpr float kApart = 10;  // groups, with a rule in between
     const Size item = o.itemSize;
     const float heads = !o.entries.empty() && !o.entries.front().group.empty() ? 34 : 0;
     const float width = heads + float(o.columns) * (item.width + o.gap.x) + o.gap.x,
-                height = float(rows) * (item.height + o.gap.y) + o.gap.y;
+                height = float(rows) * (item.height + o.gap.y) + o.gap.y +
+                         (cells.empty() ? 0 : kApart * float(cells.back().group));
     setAnchorPoint({0.5f, 0.5f});
     setContentSize({width, height});
     constexpr size_t kMany = 12;  // among which one would look in vain before a bright land
@@ -54,14 +57,15 @@ FloatingWindow::FloatingWindow(Options o) {
     for (size_t i = 0; i < o.entries.size(); ++i) {
         const Entry& entry = o.entries[i];
         const Vec2 at{heads + o.gap.x + item.width / 2 + float(cells[i].column) * (item.width + o.gap.x),
-                      height - o.gap.y - item.height / 2 - float(cells[i].row) * (item.height + o.gap.y)};
+                      height - o.gap.y - item.height / 2 - float(cells[i].row) * (item.height + o.gap.y) -
+                          kApart * float(cells[i].group)};
         if (heads > 0 && cells[i].isFirst) {
             panel_->addChild(ui::newLabel(entry.group, {.size = 19, .color = ui::color::gold, .stroke = 1}),
                              {heads / 2, at.y});
             if (i)
                 panel_
                     ->addChild(ui::new9Spr("#common/line.png", {width, 2}),
-                               {width / 2, at.y + (item.height + o.gap.y) / 2})
+                               {width / 2, at.y + (item.height + o.gap.y + kApart) / 2})
                     ->setOpacity(140);
         }
         UIButton* button = panel_->addChild(ui::newCustomButton({entry.normal, entry.pressed, ""}), at);

@@ -6,7 +6,6 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerInfoView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
-#include "gamecore/util/VisibleRect.h"
 
 static void somePrisoner(int grade) {
     myRole().attr.level = 80;
@@ -25,6 +24,5 @@ SHOW_VIEW(NpcEscortPrisonerCompleteView) {
 }
 SHOW_VIEW(NpcEscortPrisonerInfoView) {
     somePrisoner(5);
-    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
-                                     VisibleRect::rightTop() - Vec2{VisibleRect::side(), 206});
+    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>());
 }

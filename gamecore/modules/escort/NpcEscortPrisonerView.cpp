@@ -12,6 +12,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kCage{164, 232}, kCell{158, 212};  // his name stands below, not on his feet
@@ -31,6 +32,8 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         }
         shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}),
                                              Vec2{3, kCage.height - 3 - kCell.height});
+        if (i + 1 == EscortModel::kBest)
+            prisoners_[i]->addChild(ui::newCaption("SSS", 24), Vec2{kCage.width - 32, kCage.height - 24}, 1);
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);
@@ -38,7 +41,12 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
     mark_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", {kCage.width + 10, kCage.height + 10}), 3);
     const TextStyle plain{.size = 20, .color = ui::color::def}, good{.size = 20, .color = ui::color::green};
     times_ = layout_.add(this, ui::newLabel("", good), "times", {0, 0.5f});
-    exp_ = layout_.add(this, ui::newLabel("", good), "exp", {0, 0.5f});
+    exp_ = layout_.add(
+        this,
+        make<MultiLabel>(
+            MultiLabel::Parts{{"当前押送可获得奖励："}, {.picture = "#common/icon_exp.png"}, {"", ui::color::green}},
+            MultiLabel::Options{.color = ui::color::def, .gap = 4}),
+        "exp", {0, 0.5f});
     const sendNpcExpRow& pay = EscortModel::getPay();
     layout_.add(this, ui::newLabel("SSS级囚犯额外奖励：", plain), "bestTitle", {0, 0.5f});
     layout_.add(this, ui::newGoodsItem(pay.reward, pay.num), "best", {0.5f, 0.5f});
@@ -78,7 +86,7 @@ void NpcEscortPrisonerView::refresh() {
     mark_->setVisible(grade > 0);
     if (grade > 0) mark_->setPosition(prisoners_[grade - 1]->getPosition());
     times_->setString("剩余任务次数：" + std::to_string(model().remain) + "次");
-    exp_->setString("当前押送可获得奖励：经验：" + std::to_string(EscortModel::getExp(grade)));
+    exp_->setString("经验：" + std::to_string(EscortModel::getExp(grade)));
     price_->setString(model().freeNum > 0 ? "剩余免费刷新次数：" + std::to_string(model().freeNum) + "次"
                                           : "消耗" + std::to_string(EscortModel::getPay().needSilver) + "金币");
     if (tip_) tip_->removeSelf();

@@ -4,6 +4,7 @@
 #include "gamecore/ui/Layout.h"
 
 class Label;
+class MultiLabel;
 class UIButton;
 
 /// Which prisoner waits to be led away, what he brings, and the ways to a better one.
@@ -20,7 +21,8 @@ private:
 
     Layout layout_;
     Node *prisoners_[5], *shades_[5], *mark_;  // who waits is seen less brightly, in his own colours
-    Label *times_, *exp_, *price_;
+    Label *times_, *price_;
+    MultiLabel* exp_;
     UIButton *refreshBtn_, *startBtn_;
     Ref<> tip_;
     AskOnce& ask_ = askOnceOf<NpcEscortPrisonerView>();

@@ -156,7 +156,7 @@ static void showKind(int kind) {
         const std::vector<p_regression_goods> goods{
             {21000116, i, true}, {20000702, i + 1, true}, {22700101, 2 * i, true}};
         const std::vector<p_regression_goods> more{{21000117, i, true}};
-        rows.push_back({i, i, "第" + std::to_string(i) + "天登录奖励", state, goods});
+        rows.push_back({i, i, "第" + std::to_string(i) + "天奖励", state, goods});
         doubles.push_back({i, i, "今日累计充值" + std::to_string(i * 600) + "元宝", state, goods, more});
     }
     told(Gifts, rows), told(SevenDays, rows, 2), told(FirstPayment, rows), told(Payments, doubles, 1200);

@@ -9,7 +9,6 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/iosScore/IosScoreEvents.h"
 #include "gamecore/platform/Bridge.h"
-#include "gamecore/ui/Layout.h"
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -23,8 +22,8 @@ struct Rating {
 Rating& rating() { return ofRole<Rating>(); }
 }  // namespace
 
-IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
-    Layout layout("IosScoreView");
+IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}), layout_("IosScoreView") {
+    Layout& layout = layout_;
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     auto light = make<ClipNode>(Size{inner.width - 12, 300});
@@ -57,7 +56,8 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
                 make<GoodsItem>(p_goods{.typeid_ = row.rewardItem[0].id, .num = int(row.rewardItem[0].count)}, cell),
                 place, {0.5f, 0.5f});
     }
-    layout.add(this, ui::newYellowButton("前往评分"), "goToAppStoreBtn")->onClick([this] {
+    go_ = layout.add(this, ui::newYellowButton("前往评分"), "goToAppStoreBtn");
+    go_->onClick([this] {
         rating().visited = true;
         Bridge::call(Bridge::kIosApp, "openurl",
                      {{"defaulturl", "itms-apps://"}, {"url", BuildSettings::get("appStorePage")}});
@@ -74,6 +74,7 @@ void IosScoreView::onEnter() {
 }
 void IosScoreView::refresh() {
     get_->setVisible(rating().visited);
+    go_->setPosition(layout_.at(rating().visited ? "goToAppStoreBtn" : "getBtn"));  // alone it stands at the edge
     get_->enable(!rating().claimed);
 }
 
@@ -85,7 +86,8 @@ MODULE(iosScore) {
     });
 }
 
-SHOW_VIEW(IosScoreView) {
+SHOW_VIEW(IosScoreView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_IOS_SCORE_VIEW, kOpen); }
+SHOW_VIEW(IosScoreViewRated) {
     rating().visited = true;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_IOS_SCORE_VIEW, kOpen);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
 
 class UIButton;
 
@@ -11,5 +12,6 @@ public:
     void refresh() override;
 
 private:
-    UIButton* get_;
+    Layout layout_;
+    UIButton *go_, *get_;
 };

@@ -88,10 +88,10 @@ public:
             label->setAnchorPoint({0, 0.5f});
             return label;
         };
-        left_ = word("", size.height - 18, ui::color::yellow);
-        renewal_ = word("", size.height - 50, ui::color::green);
+        left_ = word("", size.height - 22, ui::color::yellow);
+        renewal_ = word("", size.height - 52, ui::color::green);
         word("有几率刷出各类时装道具", size.height - 18, ui::color::red)
-            ->setPosition(size.width - 386, size.height - 50);
+            ->setPosition(size.width - 386, size.height - 52);
         UIButton* renew = addChild(ui::newBlueButton("换一批", {130, 44}), Vec2{size.width - 78, size.height - 52});
         renew->setName("renew");
         renew->setCoolingTime(1);

@@ -62,7 +62,7 @@ std::vector<NpcActivity> NpcActivityModel::bosses(Kind kind) {
             if (std::find(place->rewards.begin(), place->rewards.end(), item) == place->rewards.end())
                 place->rewards.push_back(item);
     }
-    for (NpcActivity& place : places) place.desc = "讨伐盘踞此地的" + place.desc + "，夺取它们守护的宝物。";
+    for (NpcActivity& place : places) place.desc = "讨伐" + place.desc + "，夺取它们守护的宝物。";
     std::stable_sort(places.begin(), places.end(),
                      [](const auto& a, const auto& b) { return a.bosslevel < b.bosslevel; });
     return places;

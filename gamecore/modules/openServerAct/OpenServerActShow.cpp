@@ -26,12 +26,16 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
     int i = 0;
     for (const auto* row : rows) {
         const bool hasPlaces = row->maxFetchNum > 0, isAlone = rows.size() == 1;
-        const Goal::State state = isAlone  ? Goal::Ahead
-                                  : i == 0 ? Goal::Taken
-                                  : i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)
-                                      ? Goal::Ready
-                                  : hasPlaces && i > 4 ? Goal::Gone
-                                                       : Goal::Ahead;
+        const Goal::State state = isAlone ? Goal::Ahead
+                                  : Model::isAdvancement(type)  // he has climbed nearly all of it
+                                      ? i + 2 < int(rows.size())    ? Goal::Taken
+                                        : i + 2 == int(rows.size()) ? Goal::Ready
+                                                                    : Goal::Ahead
+                                      : i == 0 ? Goal::Taken
+                                        : i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)
+                                            ? Goal::Ready
+                                        : hasPlaces && i > 4 ? Goal::Gone
+                                                             : Goal::Ahead;
         const int64_t target = goals[size_t(i)].target;
         ++i;
         record.goals.push_back({.id = row->id,

@@ -114,7 +114,7 @@ SHOW_VIEW(FloatingWindow) {
     ui::createFloatingWindow({.button = {400, 60}, .entries = {talent, suit, talent}, .columns = 3});
 }
 SHOW_VIEW(GuideTip) {
-    SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后可以在这里领取丰厚的升级奖励"});
+    SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后，在这里领取升级奖励"});
 }
 SHOW_VIEW(Spotlight) {
     UIButton* button = scene();

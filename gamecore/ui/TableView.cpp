@@ -262,15 +262,15 @@ void ui::addScrollBar(ScrollArea& area) {
 }
 
 void ui::addMoreSign(ScrollArea& area) {
-    area.drawBar = [&area, sign = Pictures::find("#common/morebelow.png")](Painter& painter) {
+    area.drawBar = [&area, sign = Pictures::find("#common/moretab.png")](Painter& painter) {
         constexpr float kComes = 16;  // with the first points that hide
         const float hidden = std::min(-area.getContentOffset().y, kComes);
         if (!sign || hidden <= 1) return;
+        constexpr float kInside = 7;  // in the middle of the edge, on no number of the last row
         const Size size = sign->size;
-        // in the middle of the edge, where rows have no numbers
-        painter.picture(*sign,
-                        {(area.getContentSize().width - size.width) / 2, -0.6f * size.height, size.width, size.height},
-                        {255, 255, 255, uint8_t(255 * hidden / kComes)});
+        painter.picture(
+            *sign, {(area.getContentSize().width - size.width) / 2, kInside - size.height, size.width, size.height},
+            {255, 255, 255, uint8_t(255 * hidden / kComes)});
     };
 }
 

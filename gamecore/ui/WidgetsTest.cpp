@@ -272,7 +272,7 @@ TEST_F(Painted, AnArrowTellsThatThereIsMoreBelow) {
     const auto isTold = [&] {
         frames();
         const Renderer::Pixels seen = Renderer::read(Screen::root());
-        const Color arrow = seen.at(150, seen.height - 100), beside = seen.at(20, seen.height - 100);
+        const Color arrow = seen.at(150, seen.height - 95), beside = seen.at(20, seen.height - 95);
         return arrow.r > beside.r + 40;
     };
     EXPECT_TRUE(isTold());

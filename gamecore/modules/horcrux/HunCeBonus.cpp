@@ -29,7 +29,10 @@ public:
         item_->setGoods({.typeid_ = type, .num = 1});
         item_->setOwned(isOwn);
         const auto* item = gameconfig::itemVO[type];
-        name_->setString(item ? std::string(item->name) : "");
+        std::string name = item ? std::string(item->name) : "";
+        constexpr std::string_view kBook = "秘籍";  // which the picture shows
+        if (name.ends_with(kBook)) name.resize(name.size() - kBook.size());
+        name_->setString(name);
         name_->setColor(isOwn && item ? ui::goodsColor(item->color) : ui::color::plain);
         name_->setScale(std::min(1.f, (kSize.width - 6) / std::max(1.f, name_->getContentSize().width)));
     }

@@ -185,7 +185,7 @@ public:
         winner_ = word(size.height - 130, 28, ui::color::green);
         won_ = word(size.height - 174, 26, ui::color::gold);
         score_ = word(122, 22, ui::color::plain);
-        UIButton* exchange = addChild(ui::newBlueButton("特戒精华", {170, 56}), Vec2{middle - 95, 66});
+        UIButton* exchange = addChild(ui::newBlueButton("查看特戒", {170, 56}), Vec2{middle - 95, 66});
         exchange->setName("exchange");
         exchange->onClick([] { ActivityCalls::openWindow("OPEN_CLOSE_SPECIAL_RING_VIEW"); });
         UIButton* turn = addChild(ui::newRedButton("进入转盘", {170, 56}), Vec2{middle + 95, 66});

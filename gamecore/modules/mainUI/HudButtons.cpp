@@ -106,7 +106,7 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     constexpr float kLow = 66;
     if (count > window.columns)
         window.itemSize.height = kLow,
-        window.gap.y = VisibleRect::isNarrow() ? 2.f : 8.f;  // several rows keep off the skills
+        window.gap.y = VisibleRect::isNarrow() ? 2.f : 6.f;  // several rows keep off the skills
     window.aside = below && count > window.columns;
     if (window.aside) window.free = kSkills;
     ui::createFloatingWindow(std::move(window));

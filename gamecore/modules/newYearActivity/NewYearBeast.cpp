@@ -70,7 +70,7 @@ public:
     Line(Size size, Color color) : Node(size) {
         const auto word = [&](float x, float anchor) {
             Label* label =
-                addChild(ui::newLabel("", {.size = 18, .color = color, .stroke = 1.5f}), Vec2{x, size.height / 2});
+                addChild(ui::newLabel("", {.size = 20, .color = color, .stroke = 1.5f}), Vec2{x, size.height / 2});
             label->setAnchorPoint({anchor, 0.5f});
             return label;
         };
@@ -78,7 +78,7 @@ public:
     }
     void show(const std::string& place, const std::string& name, const std::string& damage) {
         place_->setString(place), name_->setString(name), damage_->setString(damage);
-        constexpr float kRoom = 128;
+        constexpr float kRoom = 140;
         name_->setScale(std::min(1.f, kRoom / std::max(1.f, name_->getContentSize().width)));
     }
     void show(const p_yuan_dan_hunter& hunter) {
@@ -94,20 +94,20 @@ private:
 class MonsterDamageRankingView : public BossBaseView {
 public:
     MonsterDamageRankingView() : BossBaseView({.pad = -44, .title = "凶兽副本"}) {
-        constexpr float kWide = 281, kLine = 26, kTop = 216;
-        constexpr int kShown = 4;
+        constexpr float kWide = 281, kLine = 28, kTop = 218;
+        constexpr int kShown = 3;
         const auto line = [&](float y, Color color) {
             return getLayer()->addChild(make<Line>(Size{kWide, kLine}, color), Vec2{12, y});
         };
         line(kTop - kLine, ui::color::def)->show("排名", "角色名", "BOSS伤害值");
-        list_ =
-            getLayer()->addChild(ui::newSimpleTableview(
-                                     {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0},
-                                     [] {
-                                         return make<Line>(Size{kWide, kLine}, ui::color::white);
-                                     },
-                                     [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
-                                 Vec2{12, kTop - (kShown + 1) * kLine});
+        list_ = getLayer()->addChild(
+            ui::newSimpleTableview(
+                {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0, .scrollBar = true},
+                [] {
+                    return make<Line>(Size{kWide, kLine}, ui::color::white);
+                },
+                [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
+            Vec2{12, kTop - (kShown + 1) * kLine});
         // apart from the places above, or he reads as one more of them
         constexpr float kMine = kTop - (kShown + 2) * kLine - 6;
         getLayer()->addChild(ui::newLightBand({kWide, 2 * kLine + 4}), Vec2{12 + kWide / 2, kMine}, -1);
@@ -205,8 +205,9 @@ MODULE(newYearBeast) {
 
 SHOW_VIEW(MonsterDamageRankingView) {
     const int64_t now = GameGlobal().serverTime;
-    hunt().own = {3, "慕容剑心五六七", 128000};
-    hunt().ranking = {{1, "独孤求败", 986000}, {2, "听雨轩主", 345000}, hunt().own, {4, "墨染青衣", 98000}};
+    hunt().own = {12, "慕容剑心五六七", 12800};  // below those who are listed
+    hunt().ranking = {
+        {1, "独孤求败", 986000}, {2, "听雨轩主", 345000}, {3, "一笑倾城", 128000}, {4, "墨染青衣", 98000}};
     info({.start_time = now - 10, .end_time = now + 170, .shop_list = {{10002, 100}, {10001, 50}}});
     MapPanels::showFor(kMap);
 }

@@ -374,7 +374,7 @@ def talisman(person):
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
-    return Work("talisman").add(sheet, "charm", np.stack([u.ravel(), z.ravel()], 1)).done()
+    return Work("talisman").add(sheet, "charm", np.stack([1 - u.ravel(), z.ravel()], 1)).done()
 
 
 @special

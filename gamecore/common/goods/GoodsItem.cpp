@@ -244,6 +244,17 @@ void GoodsItem::showGrowth() {
         level->setCellScale(options_.scale);
         level->setCount(std::to_string(row.level) + "级");
     }
+    const auto isOneOf = [&row](std::initializer_list<int> kinds) { return std::ranges::count(kinds, row.kind) > 0; };
+    const char* unit = isOneOf({803, 804, 805, 806})             ? "阶"  // seals of all orders share a picture
+                       : isOneOf({171, 173, 174, 175, 176, 286}) ? "级"  // gems differ in their setting only
+                                                                 : "";
+    if (*unit && options_.scale >= 0.7f) {
+        if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+        auto* grade = growth_->addChild(make<CountTag>(), {kRim + 4, kFar - 10});
+        grade->setAnchorPoint({0, 0.5f});
+        grade->setCellScale(options_.scale);
+        grade->setCount(std::to_string(row.level) + unit);
+    }
     // side by side along the upper edge, the middle is the item's; the levels of a slot have the right half
     constexpr float kPlate = 30, kNextLine = 18;
     const float end = options_.isShowImprovedLevel ? kSize / 2 : kFar;

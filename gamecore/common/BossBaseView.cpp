@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Clock.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -51,9 +52,9 @@ BossBaseView::BossBaseView(Options options)
     });
     layer_->addChild(std::move(fold), {right - 20, top - kHead / 2}, 1);
     if (!options.hasClock) return;
-    clock_ =
-        layer_->addChild(ui::newLabel(clockText_ + "00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
-                         {14, top - kHead - 18});
+    clock_ = layer_->addChild(
+        make<HtmlLabel>(clockText_, HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+        {14, top - kHead - 18});
     clock_->setAnchorPoint({0, 0.5f});
     clock_->setName("clock");
 }
@@ -74,7 +75,9 @@ void BossBaseView::onExit() { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_
 
 void BossBaseView::tick() {
     const bool isOver = MapTime::end() && !MapTime::left();
-    clock_->setString(clockText_ + (isOver ? over_ : GameUtil::getFormatTimes2(MapTime::left())));
+    constexpr float kLarge = 20;  // one looks for it in the middle of a fight
+    clock_->setString(clockText_ + HtmlUtil::font(isOver ? over_ : GameUtil::getFormatTimes2(MapTime::left()),
+                                                  ui::color::gold, kLarge));
 }
 
 void BossBaseView::setTitleSpr(std::string_view picture) {

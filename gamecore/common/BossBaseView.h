@@ -59,7 +59,7 @@ private:
     int seen_ = 0;                           // seconds since it could fold or unfold
     double staysUntil_ = 0;                  // who is fallen, or just back, finds it as it was
     Sprite* titleSpr_ = nullptr;
-    Label* clock_ = nullptr;
+    class HtmlLabel* clock_ = nullptr;
     const std::string clockText_, over_;
 };
 

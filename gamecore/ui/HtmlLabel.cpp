@@ -199,6 +199,14 @@ bool endsPhrase(std::string_view text) {
     return std::ranges::any_of(std::array{"，", "。", "；", "：", "！", "？", "…", "、"},
                                [text](const char* mark) { return text.ends_with(mark); });
 }
+/// "1、", "2." or "（3）" before one of several rules.
+bool isNumeral(std::string_view text) {
+    constexpr std::string_view kOpen = "（";
+    if (text.starts_with(kOpen)) text.remove_prefix(kOpen.size());
+    const size_t digits = std::min(text.find_first_not_of("0123456789"), text.size());
+    const std::string_view end = text.substr(digits);
+    return digits && (end == "、" || end == "." || end == "）");
+}
 }  // namespace
 
 /// The last line, which is `x` long.
@@ -246,6 +254,7 @@ void HtmlLabel::layOut(bool balances) {
 
     pieces_.clear();
     float x = 0, down = 0, widest = 0;
+    float begin = 0, hang = 0;  // of the line; of what goes on below a numeral
     size_t lineStart = 0, lastPiece = size_t(-1);
     std::vector<std::pair<size_t, float>> lines;  // end and width
     const auto endLine = [&] {
@@ -255,7 +264,7 @@ void HtmlLabel::layOut(bool balances) {
         down += height + options_.lineGap;
         widest = std::max(widest, x);
         lines.emplace_back(pieces_.size(), x);
-        x = 0;
+        x = begin = 0;
         lineStart = pieces_.size();
         lastPiece = size_t(-1);
     };
@@ -275,10 +284,12 @@ void HtmlLabel::layOut(bool balances) {
             endLine();
             continue;
         }
+        if (i == 0 || isBreak(fragments[i - 1]))
+            hang = !options_.centered && limit > 8 * options_.fontSize && isNumeral(f.text) ? f.width : 0;
         if (!f.glued) {
             float width = f.width;
             // early, too, where the rest would leave a few words for a line of their own
-            const bool isShortRest = left[i] <= limit && x + left[i] > limit && x + left[i] < 1.3f * limit;
+            const bool isShortRest = left[i] <= limit - hang && x + left[i] > limit && x + left[i] < 1.3f * limit;
             const bool isPhrase = (options_.phrases || (isShortRest && !options_.lines)) &&
                                   x > (isShortRest ? 0.3f : 0.6f) * limit && endsPhrase(fragments[i - 1].text);
             for (size_t k = i + 1; k < fragments.size(); ++k) {
@@ -289,9 +300,10 @@ void HtmlLabel::layOut(bool balances) {
             // nobody ends a paragraph alone: the last five go together, in a narrow column three
             const float tail = (limit > 14 * options_.fontSize ? 5.2f : 3.2f) * options_.fontSize;
             const bool isTail = !options_.lines && left[i] < tail && x + left[i] > limit;
-            if (x > 0 && (isTail || x + width > limit)) {
+            if (x > begin && (isTail || x + width > limit)) {
                 if (isCutOff()) break;
                 endLine();
+                x = begin = width > limit - hang ? 0 : hang;
             }
         }
         if (f.piece == lastPiece) {

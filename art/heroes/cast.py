@@ -82,7 +82,7 @@ HEROES.update(
     lady=_lady("archmage", (0.72, 0.80, 1.30), {"head/head-round": 0.3, "mouth/mouth-angles-up": 0.5, "eyes/eye-corner2-up": 0.3}),
     dancer=_lady("archmage", (0.30, 0.90, 1.15), {"eyes/eye-size-big": 2.0, "head/head-oval": 0.4, "mouth/mouth-angles-up": 0.6,
                                                   "eyes/eye-corner2-up": 0.6}, asian=0.5),
-    wife=_lady("swordmaid", (0.10, 0.85, 0.80), {"head/head-age-less": 0.1, "cheek/cheek-volume-inflate": 0.3,
+    wife=_lady("swordmaid", (0.045, 0.95, 0.75), {"head/head-age-less": 0.1, "cheek/cheek-volume-inflate": 0.3,
                                                  "eyes/eye-size-big": 1.0, "mouth/mouth-angles-up": 0.3}, asian=0.9),
     healer=_lady("swordmaid", (0.50, 0.25, 1.20), {"head/head-oval": 0.3, "eyes/eye-size-big": 1.2, "eyes/eye-height2-min": 0.2}),
     girl=_lady("swordmaid", (0.64, 0.90, 1.10), {"head/head-age-less": 1.0, "head/head-round": 0.5, "eyes/eye-size-big": 2.2,

@@ -75,11 +75,12 @@ private:
         const Size size{getContentSize().width - kBar, getContentSize().height};  // as wide as the rows below
         const float middle = size.height - kHead / 2;
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kHead}), Vec2{size.width / 2, middle}, -1);
-        const float words = 260, room = size.width - words - kButton.width - 4 * kAround;
+        constexpr float words = kPlace + kName + kAround;  // its gifts stand over those of the places
+        const float room = size.width - words - kButton.width - 4 * kAround;
         words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = words, .fontSize = 20, .lineGap = 4}),
                           Vec2{kAround, middle});
         words_->setAnchorPoint({0, 0.5f});
-        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.8f}),
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.9f}),
                             Vec2{2 * kAround + words + room / 2, middle});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, middle});
         button_->setName("claim");

@@ -2,7 +2,8 @@
 
 #include "gamecore/ui/TableView.h"
 
-static constexpr float kDot = 10;  // red dots reach beyond the corners of tabs
+static constexpr float kDot =
+    8;  // red dots reach beyond the corners of tabs; less than the gap, or a slice of one more is seen
 
 UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o)
     : BasePanel(std::move(panel)), options_(std::move(o)) {

@@ -158,7 +158,7 @@ void InfiniteTowerView::show(int row) {
     preview_ = addChild(ui::newNode(getContentSize()));
     const bool isGained = cleared_.holds(floor);
     const bool isTriumph = cleared_.isLast() && floor == cleared_;  // there is nothing above
-    if (isTriumph) layout_.add(preview_, ui::newSummit("已通关", 150), "gained", -1);
+    if (isTriumph) layout_.add(preview_, ui::newSummit("已获得", 150), "gained", -1);
     else if (isGained) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "gained");
     layout_.add(preview_, make<TowerGains>(floor, true, isGained), "gains", {0, 1});
     layout_.add(preview_, ui::newLabel("绑元奖励：", {.size = 20, .color = ui::color::def}), "rewardName", {0, 0.5f});

@@ -1,5 +1,7 @@
 #include "gamecore/modules/crossServer/CsClimbTowerView.h"
 
+#include <algorithm>
+
 #include "gameconfig/crossClimbPoint.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -14,13 +16,13 @@
 
 using Model = ClimbTowerModel;
 using Ranks = RankTable<p_climber>;
-static constexpr float kRanks = 316, kTower = 156, kRoute = kRanks + kTower + 24;
+static constexpr float kRanks = 276, kTower = 112, kRoute = kRanks + kTower + 24;
 static Model& model() { return Model::getInstance(); }
 
 /// The pagoda in its valley, from the steps to the golden mast.
 static Owned<Node> newTower(Size size) {
-    constexpr int kStoreys = 5;
-    constexpr float kScale = 0.44f;
+    constexpr int kStoreys = 6;
+    constexpr float kScale = 0.37f;
     auto view = make<ClipNode>(size);
     view->setAnchorPoint({0.5f, 0.5f});
     view->addChild(ui::newSpr("#runeTower/sky.png"), view->getBox().center());
@@ -60,7 +62,7 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
             .size = {kRanks, inner.height - 12},
             .columns = {{.title = "玩家",
                          .text = [](auto& c) { return CrossHub::nameOverServer(c.server_name, c.role_name); }},
-                        {.title = "层数", .width = 70, .text = [](auto& c) { return std::to_string(c.floor); }}},
+                        {.title = "层数", .width = 56, .text = [](auto& c) { return std::to_string(c.floor); }}},
             .place = [](auto& c) { return PlaceRange(c.rank); },
             .rowHeight = 48.5f}),
         {inner.x + 6 + kRanks / 2, inner.center().y});
@@ -91,21 +93,26 @@ static Owned<Node> newFloor(int floor, Size size) {
     auto cell = ui::newNode(size);
     const Vec2 middle = cell->getBox().center();
     cell->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), middle);
-    auto* way =
-        cell->addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层",
-                                                                    .onClick = [floor] { walkTo(floor); }}),
-                       middle + Vec2{0, 14});
-    way->setAnchorPoint({0.5f, 0.5f});
+    // "神塔7层-东北" in one line, below it the same as a sign
+    constexpr float kRim = 5;
+    Node* line = cell->addChild(ui::newNode({}), 1);
+    auto* way = line->addChild(make<LblBtnLineView>(
+        LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层", .onClick = [floor] { walkTo(floor); }}));
+    way->setAnchorPoint({0, 0.5f});
     if (!exit) way->setColor(ui::color::tabOff, ui::color::tabOff.mixedWith(ui::color::black, 0.4f));
-    Node* where = cell->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
-                                              {.size = 20, .color = exit ? ui::color::gold : ui::color::grey}),
-                                 middle + Vec2{exit ? 14.f : 0, -14});
+    Node* where = line->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
+                                              {.size = 18, .color = exit ? ui::color::gold : ui::color::grey}),
+                                 {way->getContentSize().width + 1, 0});
+    where->setAnchorPoint({0, 0.5f});
+    constexpr float kLongest = 118;  // "神塔20层-东北": all are equally large
+    const float scale = std::min(1.f, (size.width - 2 * kRim) / kLongest), wide = where->getBoxInParent().right();
+    line->setScale(scale);
+    line->setPosition(middle + Vec2{-wide * scale / 2, exit ? 14.f : 0});
     if (!exit) return cell;
     constexpr int kEast = 3;  // exits are counted from the north on, as a clock goes
-    Node* arrow =
-        cell->addChild(ui::newSpr("#common/ydjt.png"), middle + Vec2{-where->getContentSize().width / 2 - 4, -14});
+    Node* arrow = cell->addChild(ui::newSpr("#common/ydjt.png"), middle - Vec2{0, 14});
     arrow->setRotation(45.f * float(exit->id - kEast));
-    arrow->setScale(0.7f);
+    arrow->setScale(0.8f);
     return cell;
 }
 

@@ -72,7 +72,12 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
                                          &options.gone};
     button.changeBtnImg(ui::facesOf(!leads || options.tries ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
     button.setString(*kWords[goal.state]);
-    ui::setWhyGrey(button, goal.state != Goal::Ready && !leads, goal.state == Goal::Ahead ? goal.why : "");
+    const bool tells =
+        goal.target > 0 || goal.price || !goal.why.empty() || options.ahead != options.ready;  // why it is grey
+    ui::setWhyGrey(button, goal.state != Goal::Ready && !leads,
+                   goal.state != Goal::Ahead ? ""
+                   : tells                   ? goal.why
+                                             : "尚未达成");
     ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody
 }
 void press(const Goal& goal, const RewardRows::Options& options) {

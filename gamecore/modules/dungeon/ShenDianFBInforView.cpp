@@ -61,12 +61,12 @@ void ShenDianFBInforView::addTexts() {
     Node* layer = getLayer();
     layout.add(layer, ui::newCaption(GameUtil::getMapName(floor_.map), 28), "name");
     target_ = layout.add(
-        layer, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+        layer, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 20, .color = ui::color::white, .stroke = 1.5f}),
         "target", Vec2{0, 0.5f});
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
         layout.add(
             layer,
-            make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+            make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .color = ui::color::white, .stroke = 1.5f}),
             place, Vec2{0, 0.5f});
     };
     line({{"本关经验："}, {std::to_string(TempleModel::experienceOf(floor_)), ui::color::green}}, "exp");
@@ -76,7 +76,7 @@ void ShenDianFBInforView::addTexts() {
         line({{std::string(item->name), ui::goodsColor(item->color)},
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
-    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
+    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 19, .color = ui::color::red, .stroke = 1.5f}),
                "note", Vec2{0, 0.5f});
 }
 

@@ -41,14 +41,14 @@ bool isLast(const xinghunFB_monsterRow& floor) {
 XingHunFBMsgView::XingHunFBMsgView() : BossBaseView({.pad = -52, .clock = "副本时间："}), floor_(floorHere()) {
     Layout layout("XingHunFBMsgView");
     const auto line = [&](const std::string& text, const char* place, Color color) {
-        layout.add(getLayer(), ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), place, {0, 0.5f});
+        layout.add(getLayer(), ui::newLabel(text, {.size = 19, .color = color, .stroke = 1.5f}), place, {0, 0.5f});
     };
     line("当前关数：" + std::to_string(floor_ ? floor_->mission : 1), "floor", ui::color::white);
     const auto text = [&](const char* place, float width, Vec2 anchor) {
         return layout.add(
             getLayer(),
             make<HtmlLabel>(
-                "", HtmlLabel::Options{.width = width, .fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
+                "", HtmlLabel::Options{.width = width, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
             place, anchor);
     };
     target_ = text("target", 0, {0, 0.5f});

@@ -38,7 +38,7 @@ constexpr Size kHero{290, 500}, kStep{310, 368}, kExchange{280, 296}, kOffer{280
 
 struct Attribute {
     const char* name;
-    int32_t buffVORow::* value;
+    int32_t buffVORow::*value;
 };
 std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
     static constexpr Attribute kAttacks[] = {
@@ -201,7 +201,7 @@ void RealmView::refresh() {
 
 void RealmView::showExchange() {
     const RealmModel& model = RealmModel::getInstance();
-    const bool can = model.getRemainTime() > 0;
+    const bool can = !isTop() && model.getRemainTime() > 0;
     const int64_t price = can ? RealmModel::getGrade().need_silver : 0;
     levelNow_->setString(std::to_string(myRole().attr.level));
     levelThen_->setString(std::to_string(RealmModel::getChangeLevel(can)));
@@ -213,8 +213,8 @@ void RealmView::showExchange() {
     left_->setString(std::to_string(model.remain_times) + "次");
     left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
     const bool isYoung = myRole().attr.level <= RealmModel::kLowestLevel;
-    ui::setWhyGrey(*exchange_, isTop() || !can,
-                   isTop()   ? ""
+    ui::setWhyGrey(*exchange_, !can,
+                   isTop()   ? "修为已满"
                    : isYoung ? std::to_string(RealmModel::kLowestLevel + 1) + "级后可兑换"
                              : "今日次数已用完");
 }

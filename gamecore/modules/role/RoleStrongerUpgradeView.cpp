@@ -120,7 +120,7 @@ void RoleStrongerUpgradeView::refresh() {
     showCoins();
     expInBag_ = getExpInBag();
     const bool canAdvance = record.exp + expInBag_ >= needed;
-    advance_->setGrey(isLast() || !canAdvance);
+    ui::setWhyGrey(*advance_, isLast() || !canAdvance, isLast() ? "" : "升阶丹不足");
     const bool isDiscounted = row_ && isDiscountDay(*row_);
     quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
     const int missing = isLast() ? 0 : isDiscounted ? countMissing() : countToBuy();

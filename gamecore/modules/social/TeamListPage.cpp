@@ -35,7 +35,7 @@ public:
         for (size_t i = 0; i < 3; ++i) texts_[i]->setString(row.texts[i]);
         texts_[0]->setScale(std::min(1.f, 228 / std::max(1.f, texts_[0]->getContentSize().width)));
         press_->setGrey(row.isFull);
-        texts_[3]->setString(row.state.empty() && row.isFull ? "已满员" : row.state);
+        texts_[3]->setString(!row.isBusy && row.isFull ? "已满员" : row.state);
         texts_[3]->setColor(row.isBusy ? ui::color::red : ui::color::grey);
     }
 

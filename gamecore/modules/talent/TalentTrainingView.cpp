@@ -191,8 +191,9 @@ void TalentTrainingView::pointTheWay() {
     Node* target = model().state.points.empty() && isDue ? act_ : nullptr;
     if (std::exchange(guided_, target) == target) return;
     if (!target) return SystemGuideModule::removeGuideOnViewChild(act_);
-    SystemGuideModule::addGuideOnViewChild(act_,
-                                           {.text = status == TalentModel::Finished ? "点击领取收益" : "点击开始训练",
-                                            .touchDismiss = false,
-                                            .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(act_, {.text = status == TalentModel::Finished ? "点击领取收益"
+                                                          : status == TalentModel::Closed ? "点击开启潜能"
+                                                                                          : "点击开始训练",
+                                                  .touchDismiss = false,
+                                                  .levelCheck = false});
 }

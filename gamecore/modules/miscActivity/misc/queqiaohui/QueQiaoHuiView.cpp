@@ -10,6 +10,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -161,7 +162,8 @@ void QueQiaoHuiView::refresh() {
     if (now.item_id) prize_->setGoods({.typeid_ = now.item_id, .num = 1});
     for (UIButton* button : {once_, often_}) button->setGrey(!isKnown);
     claim_->setString(now.is_reward ? "已领取" : "领 取");
-    claim_->setGrey(!isReached || now.is_reward);
+    ui::setWhyGrey(*claim_, !isReached || now.is_reward,
+                   isKnown && !isReached ? "还差" + std::to_string(now.target - now.time) + "次" : "");
     ui::setRedPoint(*claim_, isReached && !now.is_reward);
     if (banner_) banner_->removeSelf();
     banner_ = !isKnown ? nullptr

@@ -50,13 +50,14 @@ _LADY = {  # few and small: each more makes her a doll
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4, "nose/nose-scale-vert-decr": 0.4,
     "mouth/mouth-scale-horiz-decr": 0.25, "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7,
     "chin/chin-width-min": 0.4, "head/head-scale-horiz-less": 0.15,
+    "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
     "head/head-age-less": 0.1, "eyes/eye-size-big": 1.2, "forehead/forehead-scale-vert-less": 0.4,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.4, "chin/chin-prominent-more": 0.4,
-    "chin/chin-width-max": 0.3, "eyebrows/eyebrows-trans-depth-more": 0.5, "neck/neck-scale-horiz-more": 0.6,
+    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.4,
+    "head/head-scale-horiz-less": 0.4, "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3, "neck/neck-scale-horiz-more": 0.6,
 }
 
 # `below` the eyes lies the middle of the picture
@@ -64,8 +65,8 @@ HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow003",
                      below=0.150, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
-                     lashes="eyelashes04", below=0.125,
-                     traits={**_LADY, "eyes/eye-size-big": 2.5, "eyebrows/eyebrows-angle-up": 0.3,
+                     lashes="eyelashes03", below=0.125,
+                     traits={**_LADY, "eyes/eye-size-big": 2.5, "eyebrows/eyebrows-angle-up": 0.1,
                              "eyes/eye-height2-min": 0.25, "eyes/eye-corner2-up": 0.3}),
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
                       below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.5, "chin/chin-width-min": 0.6}),

@@ -23,7 +23,7 @@ LIGHT = {  # from the person's left front; the land behind; its air
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
 MAKEUP = {
-    "champion": dict(sex="male", tone=(0.68, 0.43, 0.31), even=0.45, lips=((0.50, 0.22, 0.18), 0.35, 0.3, 0.8),
+    "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, lips=((0.46, 0.14, 0.11), 0.55, 0.3, 0.8),
                      beard=((0.10, 0.06, 0.05), 0.42, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
                      blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
@@ -88,7 +88,7 @@ def main(name, out, *words):
         way = unit(np.array(view.location) - eye)
         sparks.add(forge.ball(eye + far * way + (-0.0018, 0, 0.0026), np.full(3, 0.0009), 10), "glint")
     sparks.done()
-    lamp(eyes, light.get("from", (-0.35, -1.0, 0.70)), light.get("power", 22), 0.5, light["key"])
+    lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.9, 0.9, 1.0))
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])

@@ -598,11 +598,12 @@ def wear(person, garb, dye=None):
                 out.append(band("lapel", grid, long, stuff))
                 for k in (0, -1):
                     metal.add(tube(grid[:, k], 0.0012, 8), "gold")
+        if kind == "shirt":  # nothing else of it is seen
+            continue
         thin = kind == "gauze"
-        shown = np.abs(robe.uv[:, :, 0]).min(1) > (0.45 if kind == "shirt" else -1)  # of a shirt only its cuffs are
         stuff = of_silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
-                     0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
-        o = thing(kind, x, robe.faces[shown], (robe.uv[shown] - LOW) / (HIGH - LOW), stuff)
+                        0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+        o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
         o.modifiers.new("fine", "SUBSURF").levels = 1
         mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))
         o.modifiers.clear()

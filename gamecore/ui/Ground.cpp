@@ -18,14 +18,17 @@ void ui::layGround(BasePanel& window, std::string_view picture) {
 namespace {
 class GroundCover : public Node {
 public:
-    void onEnter() override { show(false); }
-    void onExit() override { show(true); }
+    void onEnter() override {
+        for (Node* around = getParent(); around && !ground_; around = around->getParent())
+            ground_ = Ref<>(around->getChildByName(kName));
+        if (ground_) ground_->setVisible(false);
+    }
+    void onExit() override {
+        if (ground_) ground_->setVisible(true);
+    }
 
 private:
-    void show(bool ground) {
-        for (Node* around = getParent(); around; around = around->getParent())
-            if (Node* laid = around->getChildByName(kName)) return laid->setVisible(ground);
-    }
+    Ref<> ground_;  // a page that goes has no window any more
 };
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/ui/FoldingMenu.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/PageTableview.h"
@@ -36,6 +37,19 @@ struct Row : TableCell {
     UIButton* button;
     int index = 0, lit = 0;
 };
+
+TEST_F(Widgets, AWindowHasItsGroundBackWhenThePageOverItGoes) {
+    Node* window = put(ui::newNode({300, 300}));
+    window->addChild(ui::newNode({300, 300}))->setName("ground");
+    for (const char* when : {"first", "again"}) {
+        auto page = ui::newNode({300, 200});
+        ui::coverGround(*page);
+        Node* shown = window->addChild(std::move(page));
+        EXPECT_FALSE(ui::hasGround(*window)) << when;
+        shown->removeSelf();
+        EXPECT_TRUE(ui::hasGround(*window)) << when;
+    }
+}
 
 TEST_F(Widgets, AListBuildsOnlyWhatIsOnScreen) {
     int made = 0;

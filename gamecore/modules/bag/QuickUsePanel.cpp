@@ -81,6 +81,9 @@ void QuickUsePanel::refresh() {
                               make<NumberSelect>(NumberSelect::Options{
                                   .max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
                               "power");
+    if (!equip && !amount_)  // nothing stands below the name
+        for (Node* part : {static_cast<Node*>(item), static_cast<Node*>(name)})
+            part->setPosition(part->getPosition() - Vec2{0, 12});
     if (amount_) {  // taller than a line of text: all of it closes up
         amount_->setScale(0.85f);
         amount_->setPosition(amount_->getPosition() + Vec2{0, 3});

@@ -10,7 +10,7 @@
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{320, 150};
+static constexpr Size kSize{320, 166};
 
 RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_(kind) {
     setContentSize(kSize);

@@ -17,7 +17,7 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     const Size screen = Screen::size();
     addChild(make<ColorBox>(screen, Color{0, 0, 0, 140}), middle, -1)->setAnchorPoint({0.5f, 0.5f});
     addChild(std::move(back), middle);
-    const Vec2 sign = middle + Vec2{0, 26};
+    const Vec2 sign = middle + Vec2{0, 32};
     addChild(ui::newRays(), sign);
     addChild(ui::newSpr("#openSystem/" + entry.img), sign)->setScale(0.86f);
 

@@ -1,5 +1,6 @@
 #include "art/maps/models/Ceremony.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "art/common/Numbers.h"
@@ -25,7 +26,25 @@ const Skin gold = metal(Rgb(0xd9a437), 0.06f), bronze = rock(Rgb(0x6f5a36), Rgb(
 void paperLamp(Mesh& mesh, Vec top, float size, const Skin& paper) {
     mesh.tube({top, top + Vec{0, -0.12f, 0}}, {0.02f}, darkWood, 4);
     const Vec middle = top + Vec{0, -0.12f - size, 0};
-    mesh.ball(middle, {size * 1.08f, size, size * 1.08f}, paper, 12);
+    constexpr int bands = 7;
+    for (int i = 0; i < bands; ++i) {  // its flame shines through where it is widest
+        const float from = pi * (float(i) / bands - 0.5f), to = pi * (float(i + 1) / bands - 0.5f),
+                    near = std::cos((from + to) / 2);
+        const Rgb colour = mix(paper.colour * 0.62f, mix(paper.colour, Rgb(0xffe9a8), 0.42f), near * near * near);
+        mesh.lathe(middle,
+                   {{size * 1.08f * std::cos(from), size * std::sin(from)},
+                    {size * 1.08f * std::cos(to), size * std::sin(to)}},
+                   plain(colour, paper.glow), 12);
+    }
+    for (int i = 0; i < 8; ++i) {  // ribs of split bamboo
+        const float a = 2 * pi * (float(i) + 0.5f) / 8;
+        std::vector<Vec> rib;
+        for (int k = 0; k <= 6; ++k) {
+            const float b = pi * (float(k) / 6 - 0.5f) * 0.9f, r = size * 1.09f * std::cos(b);
+            rib.push_back(middle + Vec{r * std::cos(a), size * 1.01f * std::sin(b), r * std::sin(a)});
+        }
+        mesh.tube(rib, {size * 0.04f}, plain(paper.colour * 0.55f, 0.5f * paper.glow), 4);
+    }
     for (const float s : {-1.f, 1.f})
         mesh.lathe(middle + Vec{0, s * size * 0.92f - 0.03f, 0}, {{size * 0.45f, 0}, {size * 0.45f, 0.07f}, {0, 0.07f}},
                    gold, 8);
@@ -37,14 +56,88 @@ const Skin& paper(int i) {
     return all[i % 3];
 }
 
+void addStage(Mesh& mesh, float low, float high, float wide, float back, float front, float cut, Rgb tint) {
+    constexpr float nose = 0.07f;
+    const Skin face = ashlar(Rgb(0x7d756a) * tint), rim = plain(Rgb(0xa79e8e) * tint);
+    const Vec corners[] = {{-wide, 0, back},       {-wide, 0, front - cut}, {-wide + cut, 0, front},
+                           {wide - cut, 0, front}, {wide, 0, front - cut},  {wide, 0, back}};
+    const auto wall = [&](Vec a, Vec b, float from, float to, float out, const Skin& skin) {
+        const Vec away = Vec{-(b - a).z, 0, (b - a).x}.unit() * out;
+        mesh.quad(a + away + Vec{0, to, 0}, b + away + Vec{0, to, 0}, b + away + Vec{0, from, 0},
+                  a + away + Vec{0, from, 0}, skin);
+        if (out > 0)
+            mesh.quad(a + Vec{0, to, 0}, b + Vec{0, to, 0}, b + away + Vec{0, to, 0}, a + away + Vec{0, to, 0}, skin);
+    };
+    for (int i = 0; i < 5; ++i) {
+        wall(corners[i], corners[i + 1], low, high, 0, face);
+        wall(corners[i], corners[i + 1], high - nose, high, 0.05f, rim);
+    }
+    mesh.quad({wide, high, back}, {-wide, high, back}, {-wide, low, back}, {wide, low, back}, face);
+    const auto side = [&](float z) { return wide - std::max(0.f, z - front + cut); };
+    Random dice(int(high * 100 + wide * 10));
+    const Skin joints = plain(Rgb(0x574f47) * tint);
+    for (const auto& [from, to] : {std::pair{back, front - cut}, {front - cut, front}})
+        mesh.quad({-side(from), high, from}, {side(from), high, from}, {side(to), high, to}, {-side(to), high, to},
+                  joints);
+    const int rows = std::max(1, int(std::lround((front - back) / 0.72f)));
+    for (int row = 0; row < rows; ++row) {
+        const float deep = (front - back) / float(rows), from = back + deep * float(row), to = from + deep - 0.035f;
+        for (float x = -wide - (row % 2 ? 0.6f : 0.1f); x < wide; x += 1.15f) {
+            const auto at = [&](float u, float z) { return Vec{std::clamp(u, -side(z), side(z)), high + 0.006f, z}; };
+            mesh.quad(at(x, from), at(x + 1.115f, from), at(x + 1.115f, to), at(x, to),
+                      plain(Rgb(0x948b7d) * tint * dice(0.86f, 1.08f)));
+        }
+    }
+}
+
+/// Woven, with a border and golden flowers; it bends over each step.
+static void addStairCarpet(Mesh& mesh, int count, float high, float front, float tread, float half) {
+    std::vector<Vec> path;  // from its lower end
+    for (int i = 0; i < count; ++i) {
+        const float z = front - tread * float(i) + 0.09f, y = high * float(i);
+        path.push_back({0, y + 0.03f, z + (i ? 0.02f : 0.16f)}), path.push_back({0, y + high * 0.5f, z});
+        path.push_back({0, y + high - 0.02f, z}), path.push_back({0, y + high + 0.03f, z - 0.08f});
+    }
+    path.push_back({0, high * float(count) + 0.03f, 0});
+    const auto at = [&](float t) {
+        const float along = t * float(path.size() - 1);
+        const size_t i = std::min(path.size() - 2, size_t(along));
+        return mix(path[i], path[i + 1], along - float(i));
+    };
+    const auto strip = [&](float left, float right, float lift, const Skin& skin) {
+        mesh.sheet(
+            2, int(path.size() - 1) * 3,
+            [&](float u, float t) { return at(1 - t) + Vec{std::lerp(left, right, u), lift, lift}; }, skin);
+    };
+    const Skin thread = plain(Rgb(0xb98a34)), hem = plain(Rgb(0x3c1212));
+    strip(-half, half, 0, plain(Rgb(0x84201a)));
+    for (const float s : {-1.f, 1.f}) {
+        const float x = s * (half - 0.09f);
+        strip(x - 0.09f, x + 0.09f, 0.008f, hem), strip(x - 0.025f, x + 0.025f, 0.014f, thread);
+        strip(x - s * 0.13f - 0.018f, x - s * 0.13f + 0.018f, 0.014f, thread);
+    }
+    for (int i = 0; i < count; ++i)  // flowers on its treads and before them
+        for (const bool isTread : {false, true})
+            for (int k = -1; k < 2; ++k) {
+                if ((k == 0) == isTread) continue;
+                const float z = front - tread * float(i) + 0.1f;
+                const Vec middle = isTread ? Vec{0, high * float(i + 1) + 0.05f, z - 0.08f - (tread - 0.1f) / 2}
+                                           : Vec{0, high * (float(i) + 0.5f), z + 0.03f};
+                const Vec up = isTread ? Vec{0, 0, -1} : Vec{0, 1, 0}, normal = isTread ? Vec{0, 1, 0} : Vec{0, 0, 1};
+                for (int leaf = 0; leaf < 6; ++leaf) {
+                    const float a = pi * float(leaf) / 3;
+                    const Vec out = Vec{std::cos(a), 0, 0} + up * std::sin(a), across = normal.cross(out);
+                    mesh.leaf(middle + Vec{float(k) * half * 0.48f, 0, 0}, out * 0.13f, across * 0.075f, normal,
+                              thread);
+                }
+            }
+}
+
 void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float back, float front, float tread,
               float carpet) {
-    for (int i = 0; i < count; ++i) {
-        const float low = high * float(i), x = wide - shrink * float(i), z = front - tread * float(i);
-        mesh.box({-x, low, back}, {x, low + high, z}, marble);
-        mesh.box({-x, low + high - 0.05f, z}, {x, low + high, z + 0.03f}, gold);
-        if (carpet > 0) mesh.box({-carpet, low, z - tread}, {carpet, low + high + 0.015f, z + 0.05f}, red);
-    }
+    for (int i = 0; i < count; ++i)
+        addStage(mesh, high * float(i), high * float(i + 1), wide - shrink * float(i), back, front - tread * float(i));
+    if (carpet > 0) addStairCarpet(mesh, count, high, front, tread, carpet);
 }
 
 Thing dragonThrone() {
@@ -52,16 +145,39 @@ Thing dragonThrone() {
     Mesh& mesh = model.mesh;
     constexpr float top = 1.2f, wall = -1.55f;
     addSteps(mesh, 4, 0.3f, 4.3f, 0.42f, -2.1f, 2.7f, 0.46f, 0.95f);
-    mesh.box({-0.95f, top, -0.6f}, {0.95f, top + 0.02f, 1.4f}, red);
-    // the sun behind it, its rays of gold leaf
+    // the sun behind it: rays with a ridge, rings and beads around a field of lacquer with clouds
     const Vec sun{0, top + 1.75f, wall};
-    mesh.ball(sun, {1.42f, 1.42f, 0.1f}, plain(Rgb(0xf0b83c), 0.45f), 36);
-    mesh.ball(sun + Vec{0, 0, 0.06f}, {1.04f, 1.04f, 0.1f}, plain(Rgb(0xa82a1c), 0.15f), 36);
+    const Skin leaf = metal(Rgb(0xc8922e), 0.05f), shade = metal(Rgb(0x94621c), 0.03f),
+               pale = metal(Rgb(0xe8c064), 0.08f);
+    const auto ring = [&](float r, float thick, float ahead, const Skin& skin) {
+        std::vector<Vec> points;
+        for (int i = 0; i <= 48; ++i)
+            points.push_back(sun + Vec{r * std::cos(pi * float(i) / 24), r * std::sin(pi * float(i) / 24), ahead});
+        mesh.tube(points, {thick}, skin, 8);
+    };
+    mesh.ball(sun, {1.42f, 1.42f, 0.1f}, shade, 48);
+    mesh.ball(sun + Vec{0, 0, 0.06f}, {1.04f, 1.04f, 0.1f}, plain(Rgb(0x5e1712)), 36);
+    ring(1.4f, 0.07f, 0.08f, leaf), ring(1.08f, 0.08f, 0.12f, leaf), ring(0.94f, 0.025f, 0.17f, pale);
+    for (int i = 0; i < 30; ++i) {
+        const float a = pi * float(i) / 15;
+        mesh.ball(sun + Vec{1.24f * std::cos(a), 1.24f * std::sin(a), 0.1f}, {0.075f, 0.075f, 0.06f}, pale, 9);
+    }
     for (int i = 0; i < 20; ++i) {
-        const float a = pi * (float(i) + 0.5f) / 10, tall = i % 2 ? 2 : 1.72f, w = 0.15f;
-        const Vec up{std::cos(a), std::sin(a), 0}, side{-up.y, up.x, 0};
-        mesh.quad(sun + up * tall, sun + up * tall, sun + up * 1.2f + side * w, sun + up * 1.2f - side * w,
-                  plain(Rgb(0xf0b83c), 0.45f));
+        const float a = pi * (float(i) + 0.5f) / 10, tall = i % 2 ? 2 : 1.72f, w = 0.17f;
+        const Vec up{std::cos(a), std::sin(a), 0}, side{-up.y, up.x, 0}, tip = sun + up * tall,
+                                                                         ridge = sun + up * 1.3f + Vec{0, 0, 0.13f};
+        mesh.quad(tip, tip, ridge, sun + up * 1.3f + side * w, leaf);
+        mesh.quad(tip, tip, sun + up * 1.3f - side * w, ridge, shade);
+    }
+    for (int i = 0; i < 9; ++i) {  // clouds curl around its rim
+        const float a = pi * (0.02f + 0.12f * float(i)), turn = i % 2 ? 1.f : -1.f;
+        const Vec middle = sun + Vec{0.73f * std::cos(a), 0.73f * std::sin(a), 0.17f};
+        std::vector<Vec> curl;
+        for (int k = 0; k <= 16; ++k) {
+            const float b = a + turn * 0.55f * float(k), r = 0.15f * (1 - float(k) / 20);
+            curl.push_back(middle + Vec{r * std::cos(b), r * std::sin(b), 0});
+        }
+        mesh.tube(curl, {0.024f}, leaf, 6);
     }
     for (const float s : {-1.f, 1.f}) {  // screens of lacquer beside it
         for (int i = 0; i < 2; ++i) {
@@ -92,7 +208,7 @@ Thing dragonThrone() {
         fire(mesh, {s * 3.35f, top + 0.32f, 1.06f}, 0.3f, 0.85f);
         mesh.lathe({s * 3.35f, 0.6f, 0.95f},
                    {{0.34f, 0}, {0.16f, 0.16f}, {0.14f, 0.5f}, {0.42f, 0.85f}, {0.36f, 0.9f}, {0, 0.8f}}, gold, 16);
-        model.flames.push_back({{s * 3.35f, top + 0.5f, 1.2f}, 5.5f});
+        addTorch(model, {s * 3.35f, top + 0.5f, 1.2f}, 5.5f, 0.6f);
     }
     // the seat
     mesh.box({-1, top, -1.2f}, {1, top + 0.5f, -0.1f}, gold);
@@ -181,7 +297,7 @@ Thing tuskGate(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin ivory = rock(Rgb(0xcdbf9f), Rgb(0xe2d6ba)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
+    const Skin ivory = rock(Rgb(0xb3a482), Rgb(0xc2b492)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
     for (const float s : {-1.f, 1.f}) {
         for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
             const float less = z < 0 ? 0.86f : 1;
@@ -209,7 +325,8 @@ Thing tuskGate(int variant) {
         mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
         mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
         fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f, isSoul ? Fuel::Soul : Fuel::Wood);
-        model.flames.push_back({{x, 2, 0.5f}, 6, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}});
+        if (isSoul) model.flames.push_back({{x, 2, 0.5f}, 6, {0.32f, 0.95f, 0.96f}});
+        else addTorch(model, {x, 2, 0.5f}, 6, 0.5f);
         model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
         model.blocked.push_back(circle(x, 0.2f, 0.3f));
     }
@@ -269,7 +386,7 @@ Thing boneThrone() {
         mesh.lathe(torch + Vec{0, 1.2f, 0}, {{0.1f, 0}, {0.32f, 0.24f}, {0.26f, 0.28f}, {0, 0.2f}},
                    plain(Rgb(0x3b3632)), 12);
         fire(mesh, torch + Vec{0, 1.46f, 0.1f}, 0.34f, 1);
-        model.flames.push_back({torch + Vec{0, 1.6f, 0.3f}, 6});
+        addTorch(model, torch + Vec{0, 1.6f, 0.3f}, 6, 0.5f);
     }
     model.blocked = {rectangle(-3.2f, -1.7f, 3.2f, 2.3f)};
     return sized(model, 0.86f);
@@ -278,9 +395,12 @@ Thing boneThrone() {
 Thing flagStage(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    static const std::pair<std::u32string, Rgb> flags[] = {
-        {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)}};
-    const auto& [sign, colour] = flags[variant % 4];
+    static const std::pair<std::u32string, Rgb> flags[] = {{U"旗", Rgb(0x1f4a86)},
+                                                           {U"战", Rgb(0x8c2018)},
+                                                           {U"赵", Rgb(0x5c1c48)},
+                                                           {U"寇", Rgb(0x1c1a20)},
+                                                           {U"燕", Rgb(0x123a5c)}};
+    const auto& [sign, colour] = flags[variant % 5];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);
@@ -473,17 +593,22 @@ Thing beastStatue(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
-    mesh.box({-1.75f, 0.6f, -1.2f}, {1.75f, 0.95f, 0.95f}, ashlar(Rgb(0x6d665e)));
-    mesh.box({-1.83f, 0.87f, -1.28f}, {1.83f, 0.93f, 1.03f}, gold);
+    addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
     const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
-    if (variant % 3 == 0)
-        mesh.add(beast("quadruped goat" + colours, "idle", 0, 2.7f, metal(Rgb(0x7f8a5a), 0.03f)), {0, 0.95f, -0.2f},
-                 0.75f);
-    else if (variant % 3 == 1)
-        mesh.add(
-            beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f, metal(Rgb(0x8c6438), 0.03f)),
-            {0.1f, 0.95f, -0.15f}, -0.5f);
-    else {
+    if (variant % 3 == 0) {
+        Mesh ram = beast("quadruped goat" + colours, "idle", 0, 2.7f, rock(Rgb(0x5f9480), Rgb(0x7fae94)));
+        std::erase_if(ram.triangles, [](const Mesh::Triangle& t) {  // what waves on a beast is a stump of stone here
+            return std::all_of(std::begin(t.corners), std::end(t.corners),
+                               [](const Mesh::Corner& c) { return c.at.z < -1.5f && c.at.y > 1.85f; });
+        });
+        ram.tube({{0, 2.36f, -1.42f}, {0, 2.3f, -1.66f}, {0, 1.98f, -1.76f}, {0, 1.78f, -1.68f}},
+                 {0.16f, 0.15f, 0.11f, 0.02f}, rock(Rgb(0x5f9480), Rgb(0x7fae94)), 12);
+        mesh.add(ram, {0, 0.95f, -0.2f}, 0.75f);
+    } else if (variant % 3 == 1) {
+        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f,
+                       rock(Rgb(0x84562c), Rgb(0x8a7448))),
+                 {0.1f, 0.95f, -0.15f}, -0.5f);
+    } else {
         Mesh lion = stoneLion().mesh;
         lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};
         for (auto& triangle : lion.triangles) triangle.skin = 0;

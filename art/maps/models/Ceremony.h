@@ -7,6 +7,9 @@ namespace art {
 /// A round paper lamp below `top`, with its tassel.
 void paperLamp(Mesh& mesh, Vec top, float size, const Skin& paper);
 const Skin& paper(int i);  // of lamps: red, yellow, pink
+/// Of coursed stone, slabs on it. Its two front corners are cut off, or one would see nothing but a bare front.
+void addStage(Mesh& mesh, float low, float high, float wide, float back, float front, float cut = 0.75f,
+              Rgb tint = {1, 1, 1});
 /// Steps to the front, each `high`, a carpet on them.
 void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float back, float front, float tread,
               float carpet);
@@ -18,7 +21,7 @@ Thing drumTower();               // a drum larger than its drummer, on a stage w
 Thing standard(int variant);     // a flag as large as a tent: red, blue
 Thing tuskGate(int variant);     // 1: blue fire in its eyes and lamps
 Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
-Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵
+Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing totem(int variant);        // three painted faces, one above the other

@@ -71,14 +71,17 @@ Thing lanternTower() {
     return sized(model, 0.8f);
 }
 
-/// Flies along `way` and shows its breast to the viewer; its wings are spread, or swept forward (1) or back (-1).
-static void magpie(Mesh& mesh, Vec at, Vec way, float size, float sweep) {
+/// Flies along `way` and shows its breast to the viewer; its wings are spread, or swept forward (1) or back (-1), raised
+/// toward him (1) or pressed down (-1); it leans to one side (-1 to 1), which hides part of that wing.
+static void magpie(Mesh& mesh, Vec at, Vec way, float size, float sweep, float beat, float lean) {
     const Vec out = (viewer - way * viewer.dot(way)).unit(), side = out.cross(way) * size, ahead = way * size,
               near = out * size;
     const Skin black = plain(Rgb(0x1c2236)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x285592), 0.1f);
     mesh.tube({at - ahead * 0.4f, at - ahead * 0.12f, at + ahead * 0.2f, at + ahead * 0.42f},
               {0.05f * size, 0.17f * size, 0.18f * size, 0.1f * size}, black, 12);
-    mesh.ball(at + near * 0.1f - ahead * 0.06f, Vec{0.16f, 0.2f, 0.14f} * size, white, 14);
+    mesh.tube({at + near * 0.06f - ahead * 0.32f, at + near * 0.08f - ahead * 0.12f, at + near * 0.07f + ahead * 0.08f,
+               at + near * 0.05f + ahead * 0.2f},
+              {0.03f * size, 0.14f * size, 0.14f * size, 0.03f * size}, white, 10);
     mesh.ball(at + ahead * 0.5f, Vec{0.15f, 0.15f, 0.15f} * size, black, 12);
     const float beak = way.x < 0 ? 1.f : -1.f;  // it looks to the middle
     mesh.tube({at + ahead * 0.55f + side * (0.06f * beak), at + ahead * 0.66f + side * (0.3f * beak)},
@@ -98,9 +101,11 @@ static void magpie(Mesh& mesh, Vec at, Vec way, float size, float sweep) {
     for (const float s : {-1.f, 1.f}) {
         const auto wing = [&](float u, float t) {
             const float chord = 0.62f * (1 - std::pow(u, 2.4f)) + 0.07f * std::abs(std::sin(14 * u)) * t;
-            return at + side * (s * (0.1f + (1.05f - 0.28f * std::abs(sweep)) * u)) +
-                   ahead * (0.22f + 0.34f * std::sin(2.2f * u) + (0.55f * sweep - 0.3f) * u * u - chord * t) -
-                   near * (0.2f * u * u);
+            const float span = (1.05f - 0.28f * std::abs(sweep)) * (1 - 0.3f * std::abs(beat)) * (1 - 0.45f * s * lean);
+            return at + side * (s * (0.1f + span * u)) +
+                   ahead *
+                       (0.22f + 0.34f * std::sin(2.2f * u) + (0.55f * sweep - 0.3f + 0.5f * beat) * u * u - chord * t) +
+                   near * ((0.7f * beat - 0.2f) * u * u);
         };
         sheet(wing, 0, blue);
         sheet([&](float u, float t) { return wing(0.5f + 0.5f * u, 0.45f + 0.55f * t); }, 0.02f, black);
@@ -120,13 +125,17 @@ Thing magpieBridge() {
     Random dice(77);
     constexpr float reach = 4.5f, low = 0.9f, high = 1.9f;  // from railing to railing
     const auto at = [](float u) { return Vec{reach * (2 * u - 1), low + high * std::sin(pi * u), 0}; };
-    for (int row = 0; row < 2; ++row)
-        for (int i = 0; i < 6 - row; ++i) {
-            const float u = (float(i) + 0.5f * float(row)) / 5;
-            const Vec way = Vec{0.75f * (0.5f - u), 0.9f, -0.25f}.unit();
-            magpie(mesh, at(u) + Vec{0, dice(-0.08f, 0.08f) - 0.25f * float(row), 0.9f * float(row) - 0.5f}, way,
-                   dice(0.88f, 1), float((i + row) % 3 - 1) * 0.9f);
+    for (int row = 0; row < 3; ++row) {  // wing over wing: those behind are the way, those before it its rim
+        const int count = 9 + row % 2;
+        for (int i = 0; i < count; ++i) {
+            const float u = (float(i) + 0.5f + dice(-0.18f, 0.18f)) / float(count), rise = std::cos(pi * u);
+            const float side = u < 0.5f ? 1.f : -1.f, turn = dice(-0.35f, 0.35f);
+            const Vec way =
+                Vec{side * (0.95f - 0.45f * std::abs(rise)) + turn, 0.35f + 0.6f * std::abs(rise), -0.2f}.unit();
+            magpie(mesh, at(u) + Vec{0, dice(-0.1f, 0.1f) - 0.12f * float(row), 0.8f * float(row) - 1}, way,
+                   dice(0.6f, 0.85f), dice(-0.9f, 0.9f), dice(-0.8f, 0.9f), dice(-0.7f, 0.7f));
         }
+    }
     for (int i = 0; i < 70; ++i) {  // light of the stars below their wings
         const float u = dice(0.03f, 0.97f), size = dice(0.025f, 0.055f);
         mesh.ball(at(u) + Vec{dice(-0.3f, 0.3f), dice(-0.9f, 0.3f), dice(-1, 1.1f)}, {size, size, size},

@@ -256,23 +256,59 @@ Thing mazeWall(int variant) {
 Thing mazeGate() {
     Thing model;
     Mesh& mesh = model.mesh;
+    constexpr float inner = 1.05f, outer = 2.5f, top = 2.7f, middle = (inner + outer) / 2, round = 0.84f;
+    const Skin old = rock(Rgb(0x6f685d), Rgb(0x5c6848)), cap = rock(Rgb(0x7f776a), Rgb(0x66724e)),
+               fern = leaves(Rgb(0x3a5a2a), Rgb(0x76923e));
     Random dice(44);
-    constexpr float inner = 1.05f, outer = 2.5f, top = 2.7f;
     for (const float s : {-1.f, 1.f}) {
-        mazeStones(mesh, std::min(s * inner, s * outer), std::max(s * inner, s * outer), top, 0.62f, dice);
+        const Vec foot{s * middle, 0, 0};
+        mesh.lathe(foot, {{round + 0.16f, 0}, {round + 0.16f, 0.3f}, {round + 0.04f, 0.38f}}, cap, 22);
+        for (int row = 0; row < 6; ++row)  // round towers, stone by stone
+            for (int i = 0; i < 11; ++i) {
+                const float y = 0.38f + 0.4f * float(row), r = round - 0.018f * float(row) + dice(-0.025f, 0.03f);
+                const float from = 2 * pi * (float(i) + 0.5f * float(row % 2)) / 11, to = from + 2 * pi / 11 - 0.035f;
+                const Skin one = rock(Rgb(0x7a7266) * dice(0.78f, 1.08f), Rgb(0x5c6848));
+                mesh.sheet(
+                    4, 1,
+                    [&](float u, float t) {
+                        const float a = std::lerp(to, from, u);
+                        return foot + Vec{r * std::cos(a), y + 0.38f * (1 - t), r * std::sin(a)};
+                    },
+                    one);
+            }
+        mesh.lathe(foot, {{round - 0.1f, 0.3f}, {round - 0.14f, top + 0.1f}}, plain(Rgb(0x2c2722)), 22);
+        mesh.lathe(foot + Vec{0, top, 0},
+                   {{round - 0.1f, 0}, {round + 0.1f, 0.1f}, {round + 0.1f, 0.3f}, {round - 0.08f, 0.36f}, {0, 0.4f}},
+                   cap, 22);
+        for (int i = 0; i < 90; ++i) {
+            const float a = pi * dice(0, 1), hang = 0.6f * std::pow(dice(), 2.f) * (0.5f + 0.5f * std::sin(5 * a));
+            const Vec out{std::cos(a), 0, std::sin(a)};
+            mesh.leaf(foot + out * (round + 0.13f) + Vec{0, top + 0.3f - hang, 0}, {dice(-0.1f, 0.1f), -0.13f, 0.05f},
+                      {0.055f, 0.02f, 0}, out + Vec{0, 0.6f, 0}, fern);
+        }
         model.blocked.push_back(
             rectangle(std::min(s * inner, s * outer), -0.65f, std::max(s * inner, s * outer), 0.65f));
-        const Vec torch{s * 1.75f, 1.35f, 0.85f};
-        mesh.tube({torch + Vec{0, -0.4f, -0.2f}, torch}, {0.06f, 0.1f}, plain(Rgb(0x38342f)), 8);
+        const Vec torch{s * middle, 1.35f, 1.12f};
+        mesh.tube({torch + Vec{0, -0.4f, -0.3f}, torch}, {0.06f, 0.1f}, plain(Rgb(0x38342f)), 8);
         fire(mesh, torch + Vec{0, 0.06f, 0.05f}, 0.25f, 0.75f);
-        model.flames.push_back({torch + Vec{0, 0.2f, 0.4f}, 5.5f});
+        addTorch(model, torch + Vec{0, 0.2f, 0.4f}, 5.5f, 0.55f);
     }
-    mesh.box({-inner - 0.3f, top - 0.75f, -0.55f}, {inner + 0.3f, top, 0.6f}, rock(Rgb(0x857d70), Rgb(0x67705a)));
-    mesh.box({-outer - 0.1f, top, -0.7f}, {outer + 0.1f, top + 0.22f, 0.72f}, rock(Rgb(0x9a9284), Rgb(0x6f7a5c)));
+    // one frame behind the other, and no light at the end
+    for (int i = 0; i < 4; ++i) {
+        const float half = 1.15f - 0.2f * float(i), z = -0.62f + 0.02f * float(i);
+        mesh.box({-half, 0, z - 0.1f}, {half, 2.25f - 0.24f * float(i), z},
+                 plain(Rgb(0x2b241f) * (1 - 0.3f * float(i))));
+    }
+    // stones of the lintel, wedged between the towers
+    for (int i = 0; i < 5; ++i) {
+        const float x = -1.25f + 0.5f * float(i), sag = 0.06f * float(std::abs(i - 2));
+        mesh.box({x + 0.012f, top - 0.62f - sag, -0.5f}, {x + 0.488f, top + 0.12f - sag, 0.52f + dice(-0.03f, 0.03f)},
+                 old);
+    }
     Mesh skull;
     beastSkull(skull);
-    mesh.add(skull, {0, top - 1.05f, 0.35f}, 0, 0.62f);
-    model.flames.push_back({{0, 1, 0.3f}, 3.5f, {1, 0.35f, 0.2f}});
+    mesh.add(skull, {0, top - 1.05f, 0.45f}, 0, 0.62f);
+    model.flames.push_back({{0, 1, 0.3f}, 3.5f, {0.6f, 0.22f, 0.12f}});
     return model;
 }
 

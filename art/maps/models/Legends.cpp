@@ -2,6 +2,7 @@
 
 #include <iterator>
 #include <sstream>
+#include <tuple>
 
 #include "art/common/Numbers.h"
 #include "art/figures/beasts/Beasts.h"
@@ -173,19 +174,20 @@ Thing lavaGiant(int variant) {
     for (auto& triangle : mesh.triangles)
         for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y);
     // he wades: where he breaks its crust, the lava is white, it splashes and burns
-    const Skin white = plain(Rgb(0xffe08a), 1.3f), hot = plain(Rgb(0xff8a20), 1), red = plain(Rgb(0xc43c0c), 0.7f);
-    float low = 0.01f;
-    for (const auto& [radius, skin] : {std::pair{1.85f, &red}, {1.5f, &hot}, {1.2f, &white}}) {
+    const Skin white = plain(Rgb(0xffe08a), 1.3f), hot = plain(Rgb(0xff8a20), 1);
+    constexpr int rings = 12;
+    for (int i = 0; i < rings; ++i) {  // hotter from ring to ring
+        const float t = float(i) / (rings - 1), radius = 2.15f - 1.05f * t;
+        const Rgb light =
+            t < 0.5f ? mix(Rgb(0x5c1406), Rgb(0xd8500e), 2 * t) : mix(Rgb(0xd8500e), Rgb(0xffd070), 2 * t - 1);
         mesh.sheet(
             60, 1,
-            [&](float u, float t) {
+            [&](float u, float v) {
                 const float a = -2 * pi * u,
-                            r = radius * t *
-                                (1 + 0.1f * std::sin(5 * a + 9 * radius) + 0.07f * std::sin(13 * a + 5 * radius));
-                return Vec{r * std::cos(a), low, 0.9f * r * std::sin(a)};
+                            r = radius * v * (1 + 0.09f * std::sin(5 * a + 1) + 0.06f * std::sin(11 * a + 1.5f * t));
+                return Vec{r * std::cos(a), 0.01f + 0.006f * float(i), 0.9f * r * std::sin(a)};
             },
-            *skin);
-        low += 0.012f;
+            plain(light, 0.7f + 0.5f * t));
     }
     Random dice(23);
     for (int i = 0; i < 34; ++i) {
@@ -193,13 +195,13 @@ Thing lavaGiant(int variant) {
         const Vec at{r * std::cos(a), high, 0.9f * r * std::sin(a)};
         mesh.tube({at, at + Vec{0, size * 2.4f, 0}}, {size, 0.01f}, i % 3 ? hot : white, 7);
     }
-    for (int i = 0; i < 9; ++i) {
-        const float a = pi * (0.04f + 0.115f * float(i));
-        fire(mesh, {1.3f * std::cos(a), 0, 1.15f * std::sin(a)}, 0.22f + 0.08f * float(i % 3),
-             0.6f + 0.3f * float(i * 2 % 3));
+    for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
+        const Vec at{x, 0.02f, 1.25f - 0.35f * std::abs(x)};
+        fire(mesh, at, 0.24f, 0.6f);
+        model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
     }
     model.blocked = {circle(0, 0, 1.6f)};
-    model.flames = {{{0, 1, 1.6f}, 6, {1, 0.9f, 0.8f}}};
+    model.flames.push_back({{0, 1, 1.6f}, 6, {1, 0.9f, 0.8f}});
     return variant % 2 ? sized(model, 0.78f) : model;
 }
 
@@ -234,10 +236,20 @@ Thing jadeDragon() {
                             2.1f));
     const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
     Random dice(29);
-    for (int i = 0; i < 9; ++i) {  // drips from its jaws
-        const float size = dice(0.035f, 0.07f);
-        model.mesh.ball({-1.35f + dice(-0.12f, 0.12f), 0.4f + 0.36f * float(i), 1.75f}, {size, 1.8f * size, size},
-                        poison, 8);
+    const Vec jaws{-1.35f, 3.1f, 1.75f};
+    model.mesh.tube({jaws, jaws - Vec{0.02f, 0.9f, 0}, jaws - Vec{-0.02f, 1.7f, 0}, jaws - Vec{0, 3.05f, 0}},
+                    {0.022f, 0.01f, 0.012f, 0.02f}, poison, 7);  // runs from its jaws
+    for (int i = 0; i < 3; ++i)
+        model.mesh.ball(jaws - Vec{0, 0.75f + 0.8f * float(i), 0}, {0.045f, 0.1f, 0.045f}, poison, 9);
+    for (int i = 0; i < 6; ++i) {  // to a pool
+        const float t = float(i) / 5, radius = 0.75f - 0.5f * t;
+        model.mesh.sheet(
+            40, 1,
+            [&](float u, float v) {
+                const float a = -2 * pi * u, r = radius * v * (1 + 0.14f * std::sin(3 * a) + 0.07f * std::sin(7 * a));
+                return Vec{jaws.x + r * std::cos(a), 0.012f + 0.006f * float(i), jaws.z + 0.8f * r * std::sin(a)};
+            },
+            plain(mix(Rgb(0x2c5a14), Rgb(0xa8ff3c), t), 0.4f + 0.6f * t));
     }
     model.blocked = {circle(0, 0, 2.2f)};
     model.flames = {{{-0.5f, 0.1f, 2.6f}, 7, {0.75f, 1.15f, 0.5f}}};
@@ -275,10 +287,12 @@ Thing firebird() {
         mesh.lathe({r * std::cos(a), 0, 0.15f + r * std::sin(a)}, {{0.4f, 0}, {0.38f, high}, {0, high + 0.03f}},
                    rock(tone, tone * 1.2f), 6);
     }
-    for (const float x : {-0.95f, -0.4f, 0.3f, 0.9f})  // out of whose ashes it rises
-        fire(mesh, {x, 0.15f, 0.85f - 0.2f * std::abs(x)}, 0.3f, 0.85f + 0.25f * std::abs(x));
+    for (const float x : {-0.85f, 0.85f}) {  // out of whose ashes it rises; the game lets flames play over them
+        fire(mesh, {x, 0.1f, 0.75f}, 0.42f, 1);
+        model.flames.push_back({{x, 0.25f, 0.85f}, 2.5f, {0.8f, 0.8f, 0.8f}, true});
+    }
     model.blocked = {circle(0, 0, 1)};
-    model.flames = {{{0, 1.4f, 1.5f}, 6.5f, {1, 0.9f, 0.8f}}};
+    model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {1, 0.9f, 0.8f}});
     return model;
 }
 
@@ -335,6 +349,29 @@ Thing boundDemon() {
     return model;
 }
 
+/// Lightning: a thin white way within its blue light, thinner with every branch.
+static void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice) {
+    const Vec side{-way.y, way.x, 0};
+    std::vector<Vec> points{from};
+    for (int i = 1; i <= 7; ++i)
+        points.push_back(from + way * (length * float(i) / 7) + side * (dice(-0.13f, 0.13f) * length));
+    for (const auto& [radius, ahead, skin] : {std::tuple{0.07f, -0.08f, plain(Rgb(0x17386c), 0.7f)},
+                                              {0.036f, 0.f, plain(Rgb(0x3f7fd8), 1)},
+                                              {0.014f, 0.06f, plain(Rgb(0xe4f4ff), 1.3f)}}) {
+        std::vector<Vec> line = points;
+        for (Vec& at : line) at = at + Vec{0, 0, ahead};
+        mesh.tube(line,
+                  {radius * thick, radius * thick, radius * thick, radius * thick, radius * thick,
+                   radius * thick * 0.7f, radius * thick * 0.4f, 0.002f},
+                  skin, 6);
+    }
+    if (thick < 0.5f) return;
+    for (const size_t i : {2, 4}) {
+        const float turn = (i == 2 ? 1.f : -1.f) * dice(0.5f, 0.9f);
+        bolt(mesh, points[i], (way + side * turn).unit(), length * 0.5f, thick * 0.6f, dice);
+    }
+}
+
 Thing thunderLord() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -343,7 +380,6 @@ Thing thunderLord() {
         awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 1.9f, metal(Rgb(0x6f7f9c))),
               Rgb(0xd8f4ff)),
         {0, high, 0.2f}, -0.3f);
-    const Skin light = plain(Rgb(0xbfe6ff), 1.3f);
     const Vec middle{0, high + 2.1f, -0.75f};
     std::vector<Vec> hoop;
     for (int i = 0; i <= 40; ++i)
@@ -362,21 +398,25 @@ Thing thunderLord() {
                        0.36f)
                      .mesh,
                  at);
-        Vec from = at + out * 0.4f;
-        for (int k = 0; k < 4; ++k) {
-            const Vec next = from + out * dice(0.16f, 0.3f) + Vec{-out.y, out.x, 0} * (k % 2 ? 0.2f : -0.2f);
-            mesh.tube({from, next}, {0.05f - 0.01f * float(k), 0.04f - 0.01f * float(k)}, light, 5);
-            from = next;
-        }
+        bolt(mesh, at + out * 0.4f, out, 1.15f, 1, dice);
+        model.flames.push_back({at + out * 0.8f, 1.6f, {0.25f, 0.5f, 1.1f}});
     }
     model.blocked = {circle(0, 0, 1.8f)};
-    model.flames = {{{-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}}};
+    model.flames.push_back({{-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}});
     return model;
 }
 
 Thing crystalGolem() {
     Thing model;
-    model.mesh.add(beast("golem ice hide:3828a0 edge:c8e0ff light:80ffff", "idle", 0.2f, 2), {}, -0.3f);
+    Sculpture golem = posed("golem ice hide:3828a0 edge:c8e0ff light:80ffff", "idle", 0.2f);
+    golem.paint([](const Finish& f) {  // light wanders within, it does not run over it in lines
+        Finish clear = f;
+        const float edge = softly(0.3f, 0.8f, f.colour.r);
+        clear.colour = clay::mixed(f.colour, {0.4f, 0.46f, 0.95f}, 0.8f * edge);
+        clear.shine = std::max(f.shine, 0.16f + 0.3f * edge), clear.gloss = 0.9f;
+        return clear;
+    });
+    model.mesh.add(sculpted(golem, 2), {}, -0.3f);
     model.blocked = {circle(0, 0, 1.5f)};
     model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.55f, 0.65f, 1.3f}}};
     return model;

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
@@ -19,14 +20,10 @@ const Rgb clothes[] = {Rgb(0xb5352a), Rgb(0x2f6a8c), Rgb(0xc99a3a), Rgb(0x4c7f4a
 Thing lantern() {
     Thing model;
     Mesh& mesh = model.mesh;
-    mesh.box({-0.24f, 0, -0.24f}, {0.24f, 0.28f, 0.24f}, smoothStone);
+    mesh.lathe({}, {{0.32f, 0}, {0.32f, 0.1f}, {0.25f, 0.14f}, {0.21f, 0.28f}, {0, 0.3f}}, smoothStone, 8);
     mesh.pillar({0, 0.28f, 0}, 2.5f, 0.08f, darkWood, 8);
     mesh.tube({{0, 2.6f, 0}, {0.3f, 2.74f, 0.1f}, {0.6f, 2.66f, 0.2f}}, {0.05f}, darkWood, 6);
-    mesh.tube({{0.56f, 2.66f, 0.19f}, {0.56f, 2.5f, 0.19f}}, {0.02f}, darkWood, 5);
-    mesh.ball({0.56f, 2.22f, 0.19f}, {0.27f, 0.25f, 0.27f}, plain(Rgb(0xd8321e), 0.75f));
-    mesh.lathe({0.56f, 1.94f, 0.19f}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.05f}}, plain(Rgb(0xd9a83e)), 8);
-    mesh.lathe({0.56f, 2.45f, 0.19f}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.05f}}, plain(Rgb(0xd9a83e)), 8);
-    mesh.tube({{0.56f, 1.94f, 0.19f}, {0.56f, 1.68f, 0.19f}}, {0.04f, 0.05f}, plain(Rgb(0xd9a83e)), 5);
+    paperLamp(mesh, {0.56f, 2.64f, 0.19f}, 0.25f, paper(0));
     model.blocked = {circle(0, 0, 0.3f)};
     model.flames = {{{0.56f, 2.2f, 0.25f}, 4, {1, 0.72f, 0.55f}}};
     return model;
@@ -49,9 +46,7 @@ Thing stall(int variant) {
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.sheet(
         18, 1,
-        [](float u, float t) {
-            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
-        },
+        [](float u, float t) { return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f}; },
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
     for (int i = 0; i < 22; ++i) {  // goods in heaps
@@ -113,11 +108,7 @@ Thing banner(Rgb colour) {
     mesh.tube({{-0.1f, 4.6f, 0}, {0.95f, 4.6f, 0}}, {0.035f}, darkWood, 6);
     const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
     mesh.sheet(
-        8, 16,
-        [&](float u, float t) {
-            return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)};
-        },
-        plain(colour));
+        8, 16, [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)}; }, plain(colour));
     mesh.sheet(
         4, 10,
         [&](float u, float t) {
@@ -228,10 +219,8 @@ Thing boat() {
         return Vec{x, 0.5f + 0.45f * round - (0.5f + 0.25f * round) * t, side * wide * (1 - 0.35f * t)};
     };
     const Skin boards = planks(Rgb(0x7d5636));
-    mesh.sheet(
-        18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
-    mesh.sheet(
-        18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
+    mesh.sheet(18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
+    mesh.sheet(18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
     mesh.sheet(
         18, 3,
         [&](float u, float t) {

@@ -199,6 +199,29 @@ Thing vent() {
     return model;
 }
 
+Thing lavaStream(int variant) {
+    Thing model;
+    const float seed = 3.7f * float(variant);
+    constexpr int layers = 14;
+    for (int i = 0; i < layers; ++i) {  // the hotter, the narrower
+        const float t = float(i) / (layers - 1), wide = 0.5f * (1 - t) + 0.02f;
+        const Rgb light =
+            t < 0.5f ? mix(Rgb(0x8c2a0e), Rgb(0xc8480f), 2 * t) : mix(Rgb(0xc8480f), Rgb(0xf49a3c), 2 * t - 1);
+        model.mesh.sheet(
+            60, 2,
+            [&](float u, float v) {
+                const float x = (2 * u - 1) * (3.6f - 1.1f * t),
+                            thin = std::sqrt(std::max(0.f, 1 - (2 * u - 1) * (2 * u - 1)));
+                const float half = wide * thin * (0.45f + 1.1f * roughness(x * 0.7f + seed, 0.2f * t + seed, 361, 3));
+                const float middle = 2.6f * (roughness(x * 0.6f + seed, seed, 365, 3) - 0.5f);
+                return Vec{x, 0.01f + 0.004f * float(i), middle + (2 * v - 1) * half};
+            },
+            plain(light, 0.6f + 0.25f * t));
+    }
+    for (const float x : {-1.8f, 1.8f}) model.flames.push_back({{x, 0, 0}, 3.4f, {0.7f, 0.55f, 0.45f}});
+    return model;
+}
+
 Thing ribs(int variant) {
     Thing model;
     Random dice(variant * 23 + 4);

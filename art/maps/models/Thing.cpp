@@ -166,6 +166,7 @@ const std::map<std::string, Maker>& makers() {
             {"basaltstep", {4, [](int v) { return basalt(v, 1.3f); }}},
             {"ribs", {3, ribs}},
             {"volcano", {1, [](int) { return volcano(); }}},
+            {"lavastream", {4, lavaStream}},
             {"vent", {1, [](int) { return vent(); }}},
             {"crystal", {5, [](int v) { return crystals(v, 1); }}},
             {"shard", {5, [](int v) { return crystals(v, 0.45f); }}},
@@ -204,7 +205,7 @@ const std::map<std::string, Maker>& makers() {
             {"standard", {2, standard}},
             {"tuskgate", {2, tuskGate}},
             {"bonethrone", {1, [](int) { return boneThrone(); }}},
-            {"flagstage", {4, flagStage}},
+            {"flagstage", {5, flagStage}},
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},
@@ -246,6 +247,11 @@ const std::map<std::string, Maker>& makers() {
 constexpr std::string_view snowy = "snowy-";
 
 }  // namespace
+
+void addTorch(Thing& thing, Vec at, float reach, float share) {
+    thing.flames.push_back({at, 0.8f});
+    thing.flames.push_back({at, reach, {share, share, share}});
+}
 
 Thing sized(const Thing& thing, float size) {
     Thing result;

@@ -26,6 +26,8 @@ struct Thing {
     std::vector<Flame> flames;
 };
 
+/// A torch burns there; its light is dimmed to a share of a free fire's, or stone beside it would lose its carving.
+void addTorch(Thing& thing, Vec at, float reach, float share);
 /// The whole of it, larger or smaller.
 Thing sized(const Thing& thing, float size);
 /// The thing of that name, its front toward the viewer. A name with a slash is an actor of the art packages.

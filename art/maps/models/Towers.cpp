@@ -238,6 +238,26 @@ Thing postern(int variant) {
                             .hall = true}});
     carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, signs[variant % 3], plain(palette::sign),
                plain(palette::gilding, 0.7f));
+    for (const float s : {-1.f, 1.f}) {  // round towers stand where its stones meet those of the wall
+        constexpr float radius = 0.72f, high = 3.05f;
+        const Vec foot{s * 4.2f, 0, 0.72f};
+        model.mesh.lathe(foot, {{radius + 0.14f, 0}, {radius + 0.1f, 0.4f}, {radius, 0.48f}}, ashlar(Rgb(0xa39c8c)),
+                         24);
+        model.mesh.lathe(foot, {{radius, 0.46f}, {radius - 0.08f, high}}, bricks, 24);
+        model.mesh.lathe(foot,
+                         {{radius - 0.08f, high - 0.1f},
+                          {radius + 0.1f, high + 0.06f},
+                          {radius + 0.1f, high + 0.2f},
+                          {0, high + 0.2f}},
+                         ashlar(Rgb(0xa39c8c)), 24);
+        for (int i = 0; i < 9; ++i) {
+            const float a = 2 * pi * float(i) / 9;
+            Mesh tooth;
+            tooth.box({-0.17f, 0, -0.08f}, {0.17f, 0.34f, 0.08f}, plain(Rgb(0xa8a294)));
+            model.mesh.add(tooth, foot + Vec{radius * std::cos(a), high + 0.2f, radius * std::sin(a)}, pi / 2 - a);
+        }
+        model.blocked.push_back(circle(foot.x, foot.z, radius));
+    }
     return model;
 }
 

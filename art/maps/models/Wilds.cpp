@@ -138,8 +138,7 @@ Thing grave(int variant) {
         rim.push_back(arch(pi * float(i) / 16, 0.08f));
         if (const Vec at = rim.back(); i > 0 && i <= 8) slab.box({at.x, shoulder, -0.09f}, {-at.x, at.y, 0.09f}, face);
     }
-    slab.sheet(
-        16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
+    slab.sheet(16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
     rim.push_back({w, foot, 0.08f});
     slab.tube(rim, {0.032f}, edge, 6);
     slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}},
@@ -192,6 +191,14 @@ Thing pier(int variant) {
     mesh.box({-half, 0, 0.9f}, {half, high - 0.06f, 0.97f}, darkWood);  // where it ends one sees what carries it
     for (const float side : {-1.f, 1.f}) {
         const float x = side * (half - 0.02f), top = high + dice(0.32f, 0.5f);
+        // its long sides, too: a beam on piles, dark below
+        const float edge = side * (half + 0.16f);
+        mesh.box({std::min(edge, edge - side * 0.08f), high - 0.13f, -1},
+                 {std::max(edge, edge - side * 0.08f), high, 1}, timber(Rgb(0xa08a68)));
+        mesh.box({std::min(edge - side * 0.1f, edge - side * 0.2f), 0, -1},
+                 {std::max(edge - side * 0.1f, edge - side * 0.2f), high - 0.13f, 1}, plain(Rgb(0x1a1510)));
+        for (const float z : {-0.5f, 0.5f})
+            mesh.tube({{edge, 0, z}, {edge, high + 0.05f, z}}, {0.075f}, bark(Rgb(0x5a4632)), 8);
         mesh.tube({{side * (half - 0.12f), high + 0.05f, -1}, {side * (half - 0.12f), high + 0.05f, 1}}, {0.075f},
                   bark(Rgb(0x6a5138)), 8);
         mesh.tube({{x, 0, -0.72f}, {x + side * 0.03f, top, -0.72f}}, {0.105f, 0.09f}, bark(Rgb(0x6a5138)), 9);

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
@@ -134,11 +135,9 @@ Thing steppedTemple() {
     constexpr float high = 0.78f, top = high * tiers;
     for (int i = 0; i < tiers; ++i) {
         const float half = 3.1f - 0.5f * float(i), y = high * float(i);
-        mesh.box({-half, y, -half * 0.72f}, {half, y + high - 0.12f, half * 0.72f}, block);
-        mesh.box({-half - 0.08f, y + high - 0.14f, -half * 0.72f - 0.08f},
-                 {half + 0.08f, y + high, half * 0.72f + 0.08f}, mossy);
+        addStage(mesh, y, y + high, half, -half * 0.72f, half * 0.72f, 0.8f, {1.16f, 1.04f, 0.8f});
         for (int k = 0; k < 7; ++k) {  // ferns and roots hang over the edges
-            const float x = dice(-half, half);
+            const float x = dice(0.8f - half, half - 0.8f);
             if (std::abs(x) < 1.1f) continue;
             const Vec root{x, y + high, half * 0.72f + 0.08f};
             for (int j = 0; j < 9; ++j)

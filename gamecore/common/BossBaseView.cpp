@@ -24,10 +24,10 @@ static constexpr int kUntilRead = 5;  // seconds
 
 BossBaseView::BossBaseView(Options options)
     : BaseLayer({.enabled = false}), clockText_(options.clock), over_(options.over) {
-    const float top = kSize.height, right = kSize.width;
-    setContentSize(kSize);
+    const float top = kSize.height, right = options.width;
+    setContentSize({right, top});
     setAnchorPoint({0, 1});
-    layer_ = addChild(ui::newNode(kSize));
+    layer_ = addChild(ui::newNode({right, top}));
     layer_->setName("layer");
     back_ = layer_->addChild(ui::new9Spr("#common/mainuichatbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
     back_->setAnchorPoint({0, 1});
@@ -84,7 +84,7 @@ void BossBaseView::setTitleSpr(std::string_view picture) {
     if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);
 }
 void BossBaseView::setBackgroundHeight(float height) {
-    back_->setContentSize({kSize.width, height});
+    back_->setContentSize({getContentSize().width, height});
     stayAboveStick();
 }
 Owned<UIButton> BossBaseView::newWay(const std::string& words, std::function<void()> go, std::string_view sign,

@@ -16,6 +16,7 @@ class Sprite;
 class BossBaseView : public BaseLayer {
 public:
     static constexpr Size kSize{305, 290};
+    static constexpr float kWide = 333;  // as large print makes the low ones; for high ones with much in a line
     static constexpr float kHead = 40;
     static constexpr uint8_t kGlass = 245;  // one barely sees what moves behind it
     static constexpr float kPrint = 1.1f;   // of all panels over the map: read in a fight, at arm's length
@@ -25,6 +26,7 @@ public:
         bool hasClock = true;                            // as MapTime tells it, in the first line below the head
         std::string_view clock = "剩余时间：";
         std::string_view over = "00:00:00";  // what it shows when time is up
+        float width = kSize.width;
     };
     BossBaseView() : BossBaseView(Options{}) {}
     explicit BossBaseView(Options options);

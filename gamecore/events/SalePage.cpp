@@ -24,10 +24,12 @@ public:
         const float width = size.width, middle = width / 2, spare = size.height - kHigh;
         name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, size.height - 26});
         text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, size.height - 39});
-        constexpr float largest = 1;  // two things in one card, one in the next: equally large
+        // two things in one card, one in the next: equally large
+        const bool isTall = spare > 0;
+        const float largest = isTall ? 1.25f : 1, rows = isTall ? spare + 82 : GoodsItem::kSize;
         const Vec2 goods{middle, size.height - 90 - spare / 2};
-        if (spare) addChild(ui::newRays(), goods)->setScale(0.5f);
-        goods_ = addChild(make<RewardGroup>(Size{width - 24, GoodsItem::kSize * largest}, largest), goods, 1);
+        if (isTall) addChild(ui::newRays(), goods)->setScale(0.7f);
+        goods_ = addChild(make<RewardGroup>(Size{width - 24, rows}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
         old_ = addChild(make<PriceTag>(PriceTag::Options{23, true}), Vec2{middle + 16, 78});

@@ -167,6 +167,13 @@ Painted hud(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// The same name for a button whose picture turns.
+Painted nameOnly(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    nameplate(c, e.text, c.h() - 0.5f, c.h() - 1);
+    return {c.finished(), {}};
+}
+
 /// A bowl of dark stone in a golden ring; skills and round commands lie in it.
 Painted skillslot(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -348,8 +355,9 @@ Painted spinner(const Entry& e) {
 }  // namespace
 
 KindTable hudKinds() {
-    return {{"hud", hud},           {"skillslot", skillslot}, {"portrait", portrait}, {"headplate", headplate},
-            {"mapplate", mapplate}, {"mode", mode},           {"voice", voice},       {"emote", emote},
+    return {{"hud", hud},           {"nameplate", nameOnly},  {"skillslot", skillslot},
+            {"portrait", portrait}, {"headplate", headplate}, {"mapplate", mapplate},
+            {"mode", mode},         {"voice", voice},         {"emote", emote},
             {"sparkle", sparkle},   {"spinner", spinner}};
 }
 

@@ -36,7 +36,8 @@ protected:
         bool choosable;
         bool hasPlaces;
         std::string empty, emptyPicture;
-        float placeWidth() const { return hasPlaces ? 96 : 6; }
+        float places;
+        float placeWidth() const { return hasPlaces ? places : 6; }
     };
     RankTableBase(std::vector<Head> heads, Look look);
     void showRows(int count);
@@ -92,11 +93,12 @@ public:
         float rowHeight = 46;
         bool hasPlaces = true;  // else it is a list of people or things that are no rivals
         std::string empty = "暂无排名", emptyPicture = "#nothing/ranks.png";
+        float places = 96;  // how wide their column is
     };
     explicit RankTable(Options options)
-        : RankTableBase(headsOf(options),
-                        {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
-                         options.choose || options.menu, options.hasPlaces, options.empty, options.emptyPicture}),
+        : RankTableBase(headsOf(options), {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
+                                           options.choose || options.menu, options.hasPlaces, options.empty,
+                                           options.emptyPicture, options.places}),
           options_(std::move(options)) {}
     void setRows(std::vector<Row> rows) {
         rows_ = std::move(rows);

@@ -103,15 +103,19 @@ SHOW_VIEW(DropDownMenu) {
         {460, 100});
 }
 SHOW_VIEW(FloatingWindow) {
-    scene();
-    const FloatingWindow::Entry suit{"#mainui/mainui_suit.png", "", {}},
-        talent{"#mainui/mainui_talent.png", "", {}, true, "N"};
+    scene()->setVisible(false);
+    const auto open = [](const char* icon, Vec2 at, bool below, std::initializer_list<const char*> pictures) {
+        LayerManager().uiLayer->addChild(ui::newCustomButton({icon}), at)->setAnchorPoint({0.5f, 0.5f});
+        FloatingWindow::Options options{.button = at, .below = below, .columns = 3};
+        for (const char* picture : pictures)
+            options.entries.push_back({std::string("#mainui/") + picture + ".png", "", {}});
+        options.entries[1].glows = true, options.entries[1].red = "N";
+        ui::createFloatingWindow(std::move(options));
+    };
     const Size screen = Screen::size();
-    ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40},
-                              .below = true,
-                              .entries = {suit, talent, suit, talent, suit},
-                              .columns = 3});
-    ui::createFloatingWindow({.button = {400, 60}, .entries = {talent, suit, talent}, .columns = 3});
+    open("#mainui/mainui_jchd.png", {screen.width - 330, screen.height - 44}, true,
+         {"mainui_shop", "mainui_baozang", "mainui_boss"});
+    open("#mainui/mainui_forgeicon.png", {200, 46}, false, {"mainui_suit", "mainui_talent", "mainui_thor"});
 }
 SHOW_VIEW(GuideTip) {
     SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后，在这里领取升级奖励"});

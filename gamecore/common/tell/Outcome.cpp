@@ -77,12 +77,14 @@ Owned<Node> ui::newOutcome(bool won) {
     return outcome;
 }
 
-void ui::addOutcome(Node& window, bool won) {
+void ui::addOutcome(Node& window, bool won, bool showsLand) {
     constexpr float kRim = 6;
     const Size size = window.getContentSize();
-    Node* land = window.addChild(make<FoughtLand>(Size{size.width - 2 * kRim, size.height * 0.6f}, won),
-                                 {kRim, size.height * 0.4f - kRim}, -2);
-    land->setAnchorPoint({0, 0});
+    if (showsLand)
+        window
+            .addChild(make<FoughtLand>(Size{size.width - 2 * kRim, size.height * 0.6f}, won),
+                      {kRim, size.height * 0.4f - kRim}, -2)
+            ->setAnchorPoint({0, 0});
     window.addChild(newOutcome(won), {size.width / 2, size.height - 6}, 2)->setName("outcome");
 }
 

@@ -4,7 +4,6 @@
 #include "gameconfig/cross_familylol_camp.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -30,37 +29,59 @@ static void goToBoss() {
     if (rules) fightAt(rules->boss_point);
 }
 
-/// At the end of a line, so that all four can be compared at a glance.
-static ProgressBar* addBar(Node& line, const char* fill) {
-    constexpr Size kSize{60, 20};
-    const float right = ContestPanel::kSize.width - 10;
-    return line.getParent()->addChild(make<ProgressBar>(ProgressBar::Options{
-                                          .size = kSize, .fill = fill, .groove = "#common/expbj.png", .border = 2}),
-                                      {right - kSize.width / 2, line.getPosition().y});
+static ProgressBar* addBar(Node& to, Vec2 at, Size size, const char* fill) {
+    return to.addChild(
+        make<ProgressBar>(ProgressBar::Options{.size = size, .fill = fill, .groove = "#common/expbj.png", .border = 2}),
+        at);
+}
+
+/// Whom one strikes: a tap anywhere on it leads there.
+UIButton* CrossConflictInfoView::addTarget(const std::string& words, Color colour, std::function<void()> go) {
+    constexpr Size kRow{kSize.width - 12, 46};
+    auto row = ui::newCustomButton({"#common/menuItem1.png"}, "", 20, kRow);
+    row->onClick(std::move(go));
+    Node* text =
+        row->addChild(ui::newLabel(words, {.size = 20, .color = colour, .stroke = 1.5f}), {10, kRow.height / 2});
+    text->setAnchorPoint({0, 0.5f});
+    text->setName("words");
+    row->addChild(ui::newSpr("#common/ydjt.png"), {kRow.width - 18, kRow.height / 2})->setScale(0.7f);
+    UIButton* made = row.get();
+    addWide(std::move(row));
+    return made;
+}
+ProgressBar* CrossConflictInfoView::addEnemy(Label*& words, std::function<void()> go) {
+    UIButton* row = addTarget("", ui::color::red, std::move(go));
+    const Size size = row->getContentSize();
+    words = static_cast<Label*>(row->getChildByName("words"));
+    words->setPosition(10, size.height / 2 + 8);
+    return addBar(*row, {10 + (size.width - 46) / 2, 12}, {size.width - 46, 13}, "#common/elementhp1.png");
 }
 
 CrossConflictInfoView::CrossConflictInfoView()
-    : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间：", .step = 29}) {
+    : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间：", .step = 28}) {
     addLine({{"目标：摧毁敌方大本营", ui::color::green}});
-    enemyDoor_ = addWay("敌方城门血量：100%", [] {
+    enemyDoorBar_ = addEnemy(enemyDoor_, [] {
         if (const auto* camp = Model::enemyCamp()) fightAt(camp->door_point);
     });
-    enemyBase_ = addWay("敌方大本营血量：100%", [] {
+    enemyBaseBar_ = addEnemy(enemyBase_, [] {
         if (const auto* camp = Model::enemyCamp()) fightAt(camp->base_point);
     });
-    for (auto* enemy : {enemyDoor_, enemyBase_}) enemy->setColor(ui::color::red, ui::color::red);
     door_ = addLine({{"我方城门血量：", ui::color::green}, {"", ui::color::green}});
     base_ = addLine({{"我方大本营血量：", ui::color::green}, {"", ui::color::green}});
-    enemyDoorBar_ = addBar(*enemyDoor_, "#common/elementhp1.png");
-    enemyBaseBar_ = addBar(*enemyBase_, "#common/elementhp1.png");
-    doorBar_ = addBar(*door_, "#common/elementhp3.png");
-    baseBar_ = addBar(*base_, "#common/elementhp3.png");
+    const auto beside = [this](const Node& line) {
+        constexpr Size kBar{78, 16};
+        return addBar(*getLayer(), {kSize.width - 12 - kBar.width / 2, line.getPosition().y}, kBar,
+                      "#common/elementhp3.png");
+    };
+    doorBar_ = beside(*door_), baseBar_ = beside(*base_);
     const auto* rules = gameconfig::cross_familylol[1];
     const auto* boss = rules ? gameconfig::monsterVO[rules->bossid] : nullptr;
     const std::string name = (boss ? std::string(boss->displayName) : "BOSS") + "：";
-    const auto* way = addWay(name, goToBoss);
-    sameLine();
-    boss_ = addLine("", ui::color::red, 18 + way->getContentSize().width);
+    UIButton* way = addTarget(name, ui::color::green, goToBoss);
+    boss_ = way->addChild(
+        make<MultiLabel>(MultiLabel::Parts{{"", ui::color::red}}, MultiLabel::Options{.fontSize = 20, .stroke = 1.5f}),
+        {way->getChildByName("words")->getBoxInParent().right() + 2, way->getContentSize().height / 2});
+    boss_->setAnchorPoint({0, 0.5f});
     close();
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "gamecore/modules/crossServer/ContestPanel.h"
 
-class LblBtnLineView;
-
 /// On the field of the guilds' war: what still stands of both camps, and the ways there.
 class CrossConflictInfoView : public ContestPanel {
 public:
@@ -12,7 +10,9 @@ public:
 private:
     void refresh() override;
     void tick();
-    LblBtnLineView *enemyDoor_, *enemyBase_;
+    class UIButton* addTarget(const std::string& words, Color colour, std::function<void()> go);
+    class ProgressBar* addEnemy(Label*& words, std::function<void()> go);  // with what is left of it
+    Label *enemyDoor_, *enemyBase_;
     MultiLabel *door_, *base_, *boss_;
-    class ProgressBar *enemyDoorBar_, *enemyBaseBar_, *doorBar_, *baseBar_;  // beside their lines
+    ProgressBar *enemyDoorBar_, *enemyBaseBar_, *doorBar_, *baseBar_;
 };

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/cross_familylol_camp.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
@@ -63,6 +64,16 @@ TEST(GuildWar, RanksAreAskedForOnce) {
     EXPECT_TRUE(Drive::find("CrossConflictRankView/没有排名数据"));
     client.tap("CrossConflictRankView/王者行会");
     EXPECT_EQ(client.sent<m_cross_familylol_rank_tos>().key, 2);
+}
+
+TEST(GuildWar, ATapOnTheRowOfTheBossAsksForHim) {
+    TestClient client{inGame(level(126))};
+    GameGlobal().map.mapId = Model::kMap;
+    MapPanels::showFor(Model::kMap);
+    client.receive(m_cross_familylol_info_toc{.enmy_door_hp = 42, .enmy_base_hp = 100, .my_base_hp = 100});
+    EXPECT_TRUE(Drive::find("CrossConflictInfoView/敌方城门血量：42%"));
+    client.tap("CrossConflictInfoView/镇界战神：");
+    EXPECT_NE(client.tree().find("BOSS还未复活"), std::string::npos);
 }
 
 TEST(GuildWar, NobodyIsAskedForArmsOrTakenOffHisHorseElsewhere) {

@@ -62,9 +62,10 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
             .size = {kRanks, inner.height - 12},
             .columns = {{.title = "玩家",
                          .text = [](auto& c) { return CrossHub::nameOverServer(c.server_name, c.role_name); }},
-                        {.title = "层数", .width = 56, .text = [](auto& c) { return std::to_string(c.floor); }}},
+                        {.title = "层数", .width = 48, .text = [](auto& c) { return std::to_string(c.floor); }}},
             .place = [](auto& c) { return PlaceRange(c.rank); },
-            .rowHeight = 48.5f}),
+            .rowHeight = 48.5f,
+            .places = 56}),
         {inner.x + 6 + kRanks / 2, inner.center().y});
     ranks_->setAnchorPoint({0.5f, 0.5f});
     addChild(newTower({kTower, inner.height - 12}), {inner.x + kRanks + 12 + kTower / 2, inner.center().y});
@@ -99,7 +100,7 @@ static Owned<Node> newFloor(int floor, Size size) {
     auto* way = line->addChild(make<LblBtnLineView>(
         LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层", .onClick = [floor] { walkTo(floor); }}));
     way->setAnchorPoint({0, 0.5f});
-    if (!exit) way->setColor(ui::color::tabOff, ui::color::tabOff.mixedWith(ui::color::black, 0.4f));
+    if (!exit) way->setColor(ui::color::tabOff, {0, 0, 0, 0});  // no link yet
     Node* where = line->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
                                               {.size = 18, .color = exit ? ui::color::gold : ui::color::grey}),
                                  {way->getContentSize().width + 1, 0});

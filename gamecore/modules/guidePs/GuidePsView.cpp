@@ -75,13 +75,13 @@ void GuidePsView::refresh() {
     asleep_->setVisible(model().info && !info.is_active);
     level_->setString(std::to_string(info.level) + "级守护神");
     value_->setString("当前庇护值: " + std::to_string(info.current_value));
-    const auto both = [&](const char* what, int32_t Row::*column) {
+    const auto both = [&](const char* what, int32_t Row::* column) {
         return GrowthStep::Attribute(what, now->*column, (then ? then : now)->*column);
     };
-    const auto asked = [&](const char* what, int32_t Row::*column) {
+    const auto asked = [&](const char* what, int32_t Row::* column) {
         return GrowthStep::Attribute::burden(what, now->*column, (then ? then : now)->*column);
     };
-    constexpr int32_t Row::*kAttacks[] = {&Row::attack, &Row::magic, &Row::daoshi};
+    constexpr int32_t Row::* kAttacks[] = {&Row::attack, &Row::magic, &Row::daoshi};
     constexpr const char* kNames[] = {"攻击：", "魔法：", "道攻："};
     step_->show(
         {.now = std::to_string(info.level) + "级",
@@ -133,13 +133,13 @@ void DonateTipsView::donate() {
 }
 
 GuidePsFinishView::GuidePsFinishView(const GuardianResult& result)
-    : BasePanel({.style = 4, .size = {501, result.isActive ? 430.f : 280.f}, .isQuestion = true}) {
+    : BasePanel({.style = 4, .size = {501, result.isActive ? 510.f : 280.f}, .isQuestion = true}) {
     PanelManager::standsInTheMiddle(*this);
     const Size size = getContentSize();
-    ui::addOutcome(*this, result.isActive);
+    ui::addOutcome(*this, result.isActive, !result.isActive);
     constexpr float kWords = 126;
     if (result.isActive)  // who serves them from now on
-        addChild(make<Stage>(Size{420, 230}, Stage::Hall::Yes), {size.width / 2, kWords + 136})
+        addChild(make<Stage>(Size{440, 310}, Stage::Hall::Yes), {size.width / 2, kWords + 178})
             ->show(gameconfig::family_defensor_kv[1]->boss_id);
     addChild(ui::newLabel(result.isActive ? "挑战成功，激活行会守护神！" : "挑战失败，请提高战力再战！",
                           {.size = 24, .color = result.isActive ? ui::color::green : ui::color::red}),

@@ -56,9 +56,9 @@ void MarriageChildrenView::showNobody(const char* words) {
     auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
     stage->furnish(Stage::kSpring);
     for (const int sex : {1, 2}) {
-        auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f),
-                                     {kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()});
-        doll->setColor({150, 138, 160});  // in the dusk
+        const Vec2 feet{kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()};
+        stage->addChild(ui::newSpr("#common/shadow.png"), feet - Vec2{0, 10})->setScale(1.2f, 0.36f);
+        stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f), feet);
     }
     if (!*words) return;
     layout_.add(now_, ui::new9Spr("#common/nameband.png", {520, 76}), "words");  // over the light of the arch

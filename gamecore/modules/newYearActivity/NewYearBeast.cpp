@@ -74,7 +74,7 @@ public:
             label->setAnchorPoint({anchor, 0.5f});
             return label;
         };
-        place_ = word(22, 0.5f), name_ = word(48, 0), damage_ = word(size.width - 4, 1);
+        place_ = word(22, 0.5f), name_ = word(64, 0), damage_ = word(size.width - 4, 1);
     }
     void show(const std::string& place, const std::string& name, const std::string& damage) {
         place_->setString(place), name_->setString(name), damage_->setString(damage);
@@ -93,28 +93,29 @@ private:
 
 class MonsterDamageRankingView : public BossBaseView {
 public:
-    MonsterDamageRankingView() : BossBaseView({.pad = -44, .title = "凶兽副本"}) {
-        constexpr float kWide = 281, kLine = 28, kTop = 218;
+    MonsterDamageRankingView() : BossBaseView({.pad = -44, .title = "凶兽副本", .width = kWide}) {
+        constexpr float kRow = kWide - 24, kLine = 28, kTop = 211;
         constexpr int kShown = 3;
         const auto line = [&](float y, Color color) {
-            return getLayer()->addChild(make<Line>(Size{kWide, kLine}, color), Vec2{12, y});
+            return getLayer()->addChild(make<Line>(Size{kRow, kLine}, color), Vec2{12, y});
         };
         line(kTop - kLine, ui::color::def)->show("排名", "角色名", "BOSS伤害值");
         list_ = getLayer()->addChild(
             ui::newSimpleTableview(
-                {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0, .scrollBar = true},
-                [] {
-                    return make<Line>(Size{kWide, kLine}, ui::color::white);
-                },
+                {.viewSize = {kRow, kShown * kLine}, .cellSize = {kRow, kLine}, .selected = 0, .scrollBar = true},
+                [] { return make<Line>(Size{kRow, kLine}, ui::color::white); },
                 [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
             Vec2{12, kTop - (kShown + 1) * kLine});
         // apart from the places above, or he reads as one more of them
         constexpr float kMine = kTop - (kShown + 2) * kLine - 6;
-        getLayer()->addChild(ui::newLightBand({kWide, 2 * kLine + 4}), Vec2{12 + kWide / 2, kMine}, -1);
-        line(kMine, ui::color::gold)->show("", "我的排名：", "");
+        getLayer()->addChild(ui::newLightBand({kRow, 2 * kLine + 4}), Vec2{kWide / 2, kMine}, -1);
+        getLayer()
+            ->addChild(ui::newLabel("我的排名：", {.size = 18, .color = ui::color::gold, .stroke = 1.5f}),
+                       Vec2{14, kMine + kLine / 2})
+            ->setAnchorPoint({0, 0.5f});
         own_ = line(kMine - kLine, ui::color::green);
         buy_ = getLayer()->addChild(ui::newCustomButton(ui::facesOf("yellowBtn"), "购买力量", 20, {150, 44}),
-                                    Vec2{152, 0});
+                                    Vec2{kWide / 2, 0});
         buy_->setName("strength");
         buy_->onClick(buyBuff);
         closeBelow(*own_, kLine, {buy_});

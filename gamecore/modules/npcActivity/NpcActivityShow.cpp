@@ -1,4 +1,6 @@
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -24,16 +26,22 @@ SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
 SHOW_VIEW(NpcActivityHuntingGrounds) { showBoard(NpcActivityModel::DBDT); }
 SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
 SHOW_VIEW(ActivityItemView) {
-    constexpr Size kCard{230, 200};
-    constexpr int kStone = 20200101;
+    constexpr Size kCard{280, 284};
+    constexpr int kKey = 20000402;
+    const auto* key = gameconfig::itemVO[kKey];
     Node* layer = LayerManager().topLayer;
     Node* card = layer->addChild(ui::new9Spr("#common/middleBj2.png", kCard), layer->fromScreen(VisibleRect::center()));
-    auto* cell = card->addChild(make<ActivityItemView>(), Vec2{kCard.width / 2, 122});
+    const Vec2 middle{kCard.width / 2, 190};
+    card->addChild(ui::newRays(), middle)->setScale(0.72f);
+    auto* cell = card->addChild(make<ActivityItemView>(), middle, 1);
     cell->setAnchorPoint({0.5f, 0.5f});
-    cell->setScale(1.25f);
-    cell->setData("icon/skill/" + std::to_string(kStone) + ".png");
-    card->addChild(ui::newLabel(GameUtil::getItemName(kStone), {.size = 22, .color = ui::color::gold}),
-                   Vec2{kCard.width / 2, 48});
+    cell->setScale(1.4f);
+    const std::string quality = std::to_string(ui::getIndexByItemColor(key->color));
+    cell->addChild(ui::newSpr("#common/itemBg" + quality + ".png"), cell->getBox().center(), -1);
+    cell->setData("icon/goods/" + std::string(key->itemPicTempName) + ".png");
+    card->addChild(ui::newLabel(std::string(key->name), {.size = 22, .color = ui::goodsColor(key->color)}),
+                   Vec2{kCard.width / 2, 108}, 1);
+    card->addChild(ui::newRedButton("确 定"), Vec2{kCard.width / 2, 50}, 1)->onClick([card] { card->removeSelf(); });
 }
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);

@@ -1,6 +1,5 @@
 #include "gamecore/modules/silverFb/SilverFbMsgView.h"
 
-#include "engine/node/Shapes.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
@@ -17,11 +16,12 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -40}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) {
     Layout layout("SilverFbMsgView");
     const auto line = [&](const std::string& place, Color color, const char* text = "", float size = 17) {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
@@ -33,11 +33,11 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -40}) {
                        make<MultiLabel>(MultiLabel::Parts{{"", ui::goodsColor(i + 2)}, {""}},  // from green to red
                                         MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
                        "crystal" + std::to_string(i + 1), Vec2{0, 0.5f});
-    layout.add(getLayer(), make<ColorBox>(Size{1, 124}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
+    layout.add(getLayer(), ui::newLightBand({130, 130}), "earned", Vec2{0.5f, 0.5f});
     line("totalName", ui::color::white, "当前总纯度：");
-    total_ = line("total", ui::color::gold, "0", 32);
+    total_ = line("total", ui::color::white, "0", 24);
     line("rewardName", ui::color::white, "当前奖励：");
-    reward_ = line("reward", ui::color::gold, "无", 26);
+    reward_ = line("reward", ui::color::gold, "无", 31);
     line("hint", ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 44};
     const auto button = [&](const char* face, const char* text, const char* place) {

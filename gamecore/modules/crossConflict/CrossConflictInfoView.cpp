@@ -53,7 +53,7 @@ ProgressBar* CrossConflictInfoView::addEnemy(Label*& words, std::function<void()
     UIButton* row = addTarget("", ui::color::red, std::move(go));
     const Size size = row->getContentSize();
     words = static_cast<Label*>(row->getChildByName("words"));
-    words->setPosition(10, size.height / 2 + 8);
+    words->setPosition(10, size.height / 2 + 9);
     return addBar(*row, {10 + (size.width - 46) / 2, 12}, {size.width - 46, 13}, "#common/elementhp1.png");
 }
 

@@ -57,7 +57,7 @@ void MarriageChildrenView::showNobody(const char* words) {
     stage->furnish(Stage::kSpring);
     for (const int sex : {1, 2}) {
         const Vec2 feet{kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()};
-        stage->addChild(ui::newSpr("#common/shadow.png"), feet - Vec2{0, 10})->setScale(1.2f, 0.36f);
+        stage->addChild(ui::newSpr("#common/shadow.png"), feet - Vec2{0, 15})->setScale(1.2f, 0.36f);
         stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f), feet);
     }
     if (!*words) return;

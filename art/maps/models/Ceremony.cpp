@@ -395,12 +395,10 @@ Thing boneThrone() {
 Thing flagStage(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    static const std::pair<std::u32string, Rgb> flags[] = {{U"旗", Rgb(0x1f4a86)},
-                                                           {U"战", Rgb(0x8c2018)},
-                                                           {U"赵", Rgb(0x5c1c48)},
-                                                           {U"寇", Rgb(0x1c1a20)},
-                                                           {U"燕", Rgb(0x123a5c)}};
-    const auto& [sign, colour] = flags[variant % 5];
+    static const std::pair<std::u32string, Rgb> flags[] = {{U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)},
+                                                           {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)},
+                                                           {U"燕", Rgb(0x123a5c)}, {U"韩", Rgb(0x1c5236)}};
+    const auto& [sign, colour] = flags[variant % 6];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);

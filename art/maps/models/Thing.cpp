@@ -205,7 +205,7 @@ const std::map<std::string, Maker>& makers() {
             {"standard", {2, standard}},
             {"tuskgate", {2, tuskGate}},
             {"bonethrone", {1, [](int) { return boneThrone(); }}},
-            {"flagstage", {5, flagStage}},
+            {"flagstage", {6, flagStage}},
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},

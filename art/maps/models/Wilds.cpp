@@ -106,6 +106,12 @@ Thing tent(int variant) {
     mesh.lathe({}, {{1.9f, 0}, {1.8f, 1.15f}, {0.12f, 2.65f}}, cloth(cover, cover * 0.85f), 14);
     mesh.pillar({0, 2.5f, 0}, 0.7f, 0.05f, darkWood, 6);
     mesh.quad({-0.5f, 1.15f, 1.86f}, {0.5f, 1.15f, 1.86f}, {0.6f, 0, 1.96f}, {-0.6f, 0, 1.96f}, plain(Rgb(0x2b211a)));
+    for (int i = 0; i < 5; ++i) {  // a fire burns within
+        const float t = float(i) / 4, half = 0.44f - 0.3f * t, top = 0.95f - 0.5f * t;
+        mesh.quad({-half, top, 1.9f + 0.02f * t}, {half, top, 1.9f + 0.02f * t},
+                  {half * 1.1f, 0.03f, 1.98f + 0.02f * t}, {-half * 1.1f, 0.03f, 1.98f + 0.02f * t},
+                  plain(mix(Rgb(0x4a2412), Rgb(0xf0903a), t), 0.3f + 0.5f * t));
+    }
     mesh.tube({{-0.55f, 1.2f, 1.86f}, {-0.65f, 0, 1.97f}}, {0.07f}, plain(palette::gilding), 6);
     mesh.tube({{0.55f, 1.2f, 1.86f}, {0.65f, 0, 1.97f}}, {0.07f}, plain(palette::gilding), 6);
     mesh.quad({0.05f, 3.2f, 0}, {0.75f, 3.05f, 0.1f}, {0.75f, 2.85f, 0.1f}, {0.05f, 2.8f, 0}, plain(Rgb(0xb5352a)));

@@ -391,9 +391,8 @@ Thing coffin() {
         link(box, {-0.62f + 0.155f * float(i), 0.78f - 0.12f * std::sin(pi * float(i) / 8), deep(0) + 0.17f}, {1, 0, 0},
              i % 2 ? Vec{0, 1, 0} : Vec{0, 0, 1}, 0.1f, 0.06f);
     sealPaper(box, {0.85f, 0.95f, deep(1) + 0.1f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.55f, 0.05f});
-    for (int i = 0; i < 5; ++i)  // what was sealed in it gets out
-        fire(box, {-1.25f + 0.55f * float(i), high - 0.32f, 0.12f - 0.1f * float(i % 2)}, 0.34f,
-             0.75f + 0.35f * float(i * 3 % 4), Fuel::Soul);
+    const Vec souls[] = {{-0.85f, high - 0.3f, 0.1f}, {0.75f, high - 0.3f, 0.1f}};  // what was sealed in it gets out
+    for (const Vec at : souls) fire(box, at, 0.5f, 1.15f, Fuel::Soul);
 
     // the lid slid off and leans against its side: an arched board with three hoops
     Mesh lid;
@@ -440,6 +439,8 @@ Thing coffin() {
     model.blocked = {rectangle(-half - 0.2f, -0.9f, half + 0.2f, 1.6f)};
     for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.3f);
     model.flames = {{{0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f}}};
+    for (const Vec at : souls)  // the game lets its own flames play over them
+        model.flames.push_back({turned(at, {0, 1, 0}, -0.3f) + Vec{0, 0.15f, 0.1f}, 1.2f, {0.1f, 0.3f, 0.3f}, true});
     return model;
 }
 

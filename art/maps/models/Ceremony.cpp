@@ -576,10 +576,22 @@ Thing hoard() {
             planks(Rgb(0x6a2418)));
         mesh.add(chest, {s * 2.5f, 0.05f, 1.75f}, -s * 0.35f);
         const Rgb gems[] = {Rgb(0xe0304a), Rgb(0x30a0e8), Rgb(0x38c070)};
-        for (int i = 0; i < 9; ++i) {
-            const float x = s * dice(0.5f, 2.6f), z = dice(1.5f, 2.5f), size = dice(0.08f, 0.14f);
-            mesh.ball({x, slope(std::min(2.95f, std::hypot(x, z))) + size, z}, {size, size, size},
-                      plain(gems[i % 3], 0.6f), 6);
+        for (int i = 0; i < 4; ++i) {
+            const float x = s * dice(0.5f, 2.6f), z = dice(1.5f, 2.5f), size = dice(0.1f, 0.15f);
+            const Vec foot{x, slope(std::min(2.95f, std::hypot(x, z))) + 0.02f, z};
+            for (int k = 0; k < 6; ++k) {  // cut: each facet has a light of its own
+                const auto at = [&](int i, float r, float y) {
+                    return foot + Vec{r * std::cos(-pi * float(i) / 3), y, r * std::sin(-pi * float(i) / 3)};
+                };
+                const Rgb facet = gems[i % 3] * dice(0.5f, 1.1f);
+                mesh.quad(at(k, size * 0.6f, size * 1.5f), at(k + 1, size * 0.6f, size * 1.5f),
+                          at(k + 1, size, size * 0.8f), at(k, size, size * 0.8f),
+                          plain(mix(facet, Rgb{1, 1, 1}, 0.25f), 0.35f));
+                mesh.quad(at(k, size, size * 0.8f), at(k + 1, size, size * 0.8f), foot, foot,
+                          plain(facet * 0.8f, 0.2f));
+                mesh.quad(at(k, size * 0.6f, size * 1.5f), foot + Vec{0, size * 1.5f, 0}, foot + Vec{0, size * 1.5f, 0},
+                          at(k + 1, size * 0.6f, size * 1.5f), plain(mix(gems[i % 3], Rgb{1, 1, 1}, 0.5f), 0.4f));
+            }
         }
     }
     model.blocked = {circle(0, 0, 2.9f)};

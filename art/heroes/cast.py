@@ -35,14 +35,6 @@ def _swordmaid(p):
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
 
-def _at_rest(p):
-    """Ladies of the city fold their hands in their sleeves."""
-    p.turn("root", UP, 0.42).turn("neck02", UP, -0.08).turn("head", UP, -0.08).turn("head", (0, 1, 0), 0.05)
-    gaze(p, -0.22)
-    p.reach("R", (0.02, -0.26, 0.10), (-1, 0.2, -0.7)).hand("R", (0.9, -0.4, 0.1), (0, 0.6, -0.6)).curl("R", all=0.4)
-    p.reach("L", (0.10, -0.29, 0.08), (1, 0.2, -0.7)).hand("L", (-0.9, -0.4, 0.1), (0, 0.6, -0.6)).curl("L", all=0.4)
-
-
 # What makes a face young and handsome, before it becomes somebody's own.
 _LADY = {  # few and small: each more makes her a doll
     "head/head-age-less": 0.6, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.5,
@@ -71,26 +63,6 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
                       below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.5, "chin/chin-width-min": 0.6}),
 }
-
-
-def _lady(like, dye, traits, **more):
-    """Who lives in the city is lit, adorned and dressed `like` a hero, in silk of her own: how far its hue is turned, how
-    strong and how light it is."""
-    return {**HEROES[like], "like": like, "dye": dye, "pose": _at_rest, "traits": {**_LADY, **traits}, **more}
-
-
-HEROES.update(
-    lady=_lady("archmage", (0.72, 0.80, 1.30), {"head/head-round": 0.3, "mouth/mouth-angles-up": 0.5, "eyes/eye-corner2-up": 0.3}),
-    dancer=_lady("archmage", (0.30, 0.90, 1.15), {"eyes/eye-size-big": 2.0, "head/head-oval": 0.4, "mouth/mouth-angles-up": 0.6,
-                                                  "eyes/eye-corner2-up": 0.6}, asian=0.5),
-    wife=_lady("swordmaid", (0.045, 0.95, 0.75), {"head/head-age-less": 0.1, "cheek/cheek-volume-inflate": 0.3,
-                                                 "eyes/eye-size-big": 1.0, "mouth/mouth-angles-up": 0.3}, asian=0.9),
-    healer=_lady("swordmaid", (0.50, 0.25, 1.20), {"head/head-oval": 0.3, "eyes/eye-size-big": 1.2, "eyes/eye-height2-min": 0.2}),
-    girl=_lady("swordmaid", (0.64, 0.90, 1.10), {"head/head-age-less": 1.0, "head/head-round": 0.5, "eyes/eye-size-big": 2.2,
-                                                 "chin/chin-height-min": 0.4, "mouth/mouth-angles-up": 0.5}, asian=0.8),
-    maid=_lady("swordmaid", (0.36, 0.80, 1.10), {"head/head-age-less": 0.8, "eyes/eye-size-big": 1.8, "nose/nose-scale-vert-decr": 0.7,
-                                                 "nose/nose-point-up": 0.3, "mouth/mouth-angles-up": 0.7}, asian=0.85),
-)
 
 
 def person(name):

@@ -7,16 +7,13 @@ import things
 
 
 def dress(who, name, hero):
-    lives_here = "like" in hero  # and carries no weapon
-    name = hero.get("like", name)
     worn = hair.dress(who, hero["hair"])
     for strands in worn:
         strands.pass_index = develop.HAIR
-    worn += robes.wear(who, hero["garb"], hero.get("dye")) if "garb" in hero else armour.arm(who)
-    if name == "archmage" and not lives_here:
+    worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
+    if name == "archmage":
         worn += [robes.scarf(who), *robes.mask(who)]
-    if not lives_here:
-        worn += things.hold(who, name)
+    worn += things.hold(who, name)
     worn += things.crown(hair.seat(who, hero["hair"]), name)
     worn += things.jewels(who, name)
     return worn

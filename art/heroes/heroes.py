@@ -46,16 +46,14 @@ def main(name, out, *words):
     for o in list(bpy.data.objects):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
-    hero = cast.HEROES[name]
-    look = hero.get("like", name)
-    light = LIGHT[look]
+    hero, light = cast.HEROES[name], LIGHT[name]
     who = cast.person(name)
 
     body, used = H.part(who.v)
     body.pass_index = develop.SKIN
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, MAKEUP[look])
+    skin.paint(body, used, MAKEUP[name])
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           "proxies/eyes/HighPolyEyes/textures/brown_eye.png", rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")

@@ -2,7 +2,6 @@
 import hashlib
 import inspect
 import os
-from functools import partial
 
 import bpy
 import numpy as np
@@ -195,7 +194,7 @@ def painted_robe(garb, paint, robe):
 
 
 def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased=0.3, glance=(0.75, 0.78, 1.0),
-         thread=(0.93, 0.64, 0.27), dye=None):
+         thread=(0.93, 0.64, 0.27)):
     """Silk with woven patterns and gold thread. `gauze`: how much it hides where nothing is stitched, 0 for dense cloth;
     `glance`: what it takes on where one looks along it."""
     m = bpy.data.materials.new(name)
@@ -215,11 +214,11 @@ def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased
         return n.outputs
 
     math = lambda how, a, b: node("Math", a, b, operation=how)[0]
-    painted, marks = (node("TexImage", image=bpy.data.images.load(p)) for p in pictures)
+    dye, marks = (node("TexImage", image=bpy.data.images.load(p)) for p in pictures)
     marks[0].node.image.colorspace_settings.name = "Non-Color"
     gold, woven, dense = node("SeparateRGB", marks[0])
     facing = node("LayerWeight", 0.35)["Facing"]
-    colour = node("MixRGB", math("MULTIPLY", woven, 0.22), painted[0], (1, 1, 1, 1), blend_type="SOFT_LIGHT")[0]
+    colour = node("MixRGB", math("MULTIPLY", woven, 0.22), dye[0], (1, 1, 1, 1), blend_type="SOFT_LIGHT")[0]
     colour = node("MixRGB", math("MULTIPLY", woven, 0.10), colour, (*glance, 1))[0]
     colour = node("MixRGB", math("MULTIPLY", facing, 0.22), colour, (*glance, 1))[0]
     fold = node("Attribute", attribute_name="fold")["Fac"]  # -1 in the depth of a fold, 1 on its back
@@ -231,8 +230,6 @@ def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased
         inside = node("MixRGB", 0.45, colour, (*lining, 1))[0]
         colour = node("MixRGB", behind, colour, inside)[0]
         gold = math("MULTIPLY", gold, math("SUBTRACT", 1.0, behind))
-    if dye:
-        colour = node("HueSaturation", *dye, 1.0, colour)[0]
     links.new(node("MixRGB", gold, colour, (*thread, 1))[0], shader.inputs["Base Color"])
     links.new(math("MULTIPLY", gold, 0.85), shader.inputs["Metallic"])
     soft = math("SUBTRACT", rough, math("MULTIPLY", woven, gloss))
@@ -571,15 +568,13 @@ def collar(robe, x, ring):
         yield grid, np.linalg.norm(np.diff(line, axis=0), axis=1).sum()
 
 
-def wear(person, garb, dye=None):
-    """`dye`: how her silk differs from the one that is painted: hue, strength and light."""
-    of_silk = partial(silk, dye=dye)
+def wear(person, garb):
     look, hung, stand = LOOKS[garb], stored(person, garb), Stand(person)
     out, metal = [], Work("piping")
     share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE[garb] * np.linspace(-0.5, 0.5, 9), indexing="ij")
     ring = Waist(stand.tree)(share.ravel(), z.ravel(), np.full(share.size, 0.019))
     ring = stand.follow(ring)(person.pose.frames()).reshape(121, 9, 3)
-    sash = of_silk("girdle", painted(f"{garb}-girdle", border, look["sash"], at=look["sash"]), glance=look["glance"])
+    sash = silk("girdle", painted(f"{garb}-girdle", border, look["sash"], at=look["sash"]), glance=look["glance"])
     out.append(band("girdle", ring, 0.64, sash))
     for k in (0, -1):
         metal.add(tube(ring[:, k], 0.0022, 8), "gold")
@@ -591,7 +586,7 @@ def wear(person, garb, dye=None):
             x = snug(robe, x, skin)
         if kind in look["lapels"]:
             colour = look["lapels"][kind]
-            stuff = of_silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
+            stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
             for grid, long in collar(robe, x, ring):
                 if kind != "gauze":
                     bands.append(grid)
@@ -601,8 +596,8 @@ def wear(person, garb, dye=None):
         if kind == "shirt":  # nothing else of it is seen
             continue
         thin = kind == "gauze"
-        stuff = of_silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
-                        0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
+                     0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
         o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
         o.modifiers.new("fine", "SUBSURF").levels = 1
         mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))

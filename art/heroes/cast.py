@@ -13,7 +13,8 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine02", UP, -0.08).turn("neck02", UP, -0.16).turn("head", UP, -0.16)
     gaze(p, -0.08, 0.08)
     p.turn("head", (1, 0, 0), 0.12)
-    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0)).curl("R", all=0.95, thumb=1.5)
+    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0))
+    p.curl("R", all=0.95, thumb=1.5)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
@@ -21,8 +22,9 @@ def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine02", UP, -0.04).turn("neck02", UP, -0.05).turn("head", UP, -0.03)
     gaze(p, -0.32)
     p.turn("head", (0, 1, 0), 0.07)
-    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0)).curl("R", all=0.85, thumb=1.5)
-    p.reach("L", (0.27, -0.36, 0.20), (1, 0.1, -0.8)).hand("L", (0.2, -0.9, 0.25), (-0.1, 0.25, 1))
+    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
+    p.curl("R", all=0.85, thumb=1.5)
+    p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.2, -0.9, 0.25), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.2, index=0.12, middle=0.22, ring=0.30, little=0.30)
 
 
@@ -30,7 +32,8 @@ def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine02", UP, -0.10).turn("neck02", UP, -0.08).turn("head", UP, -0.06)
     gaze(p, -0.36)
     p.turn("head", (0, 1, 0), -0.05)
-    p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0)).curl("R", all=0.92, thumb=1.5)
+    p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
+    p.curl("R", all=0.92, thumb=1.5)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
@@ -45,21 +48,22 @@ _LADY = {  # few and small: each more makes her a doll
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
-    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.2, "forehead/forehead-scale-vert-less": 0.4,
+    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.4, "forehead/forehead-scale-vert-less": 0.9,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.4,
-    "head/head-scale-horiz-less": 0.4, "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3, "neck/neck-scale-horiz-more": 0.6,
+    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.2, "chin/chin-height-min": 0.5, "chin/chin-width-min": 0.3,
+    "head/head-scale-horiz-less": 0.4, "neck/neck-scale-horiz-more": 0.6,
+    "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3,
 }
 
 # `below` the eyes lies the middle of the picture
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow003",
-                     below=0.150, traits=_LORD),
+                     below=0.170, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
                      lashes="eyelashes03", below=0.125,
                      traits={**_LADY, "eyes/eye-size-big": 2.5, "eyebrows/eyebrows-angle-up": 0.1,
-                             "eyes/eye-height2-min": 0.25, "eyes/eye-corner2-up": 0.3}),
+                             "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.3}),
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
                       below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.5, "chin/chin-width-min": 0.6}),
 }

@@ -24,7 +24,7 @@ LIGHT = {  # from the person's left front; the land behind; its air
 }
 MAKEUP = {
     "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, lips=((0.46, 0.14, 0.11), 0.55, 0.3, 0.8),
-                     beard=((0.10, 0.06, 0.05), 0.42, 0.0, 1.0)),
+                     beard=((0.10, 0.06, 0.05), 0.20, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
                      blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75),

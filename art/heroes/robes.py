@@ -230,6 +230,8 @@ def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased
         inside = node("MixRGB", 0.45, colour, (*lining, 1))[0]
         colour = node("MixRGB", behind, colour, inside)[0]
         gold = math("MULTIPLY", gold, math("SUBTRACT", 1.0, behind))
+        links.new(inside, shader.inputs["Emission"])  # light shines through a sleeve: it is no dark hole
+        links.new(math("MULTIPLY", behind, 0.35), shader.inputs["Emission Strength"])
     links.new(node("MixRGB", gold, colour, (*thread, 1))[0], shader.inputs["Base Color"])
     links.new(math("MULTIPLY", gold, 0.85), shader.inputs["Metallic"])
     soft = math("SUBTRACT", rough, math("MULTIPLY", woven, gloss))

@@ -55,14 +55,14 @@ constexpr ClassRow kClasses[] = {
      {60, -26},
      "sounds/create_daoshi.mp3"}};
 /// What moves of each hero: loose hair, cloaks, veils, sleeves, the lotus of light. No weapon is in reach of them.
-constexpr Wafting::Part kLoose[3][7] = {{{{70, 470}, 30, {6, 4}},
-                                         {{215, 460}, 42, {5, 3}},
+constexpr Wafting::Part kLoose[3][7] = {{{{75, 492}, 30, {6, 4}},
+                                         {{215, 482}, 42, {5, 3}},
                                          {{443, 420}, 25, {2, 1}},
                                          {{60, 120}, 70, {5, 3}},
                                          {{620, 110}, 60, {4, 2}}},
                                         {{{45, 200}, 75, {6, 4}},
                                          {{650, 200}, 80, {6, 4}},
-                                         {{580, 168}, 55, {0, 3}},
+                                         {{530, 175}, 55, {0, 3}},
                                          {{295, 215}, 40, {3, 1}},
                                          {{400, 147}, 40, {3, 1}},
                                          {{300, 500}, 22, {2, 1}}},

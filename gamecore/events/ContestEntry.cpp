@@ -83,17 +83,16 @@ void ContestEntry::addWords(Size size) {
     const auto* rules = gameconfig::gameDesc[options_.rules];
     if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty()) {
         constexpr float kFont = 18, kWideGap = 5, kArrow = 6;
-        Owned<HtmlLabel> words;
         float gap = kWideGap;
-        for (;; --gap) {  // closer lines where that shows the last ones, too
-            words =
-                make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = gap});
-            if (gap <= 1 || words->getContentSize().height <= top - foot) break;
-        }
-        const bool isLonger = words->getContentSize().height > top - foot;
-        if (isLonger)
-            gap = kWideGap, words = make<HtmlLabel>(
-                                text, HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = gap});
+        const auto laidOut = [&] {
+            return make<HtmlLabel>(text,
+                                   HtmlLabel::Options{.width = size.width - 10, .fontSize = kFont, .lineGap = gap});
+        };
+        auto words = laidOut();
+        const auto isTooLong = [&] { return words->getContentSize().height > top - foot; };
+        while (isTooLong() && gap > 1) --gap, words = laidOut();  // closer lines where that shows the last ones, too
+        const bool isLonger = isTooLong();
+        if (isLonger) gap = kWideGap, words = laidOut();
         const Size room{size.width, top - foot - (isLonger ? kArrow : 0)};
         auto* area = addChild(ui::newTextArea(std::move(words), room, kFont, gap), Vec2{x, top});
         area->setAnchorPoint({0, 1});

@@ -25,6 +25,7 @@ struct GiftPage {
     std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own
     std::string promise{};                           // in golden letters, while there are no rewards to show
     struct Example {
+        static constexpr int kIngots = 21000101, kBoundIngots = 21000111;
         int item = 0;
         std::vector<std::string> amounts{};  // of it; of several the first becomes the next
     } example{};                             // before them: what a promise means

@@ -10,7 +10,8 @@ namespace ui {
 /// left part to whoever stands there: `make<Stage>(size, Stage::Hall::No)`.
 void layGround(BasePanel& window, std::string_view picture);
 bool hasGround(const Node& window);
-/// A page that shows a place of its own: while it is open, the window's ground, of which only slices would look out, is away.
+/// A page that shows a place of its own: while it is open, the window's ground is away, of which only slices would look
+/// out.
 void coverGround(Node& page);
 
 }  // namespace ui

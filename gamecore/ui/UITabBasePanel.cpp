@@ -2,8 +2,8 @@
 
 #include "gamecore/ui/TableView.h"
 
-static constexpr float kDot =
-    8;  // red dots reach beyond the corners of tabs; less than the gap, or a slice of one more is seen
+// red dots reach beyond the corners of tabs; less than the gap, or a slice of one more is seen
+static constexpr float kDot = 8;
 
 UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o)
     : BasePanel(std::move(panel)), options_(std::move(o)) {

@@ -163,9 +163,9 @@ private:
 };
 
 GiftPage packet() {
-    constexpr int kBoundIngots = 21000111;
     const auto [least, most] =
         std::ranges::minmax_element(gameconfig::baifu_hongbao.rows(), {}, &baifu_hongbaoRow::gold);
+    const std::string range = std::to_string(least->gold) + "-" + std::to_string(most->gold);
     return {.picture = "#baiFu/packet.png",
             .news =
                 [] {
@@ -177,7 +177,7 @@ GiftPage packet() {
             .ready = "打开红包",
             .taken = "已领取",
             .promise = "绑定元宝",
-            .example = {kBoundIngots, {std::to_string(least->gold) + "-" + std::to_string(most->gold)}}};
+            .example = {GiftPage::Example::kBoundIngots, {range}}};
 }
 GiftPage leading(std::string text, std::string way, std::function<void()> go, GoodsList goods = {},
                  bool leaves = true) {
@@ -393,8 +393,7 @@ EventPage::Maker pageOf(int kind) {
         case Ranking:
             return spendingRank(ranking());
         default:
-            return giftPage(leading(
-                "庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
+            return giftPage(leading("庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
     }
 }
 

@@ -68,7 +68,6 @@ std::vector<Sale> sales() {
 }
 
 EventPage::Maker pageOf(int type) {
-    constexpr int kIngots = 21000101;
     const auto toRecharge = [] { openRecharge(); };
     if (type == Gold)
         return giftPage(
@@ -77,7 +76,7 @@ EventPage::Maker pageOf(int type) {
              .way = "前往充值",
              .go = toRecharge,
              .promise = "双倍元宝",
-             .example = {kIngots, {"600", "1200"}}});
+             .example = {GiftPage::Example::kIngots, {"600", "1200"}}});
     if (type == LimitBuy) return salePage({.offers = sales, .buy = buy});
     return rewardPage(
         {.rows = {.ready = "领取奖励", .way = "前往充值", .go = [toRecharge](const Goal&) { toRecharge(); }},

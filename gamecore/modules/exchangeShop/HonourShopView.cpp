@@ -19,7 +19,9 @@ using Model = ExchangeShopModel;
 
 class HonourShopView : public BasePanel {
 public:
-    HonourShopView() : BasePanel({.size = {940, 532}, .title = "荣誉兑换"}), offers_(Model::getItemListByType(Model::TYPES::HONOUR)) {
+    HonourShopView()
+        : BasePanel({.size = {940, 532}, .title = "荣誉兑换"}),
+          offers_(Model::getItemListByType(Model::TYPES::HONOUR)) {
         constexpr float kHead = 56;
         constexpr Size kCard = ExchangeCard::kSize;
         const Rect inner = getInner();

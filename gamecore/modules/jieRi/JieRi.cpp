@@ -162,7 +162,6 @@ GiftPage login() {
             .claim = [](int, int) { jieRi().claim(JieRi::Login, 0); }};
 }
 GiftPage redPacket() {
-    constexpr int kIngots = 21000101;
     return {.picture = "#jieRi/packet.png",
             .news =
                 [] {
@@ -174,7 +173,7 @@ GiftPage redPacket() {
             .also = "红包排行",
             .goAlso = showPacketRanks,
             .promise = "节日元宝红包",
-            .example = {kIngots, {"?"}}};
+            .example = {GiftPage::Example::kIngots, {"?"}}};
 }
 GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;

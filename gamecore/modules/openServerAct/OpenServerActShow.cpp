@@ -23,19 +23,19 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
     const auto goals = Model::getGoals(type);
     auto rows = Model::getRows(type);
     if (Model::isAdvancement(type)) std::ranges::reverse(rows);  // its highest order stands first
+    const int count = int(rows.size());
+    const auto stateOf = [&](int i, bool hasPlaces) {
+        if (count == 1) return Goal::Ahead;
+        if (Model::isAdvancement(type))  // he has climbed nearly all of it
+            return i + 2 < count ? Goal::Taken : i + 2 == count ? Goal::Ready : Goal::Ahead;
+        if (i == 0) return Goal::Taken;
+        if (i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)) return Goal::Ready;
+        return hasPlaces && i > 4 ? Goal::Gone : Goal::Ahead;
+    };
     int i = 0;
     for (const auto* row : rows) {
-        const bool hasPlaces = row->maxFetchNum > 0, isAlone = rows.size() == 1;
-        const Goal::State state = isAlone ? Goal::Ahead
-                                  : Model::isAdvancement(type)  // he has climbed nearly all of it
-                                      ? i + 2 < int(rows.size())    ? Goal::Taken
-                                        : i + 2 == int(rows.size()) ? Goal::Ready
-                                                                    : Goal::Ahead
-                                      : i == 0 ? Goal::Taken
-                                        : i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)
-                                            ? Goal::Ready
-                                        : hasPlaces && i > 4 ? Goal::Gone
-                                                             : Goal::Ahead;
+        const bool hasPlaces = row->maxFetchNum > 0;
+        const Goal::State state = stateOf(i, hasPlaces);
         const int64_t target = goals[size_t(i)].target;
         ++i;
         record.goals.push_back({.id = row->id,

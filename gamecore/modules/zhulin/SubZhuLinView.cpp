@@ -66,7 +66,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected, Place place)
     step_ = layout_.add(
         detail_,
         make<GrowthStep>(GrowthStep::Options{
-            .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .price = "", .top = "已是最高等级"}),
+            .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .top = "已是最高等级", .price = ""}),
         "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 
@@ -143,7 +143,8 @@ void SubZhuLinView::showPiece(const GoodsModel& shown) {
                                         : seen.state == State::Injection ? std::to_string(seen.level + 1) + "级"
                                                                          : "晋升",
                                 .isTop = isFinal};
-    const auto sum = [](const GoodsModel& g, int32_t itemVORow::*base, const std::vector<int32_t> fenglingRow::*grown) {
+    const auto sum = [](const GoodsModel& g, int32_t itemVORow::* base,
+                        const std::vector<int32_t> fenglingRow::* grown) {
         const auto look = ZhuLinModel::look(g);
         const auto& list = look.row->*grown;
         return g.itemConfig->*base + (look.level < int(list.size()) ? list[size_t(look.level)] : 0);

@@ -378,6 +378,8 @@ class Dresser:
         self.rng = np.random.default_rng(7)
         self.scalp, self.air = scalp_of(person), Air(person)
         self.knot = _knot(self.scalp, *KNOTS[style])
+        self.tie = self.knot[:3, 3]
+        self.goal = unit(self.tie - self.scalp.mid)  # where hair runs together
         self.groups = []
 
     def posed(self, p):
@@ -479,9 +481,8 @@ def mirrored(keys):
 
 
 def victor(d):
-    s, rng = d.scalp, d.rng
-    tie = d.knot[:3, 3]
-    field = toward(unit(tie - s.mid))
+    s, rng, tie = d.scalp, d.rng, d.tie
+    field = toward(d.goal)
     d.bound(s.roots(24000, rng), field, (0.009, 0.021), tie + d.knot[:3, 2] * 0.004)
     d.baby(field)
     # the tail springs up out of the tie and flies
@@ -557,10 +558,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
 
 
 def maiden(d):
-    s, rng = d.scalp, d.rng
-    m = d.knot
-    tie = m[:3, 3]
-    goal = unit(tie - s.mid)
+    s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(28000, rng)
     high = (roots[:, 1] < 0.25) | (roots[:, 2] > 0.12)
 
@@ -584,10 +582,7 @@ def maiden(d):
 
 
 def muse(d):
-    s, rng = d.scalp, d.rng
-    m = d.knot
-    tie = m[:3, 3]
-    goal = unit(tie - s.mid)
+    s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
     front = roots[:, 1] < 0.05
     d.bound(roots[front & (np.abs(roots[:, 0]) > 0.003)], parted, (0.009, 0.020), length=1.9, ears=True)

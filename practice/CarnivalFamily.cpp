@@ -18,8 +18,8 @@ struct Offer {
     int64_t price;
     int most;
 };
-constexpr Offer kOffers[] = {{22700101, 60, 10}, {23500111, 40, 20}, {20000631, 30, 20},
-                             {20000702, 20, 30}, {21000117, 500, 2}, {20000402, 300, 3}};
+constexpr Offer kOffers[] = {{22700101, 600, 10}, {23500111, 40, 20}, {20000631, 30, 20},
+                             {20000702, 20, 30},  {21000117, 500, 2}, {20000402, 300, 3}};
 const KeptToday<std::map<int, int>> bought{"carnivalGoods"};
 
 std::vector<Campaign::Goal> tiers(Player&) {

@@ -27,7 +27,7 @@ void cultivate(World& world, Player& p, int64_t amount) {
     if (p.account && p.level >= kLowest)
         world.set(p, "next_level_cultivation", p.account->role.attr.next_level_cultivation + amount);
 }
-/// Deeds teach the more, the higher he has risen: each rebirth asks for so much more.
+/// Deeds and pills teach the more, the higher he has risen: each rebirth asks for so much more.
 void learn(World& world, Player& p, int64_t amount) {
     const int64_t risen = p.account ? p.account->role.attr.grade + 1 : 1;
     cultivate(world, p, amount * risen * risen);
@@ -107,7 +107,7 @@ FAMILY(realm) {
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         if (item.kind != kPill || p.level < kLowest) return false;
-        cultivate(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
+        learn(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
         return true;
     });
 }

@@ -33,7 +33,7 @@
 
 namespace {
 
-constexpr int kHelp = 3, kStrongPill = 1002012, kPill = 1003002, kPause = 2;
+constexpr int kHelp = 3, kStrongPill = 1002012, kPill = 1002001, kPause = 2;
 constexpr Size kHero{290, 500}, kStep{310, 368}, kExchange{280, 296}, kOffer{280, 94};
 
 struct Attribute {

@@ -1,5 +1,6 @@
 #include "gamecore/modules/children/ChildrenChangeNameView.h"
 
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NameField.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -15,7 +16,11 @@ ChildrenChangeNameView::ChildrenChangeNameView(const ChildWindow& what)
       child_(what.children_id) {
     layout_.add(this, ui::newPage({480, 232}), "back", -1);
     layout_.add(this, ui::newCommonButton("取 消"), "cancel")->onClick([this] { onCloseClickedHandler(); });
-    ChildrenController::m_children_rename_open_tos(child_);
+}
+
+void ChildrenChangeNameView::onEnter() {
+    BasePanel::onEnter();
+    askAnew(scope, [this] { ChildrenController::m_children_rename_open_tos(child_); });
 }
 
 void ChildrenChangeNameView::updateView(const m_children_rename_open_toc& price) {

@@ -10,6 +10,7 @@ struct m_children_rename_open_toc;
 class ChildrenChangeNameView : public BasePanel {
 public:
     explicit ChildrenChangeNameView(const ChildWindow& what);
+    void onEnter() override;
     void updateView(const m_children_rename_open_toc& price);
 
 private:

@@ -72,7 +72,9 @@ bool ChildrenModel::checkChildrenCanDiscard(int64_t id) {
     };
     if (id == battleChildrenId) return no("出战的子女无法化灵");
     const p_child* child = getChildrenDataByID(id);
-    return !child || child->children_equips.empty() || no("子女有装备未脱下");
+    // what the other parent has put on only he can take off: there the server decides
+    const auto isOwn = [](const p_goods& worn) { return !worn.roleid || worn.roleid == DataGlobal().myId; };
+    return !child || std::ranges::none_of(child->children_equips, isOwn) || no("子女有装备未脱下");
 }
 
 int ChildrenModel::getMaxChildrenNum() { return settings().number; }

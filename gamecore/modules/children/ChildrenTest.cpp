@@ -76,6 +76,9 @@ TEST(Children, OneStoreHoldsThemWhoeverTells) {
     client.receive(m_children_equip_load_toc{.new_children = dressed});
     EXPECT_FALSE(model().checkChildrenCanDiscard(7)) << "wears something";
     EXPECT_EQ(model().getChildrenSkin(7).clothes, 20051203);
+    dressed.children_equips[0].roleid = DataGlobal().myId + 1;
+    client.receive(m_children_equip_load_toc{.new_children = dressed});
+    EXPECT_TRUE(model().checkChildrenCanDiscard(7)) << "it's the other parent's, who may be gone for good";
     EXPECT_EQ(model().getChildrenSkin(3).clothes, 20051100);
     EXPECT_FALSE(model().checkChildrenCanDiscard(0));
 }

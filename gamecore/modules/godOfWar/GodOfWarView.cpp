@@ -233,7 +233,9 @@ void GodOfWarView::showSummons() {
     summons_->setString("免费召唤次数：" + std::to_string(model().info.use_num) + "/" +
                         std::to_string(model().getMostSummons()) +
                         (left ? "（" + GameUtil::getFormatTimes2(left) + "后增加一次）" : "（已累计到最大值）"));
-    if (left == 1) TimerManager::after(scope, 1.5f, [] { GodOfWarController::m_zhanshen_info_tos(); });
+    const int before = std::exchange(left_, left);
+    if (before && left > before)  // it is there; the server counts a little later
+        TimerManager::after(scope, 0.5f, [] { GodOfWarController::m_zhanshen_info_tos(); });
 }
 
 /// After the free call the arrow shows the way out.

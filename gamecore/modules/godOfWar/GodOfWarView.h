@@ -32,7 +32,7 @@ private:
     static void call(int id);
 
     Layout layout_;
-    int id_ = 0;
+    int id_ = 0, left_ = 0;  // seconds to one more free call
     TableView* list_;
     Label *name_, *summons_, *attrs_[5];
     DigitLabel* power_;

@@ -73,8 +73,8 @@ void askNext() {
 void closeProposal() {
     auto* shown = PanelManager::getView<MarriageReceiveProposeView>();
     if (!shown) return;
+    std::erase_if(model().proposals, [&](const p_proposal& asked) { return asked.role_id == shown->getSuitor(); });
     PanelManager::popView(shown);
-    if (!model().proposals.empty()) model().proposals.pop_front();
     askNext();
 }
 

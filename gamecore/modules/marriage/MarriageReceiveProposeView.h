@@ -7,6 +7,7 @@ class MarriageReceiveProposeView : public BasePanel {
 public:
     explicit MarriageReceiveProposeView(const p_proposal& asked);
     void onCloseClickedHandler() override;  // no answer is a no
+    int64_t getSuitor() const { return asked_.role_id; }
 
 private:
     void answer(bool yes);

@@ -186,14 +186,14 @@ void TalentTrainingView::askOpen() {
 /// Hands lead through the first training, until its crystals have woken something.
 void TalentTrainingView::pointTheWay() {
     const auto status = model().getCurTrainingStatus(getSlot()).status;
-    const bool isDue = status == TalentModel::Idle || status == TalentModel::Finished ||
-                       (status == TalentModel::Closed && !gameconfig::talent_training[getSlot()]->open_gold);
-    Node* target = model().state.points.empty() && isDue ? act_ : nullptr;
-    if (std::exchange(guided_, target) == target) return;
-    if (!target) return SystemGuideModule::removeGuideOnViewChild(act_);
-    SystemGuideModule::addGuideOnViewChild(act_, {.text = status == TalentModel::Finished ? "点击领取收益"
-                                                          : status == TalentModel::Closed ? "点击开启潜能"
-                                                                                          : "点击开始训练",
-                                                  .touchDismiss = false,
-                                                  .levelCheck = false});
+    const bool isFree = !gameconfig::talent_training[getSlot()]->open_gold;
+    const std::string text = !model().state.points.empty()             ? ""
+                             : status == TalentModel::Finished         ? "点击领取收益"
+                             : status == TalentModel::Idle             ? "点击开始训练"
+                             : status == TalentModel::Closed && isFree ? "点击开启潜能"
+                                                                       : "";
+    if (std::exchange(guide_, text) == text) return;
+    SystemGuideModule::removeGuideOnViewChild(act_);
+    if (!text.empty())
+        SystemGuideModule::addGuideOnViewChild(act_, {.text = text, .touchDismiss = false, .levelCheck = false});
 }

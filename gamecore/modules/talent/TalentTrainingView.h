@@ -36,5 +36,5 @@ private:
     bool hasBegun_ = false;
     GoodsItem* reward_;
     UIButton* act_;
-    Node* guided_ = nullptr;
+    std::string guide_;  // what the hand says; empty: there is none
 };

@@ -5,9 +5,11 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/node/EditBox.h"
+#include "gameconfig/loginStore.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/rules/LoginRecords.h"
+#include "gamecore/platform/Edition.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ui.h"
@@ -39,6 +41,7 @@ LoginToolView::LoginToolView(Size screen, std::function<void(const std::string&)
     });
     initChannelInfor("");
     addAccounts(login);
+    addStores();
 }
 
 void LoginToolView::initChannelInfor(const std::string& keyword) {
@@ -82,4 +85,41 @@ void LoginToolView::addAccounts(const std::function<void(const std::string&)>& l
         button->setName("account" + std::to_string(name - names.rbegin() + 1));
         button->onClick([login, account = *name] { login(account); });
     }
+}
+
+/// Which platform and channel number the server reads; the rows of `loginStore` are those of the release.
+void LoginToolView::addStores() {
+    const std::string_view build = edition().id;  // what it passes for already may be another one
+    const bool isIos = build == "debugiosany";
+    if (!isIos && build != "all") return;
+    const Vec2 at = Vec2{getContentSize().width, 0} + layout_.at("storeBtn");
+    UIButton* button = corner_->addChild(ui::newBlueButtonSmall(isIos ? "苹果渠道" : "安卓渠道", {150, 44}), at);
+    button->setName("store");
+    store_ = corner_->addChild(ui::newLabel("", {.size = 24, .stroke = 2}), at - Vec2{0, 42});
+    DataGlobalState& data = DataGlobal();
+    if (data.gamePlatForm == "all") data.gamePlatForm = gameconfig::loginStoresOf["android"].front()->platform;
+    for (const auto* row : gameconfig::loginStoresOf[isIos ? "ios" : "android"])
+        if (row->platform == data.gamePlatForm && row->channel == data.ChannelNumber)
+            store_->setString(std::string(row->title));
+    button->onClick([this, isIos, top = at - Vec2{0, 62}] {
+        isIos ? initIOSPlatDropBtnView(top) : initAndroidPlatDropBtnView(top);
+    });
+}
+
+void LoginToolView::initIOSPlatDropBtnView(Vec2 top) { openStores(top, "ios", {279, 35}); }
+void LoginToolView::initAndroidPlatDropBtnView(Vec2 top) { openStores(top, "android", {250, 44}); }
+
+void LoginToolView::openStores(Vec2 top, std::string_view phone, Size row) {
+    const auto stores = gameconfig::loginStoresOf[phone];
+    DropDownMenu::Options menu{.style = 3, .itemSize = row, .itemBgPath = "#login/inputBj.png"};
+    menu.viewSize = {row.width, row.height * float(stores.size())};
+    for (const auto* store : stores) menu.names.emplace_back(store->title);
+    menu.listener = [this, stores](int picked) {
+        const auto& store = *stores[size_t(picked) - 1];
+        DataGlobal().gamePlatForm = store.platform;
+        DataGlobal().ChannelNumber = store.channel;
+        store_->setString(std::string(store.title));
+    };
+    const Vec2 foot = top - Vec2{row.width / 2, menu.viewSize.height};
+    corner_->addChild(make<DropDownMenu>(std::move(menu)), foot, 10);
 }

@@ -9,8 +9,8 @@
 class EditBox;
 class UIButton;
 
-/// For developers, on the login screen: another publisher's servers, and a button for each account used before on this
-/// device that logs in at once.
+/// For developers, on the login screen: another publisher's servers, a button for each account used before on this
+/// device that logs in at once, and in a build for many stores which one it shall pass for.
 class LoginToolView : public BaseLayer {
 public:
     LoginToolView(Size screen, std::function<void(const std::string& account)> login);
@@ -24,11 +24,16 @@ public:
 private:
     void initChannelInfor(const std::string& keyword);
     void addAccounts(const std::function<void(const std::string&)>& login);
+    void addStores();
+    void initIOSPlatDropBtnView(Vec2 top);
+    void initAndroidPlatDropBtnView(Vec2 top);
+    void openStores(Vec2 top, std::string_view phone, Size row);
     void openList();
 
     Layout layout_;
     std::vector<Channel> channels_;
     Node* corner_;  // the upper left one
     UIButton* channel_;
+    class Label* store_ = nullptr;
     EditBox* keyword_;
 };

@@ -58,6 +58,12 @@ bool hasAccountBox() {
             id == "xinbantiyan");
 }
 
+/// Releases show their tools only where no player gets them.
+bool isForDevelopers() {
+    const std::string_view id = edition().id;
+    return hasAccountBox() && (GameGlobal().isDebug || id == "debugiosany" || id == "all" || id == "windows");
+}
+
 /// One publisher tells when his newest server opens or has opened, and every one that is still to open.
 std::string openingOf(const ServerEntry& server) {
     const auto& servers = ServerList::getCurrent().servers;
@@ -112,7 +118,7 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     layout.add(this, ui::newLabel(kAdvice, {.size = 17, .color = ui::color::greywhite2, .stroke = 2}), "advice");
     auto version =
         ui::newLabel("当前版本:" + Version().currentVersion, {.size = 17, .color = ui::color::white, .stroke = 2});
-    if (GameGlobal().isDebug && hasAccountBox())
+    if (isForDevelopers())
         addChild(make<LoginToolView>(Size{getVisible().width, getVisible().height},
                                      [this](const std::string& account) {
                                          exeView(account);

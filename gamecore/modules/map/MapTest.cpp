@@ -118,3 +118,18 @@ TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
     client.tap("world/传 送");
     EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 100002);
 }
+
+TEST(Map, TheSmallOneOfDevelopersCarriesOrWalks) {
+    TestClient client{inGame(level(20))};
+    client.open("MapPanel");  // there is a land
+    client.play("minimap");
+    client.tap("smallMapView");
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, GameGlobal().map.mapId);
+    EXPECT_FALSE(SkillModule::isTravelling());
+    client.play("minimap walk");
+    client.tap("smallMapView");
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+    EXPECT_TRUE(SkillModule::isTravelling());
+    client.play("minimap off");
+    EXPECT_FALSE(Drive::find("smallMapView"));
+}

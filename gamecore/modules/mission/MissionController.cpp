@@ -8,6 +8,7 @@
 #include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/log/Log.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -173,6 +174,11 @@ void MissionController::sendMissionDo(int id, int option) {
     if (mission) state().asked.send(stepOf(*mission), m_mission_do_tos{.id = id, .option = option});
 }
 
+void MissionController::onRequestMissionFB1Enter(int id) {
+    ProtoManager::send(m_mission_fb1_enter_tos{.mission_id = id});
+}
+void MissionController::onRequestMissionFB1Quit() { ProtoManager::send(m_mission_fb1_quit_tos{}); }
+
 MODULE(mission) {
     ElementsManager::rules().npcSign = signOf;
     ElementsManager::rules().huntedKind = [] { return model().getHuntedKind(); };
@@ -200,4 +206,9 @@ MODULE(mission) {
         model().updateMissionStar(m.id, m.star);
         NotifyOnScreen::add("刷新成功，当前任务为" + std::to_string(m.star) + "星");
     });
+    ProtoManager::addListenServer([](const m_mission_vs_toc& m) { model().mission_version = m.version; });
+    // the map change tells all that there is to know
+    ProtoManager::addListenServer([](const m_mission_fb1_enter_toc&) {});
+    ProtoManager::addListenServer([](const m_mission_delegate_toc&) { debugprint("a quest was delegated"); });
+    ProtoManager::addListenServer([](const m_guid_step_toc&) {});
 }

@@ -30,6 +30,8 @@ public:
     bool hasNpcMission(int npcId, int id) const;
     int getMissionNPCNearby() const;  // 0: nobody
 
+    int mission_version = 0;  // of the server's quests
+
     // --- setting out for them ---
     void onMissionLink(const missionVO& mission);
     /// On to the next step of the quest he set out for, else of the main line; false when there is nothing to do or the

@@ -43,7 +43,8 @@ std::string endlessTrial() {
     return "条件不足，开服第" + std::to_string(first->open_day) + "天、转生等级达到" + std::to_string(first->jingjie) +
            "转才可领取任务";
 }
-std::string feastBeast() { return "瑞兽每晚18:00现身，庆典期间整日在此"; }
+/// While his beast is there, he puts nobody off.
+std::string feastBeast() { return ElementsManager::curMapIsHaveBossExist() ? "" : "暂未开放,敬请期待！"; }
 
 constexpr std::string_view kSides = "499", kPrisoners = "169";  // who takes them over
 

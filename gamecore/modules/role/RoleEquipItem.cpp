@@ -1,5 +1,6 @@
 #include "gamecore/modules/role/RoleEquipItem.h"
 
+#include "engine/draw/Picture.h"
 #include "engine/node/Action.h"
 #include "gameconfig/cdType.h"
 #include "gameconfig/itemVO.h"
@@ -23,8 +24,9 @@ static std::string hintPicture(int position) {
 /// The plainest of what belongs there.
 static const itemVORow* plainest(int position) {
     constexpr int kChild = 901, kTier = 100;
-    return gameconfig::itemVO[position >= kChild && position < kChild + 6 ? 20051101 + (position - kChild) * kTier
-                                                                          : position * 10000 + 1];
+    if (position >= kChild && position < kChild + 6) return gameconfig::itemVO[20051101 + (position - kChild) * kTier];
+    const auto* first = gameconfig::itemVO[position * 10000 + 1];
+    return first && first->kind == position ? first : nullptr;
 }
 
 RoleEquipItem::RoleEquipItem(GoodsModel& slot, bool isOwn)
@@ -47,10 +49,12 @@ void RoleEquipItem::createAndRemove() {
         hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
         const auto* first = plainest(position);
-        ghost_ = addChild(ui::newSpr(first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
-                                           : "#role/" + std::to_string(position) + ".png"),
-                          {kSize / 2, kSize / 2 + 8});
-        ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
+        const std::string look = first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
+                                       : "#role/" + std::to_string(position) + ".png";
+        if (Pictures::exists(look)) {
+            ghost_ = addChild(ui::newSpr(look), {kSize / 2, kSize / 2 + 8});
+            ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
+        }
         hint_ = addChild(ui::newLabel(std::string(slot->name),
                                       {.size = ghost_ ? 17.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
                          {kSize / 2, ghost_ ? 14.f : kSize / 2});

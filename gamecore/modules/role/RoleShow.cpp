@@ -1,5 +1,6 @@
 // The role's windows, with a well-dressed hero.
 #include "gameconfig/jinjie_skill.h"
+#include "gamecore/common/HeroStage.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -8,8 +9,10 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
+#include "gamecore/modules/role/RoleSlotPage.h"
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
+#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -51,6 +54,18 @@ SHOW_VIEW(RolePanel) {
     dressHero();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
 }
+/// Slots that no page of the window leads to.
+static void showSlots(std::span<const int> positions) {
+    dressHero();
+    auto window = make<BasePanel>(BasePanel::Options{.title = "#role/title.png"});
+    const Rect inner = window->getInner();
+    auto* page = window->addChild(make<RoleSlotPage>(positions, ShownRole()), Vec2{inner.x + 180, inner.y + 24});
+    auto* hero = page->addChild(make<HeroStage>(Size{340, 444}), Vec2{270, 228});
+    hero->show(myRole().base.sex, myRole().attr.skin);
+    PanelManager::push(std::move(window));
+}
+SHOW_VIEW(RoleEquipView2) { showSlots(RoleSlotPage::kAccessories); }
+SHOW_VIEW(RoleEquipView3) { showSlots(RoleSlotPage::kGems); }
 SHOW_VIEW(EquipsInBagView) {
     dressHero();
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});

@@ -11,6 +11,8 @@ class RoleEquipItem;
 /// A set of equipment slots around the figure.
 class RoleSlotPage : public Node {
 public:
+    static constexpr int kAccessories[] = {111, 112, 113, 114, 115, 116, 117, 118, 119, 120};
+    static constexpr int kGems[] = {128, 129, 130, 131, 132, 133, 134, 135, 136, 137};
     RoleSlotPage(std::span<const int> positions, const ShownRole& role);
 
 private:

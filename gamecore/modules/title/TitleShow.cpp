@@ -2,10 +2,13 @@
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/title/RoleTitleView.h"
 #include "gamecore/modules/title/TitleEvents.h"
 #include "gamecore/modules/title/TitleModel.h"
+#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void winTitles() {
@@ -22,4 +25,13 @@ SHOW_VIEW(TitleView) {
 SHOW_VIEW(TitleAttrView) {
     winTitles();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_ATTR_VIEW, kOpen);
+}
+SHOW_VIEW(RoleTitleView) {
+    winTitles();
+    auto window = make<BasePanel>(BasePanel::Options{.title = "称 号"});
+    const Rect inner = window->getInner();
+    auto* page = window->addChild(make<RoleTitleView>(Size{inner.width, inner.height}), Vec2{inner.x, inner.y});
+    page->setName("RoleTitleView");
+    page->select(1041);
+    PanelManager::push(std::move(window));
 }

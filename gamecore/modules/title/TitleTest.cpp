@@ -56,4 +56,23 @@ TEST(Titles, TheChosenOneKeepsItsPageWhileTheListChanges) {
     EXPECT_TRUE(client.allSent<m_title_load_title_tos>().empty()) << "not his";
 }
 
+TEST(Titles, ThePageOfTheOwnOnesPutsThemOnAndOff) {
+    TestClient client{inGame(level(80))};
+    client.open("RoleTitleView");
+    client.allSent<m_title_unload_title_tos>();
+    client.receive(m_title_get_role_titles_toc{.titles = {{.id = kGuest}, {.id = TitleModel::kVip}, {.id = kWarrior}}});
+    EXPECT_EQ(client.tree("RoleTitleView").find("至尊VIP即可激活"), std::string::npos);
+    client.tap("RoleTitleView/cell1");
+    client.tap("RoleTitleView/wear");
+    EXPECT_EQ(client.sent<m_title_load_title_tos>().id, kWarrior) << "the lowest number first";
+    myRole().base.cur_title = {kWarrior};
+    client.tap("RoleTitleView/cell2");
+    client.tap("RoleTitleView/cell1");
+    client.tap("RoleTitleView/wear");
+    EXPECT_EQ(client.sent<m_title_unload_title_tos>().id, kWarrior);
+    client.tap("RoleTitleView/vip");
+    EXPECT_NE(client.tree("RoleTitleView").find("成为至尊VIP即可激活"), std::string::npos);
+    EXPECT_EQ(client.tree("RoleTitleView").find("cell3"), std::string::npos) << "the members' own is not in the list";
+}
+
 }  // namespace

@@ -159,7 +159,7 @@ void NpcActivityView::addDetail() {
         enter_->onClick([this] { enter(); });
         return;
     }
-    cost_ = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗卷轴：", ui::color::gold}, {""}}), "cost",
+    cost_ = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗卷轴:", ui::color::gold}, {""}}), "cost",
                        Vec2{0, 0.5f});
     buy_ = layout.add(detail_, ui::newBlueButtonSmall("购买卷轴", {120, 44}), "buy", Vec2{0, 0.5f});
     buy_->onClick([this] {

@@ -152,7 +152,7 @@ void BagModel::tellCounts() {
 }
 
 void BagModel::addGoods(const p_goods& record, How how) {
-    if (updateGoods(record, how)) return;  // two messages told of it
+    if (!record.id || updateGoods(record, how)) return;  // empty, or two messages told of it
     setCell(record);
     GoodsModel& goods = borrow(record.typeid_);
     goods.setGoods(record, true);

@@ -139,6 +139,12 @@ void TrackerLink::flyThere(bool isFree) const {
 
 // --- quests ---
 
+/// Two quests lead to a window also where no tip says so.
+static void openItsWindow(int id) {
+    if (id == 10000155) Links::open("FORGE");
+    else if (id == 10000151) Dispatcher::openByName("OPEN_CLOSE_REALM_VIEW");
+}
+
 void MissionModel::onMissionLink(const missionVO& mission) {
     const bool isMain = mission.config->type == MISSION_TYPE_MAIN;
     if (mission.isOpenDayLimit()) {
@@ -152,9 +158,9 @@ void MissionModel::onMissionLink(const missionVO& mission) {
     if (isMain && mission.current_status == STATUS_CANNOT_ACCEPT) return PlayerGuideModule::goHunting();
     if (PlayerGuideModule::seeksGear(mission)) return;
     const TrackerLink link = mission.follow_link_param;
-    if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD)
-        MissionTips::runFirst(mission.id);
-    else link.follow();
+    const bool leads = link.type != FOLLOW_LINK_TYPE_NONE;
+    if (leads && link.type != FOLLOW_LINK_TYPE_EQUIP_LOAD) link.follow();
+    else if (!MissionTips::runFirst(mission.id) && !leads) openItsWindow(mission.id);
 }
 
 int MissionModel::getHuntedKind() const {

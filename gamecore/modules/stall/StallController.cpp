@@ -62,6 +62,7 @@ MODULE(stall) {
 
     constexpr auto kHeard = ProtoManager::Refusals::Heard;
     ProtoManager::addListenServer(stall_search, kHeard);
+    ProtoManager::addListenServer([](const m_stall_search_ex_toc&) {});  // an older form of the same
     ProtoManager::addListenServer(stall_mystall);
     ProtoManager::addListenServer([](const m_stall_visit_toc& m) {
         if (m.role_id == DataGlobal().myId) stall_mystall({.goods_list = m.goods_list});

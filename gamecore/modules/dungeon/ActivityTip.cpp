@@ -69,9 +69,9 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
 std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, kLetters); };
     std::string text =
-        "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
+        "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物:";
     std::string slain;
-    float end = Font::width("击杀怪物：", Face::Text, kLetters);  // of what stands on the line: no name is broken
+    float end = Font::width("击杀怪物:", Face::Text, kLetters);  // of what stands on the line: no name is broken
     for (const int id : result.monsters) {
         const auto* monster = gameconfig::monsterVO[id];
         if (!monster) continue;
@@ -83,9 +83,9 @@ std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     }
     if (!slain.empty()) text += value(slain);
     text +=
-        "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));
+        "<br/>获得经验:" + value(std::to_string(result.exp)) + "<br/>获得金币:" + value(std::to_string(result.money));
     for (size_t i = 0; i + 2 < result.items.size(); i += 3)
         if (const auto* item = gameconfig::itemVO[result.items[i]])
-            text += "<br/>掉落：" + value(std::string(item->name) + "x" + std::to_string(result.items[i + 2]));
+            text += "<br/>掉落:" + value(std::string(item->name) + "x" + std::to_string(result.items[i + 2]));
     return text;
 }

@@ -244,7 +244,7 @@ Owned<Node> ui::newSummit(const std::string& words, float room) {
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     // numbers end at one line each; the arrows have their own column
     const float room = top - bottom;
-    const float width = getContentSize().width, arrow = width - kPad - 14, next = arrow - 18, now = width * 0.57f;
+    const float width = getContentSize().width, arrow = width - kPad - 14, next = arrow - 18;
     if (!what.now.empty()) {
         const Vec2 middle{width / 2, top - kHead / 2};
         content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}), middle, -1);
@@ -268,6 +268,15 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     const float all = top - bottom - kGap;
     const float share = std::floor(all / float(std::max<size_t>(1, attributes.size())));
     const float high = what.isTop || share < kTightLine ? kLine : std::min(share, kAiryLine);
+    // long numbers keep clear of their names, as far as those behind the arrow leave room
+    constexpr float kApart = 10;
+    const auto widthOf = [](const std::string& s) { return ui::newLabel(s, {.size = 20})->getContentSize().width; };
+    float now = width * 0.57f, end = next;
+    for (const Attribute& a : attributes) {
+        now = std::max(now, kPad + 8 + widthOf(a.name) + kApart + widthOf(a.now));
+        end = std::min(end, next - widthOf(a.next) - kApart);
+    }
+    now = std::min(now, end);
     const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
             Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x - kPad, high / 2});

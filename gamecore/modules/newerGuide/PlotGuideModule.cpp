@@ -36,7 +36,7 @@ namespace {
 
 constexpr int kGuards = 6, kLord = 7, kIdle = 2;
 constexpr std::string_view kLoop = "plot";
-constexpr const char* kClosing[] = {"那夜，你守住了城门，也倒在了门前。", "天亮时有人认出了你怀里的那件兵刃。"};
+constexpr const char* kClosing[] = {"那夜你守住城门，也倒在门前。", "天亮时有人认出了你怀里的那件兵刃。"};
 constexpr float kLetter = 0.05f, kLetterSize = 30;
 
 /// One run of the story.

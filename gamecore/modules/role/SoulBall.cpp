@@ -40,7 +40,7 @@ void SoulBall::show(const SoulAttribute& a) {
     const float part = a.cap > 0 ? std::min(1.f, float(double(value) / double(a.cap))) : 0;
     name_->setString(a.name);
     value_->setString("+" + std::to_string(value));
-    cap_->setString(GameUtil::expToOther(a.value) + "/" + GameUtil::expToOther(a.cap));
+    cap_->setString(GameUtil::expToOther(a.value) + "/" + GameUtil::expToOther(a.cap) + (a.isFull() ? "(满)" : ""));
     cap_->setScale(std::min(1.f, 118 / std::max(1.f, cap_->getContentSize().width)));
     full_->setVisible(a.isFull());
     ball_->fill(part);

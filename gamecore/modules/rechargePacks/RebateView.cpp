@@ -224,17 +224,22 @@ void RebateView::addLead(Node& card, const Reward& reward) {
     thing->setScale((isWeapon ? 1.05f * size.width : size.height - 24) / thing->getContentSize().height);
 }
 
+/// Paid for, but its day has not come.
+bool RebateView::waits() const {
+    const auto* record = model().getRechargeData(kind_.type);
+    return kind_.type == First && payId_ > 1 && record && record->pay_money > 0 &&
+           model().stateOf(First, payId_) == Ahead;
+}
+
 void RebateView::showButton() {
     const auto state = model().stateOf(kind_.type, payId_);
-    const auto* record = model().getRechargeData(kind_.type);
-    const bool waits = state == Ahead && kind_.type == First && record && record->pay_money > 0 && payId_ > 1;
     claim_->changeBtnImg(ui::facesOf(state == Ready ? "greenBtn" : "redBtn"));
     claim_->setString(state == Taken   ? "已领取"
                       : state == Ready ? kind_.ready
-                      : !waits         ? "充点小钱玩玩"
-                      : payId_ == 2    ? "次日可领取"
-                                       : "三日可领取");
-    claim_->setGrey(state == Taken || waits);
+                      : !waits()       ? "充点小钱玩玩"
+                      : payId_ == 2    ? "可领取"
+                                       : "三日可领");
+    claim_->setGrey(state == Taken);
     ui::setRedPoint(*claim_, state == Ready);
 }
 
@@ -242,7 +247,8 @@ void RebateView::claim() const {
     const auto state = model().stateOf(kind_.type, payId_);
     if (state == Ready)
         return void(ProtoManager::send(m_pay_rebate_fetch_tos{.pay_type = kind_.type, .pay_id = payId_}));
-    if (claim_->isGrey()) return NotifyOnScreen::add(claim_->getText());
+    if (state == Taken) return NotifyOnScreen::add("已领取");
+    if (waits()) return NotifyOnScreen::add(payId_ == 2 ? "次日可领取" : "三日可领取");
     openRecharge();
 }
 

@@ -28,6 +28,7 @@ private:
     void showRewards(int payId);
     void addLead(Node& card, const Reward& reward);
     void showButton();
+    bool waits() const;
     void showVip();
     void showLink();
     void claim() const;

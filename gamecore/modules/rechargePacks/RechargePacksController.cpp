@@ -83,8 +83,11 @@ void offerSecond() {
         "secondoffer", [] { Dispatcher::dispatchEvent(kNext.event, kOpen); }, [] { return isUntouched(kNext); });
 }
 
+void askForTotal() { ProtoManager::send(m_pay_rebate_info_tos{.pay_type = Total}); }
+
 void pay_rebate_fetch(const m_pay_rebate_fetch_toc& m) {
     model().take(m.pay_type, m.pay_id);
+    if (m.pay_type == Total) askForTotal();
     showOnMainScreen();
     for (const Offer& offer : kOffers)
         if (offer.type == m.pay_type && !model().getRechargeData(m.pay_type))
@@ -136,6 +139,8 @@ MODULE(rechargePacks) {
     Dispatcher::addEventListener(EventType::OPEN_SOME_FIRST_RECHARGE_VIEW, openSome);
     ProtoManager::addListenServer(pay_rebate_info);
     ProtoManager::addListenServer(pay_rebate_fetch);
+    ProtoManager::addListenServer([](const m_pay_rebate_notice_toc&) { askForTotal(); });
+    Dispatcher::addEventListener(EventType::QQGOLD_SHOP_BUY_SUCCESS, askForTotal);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         TimerManager::addTimeOut([](float) { ProtoManager::send(m_pay_rebate_info_tos{.pay_type = Second}); },
                                  kAfterEntering);

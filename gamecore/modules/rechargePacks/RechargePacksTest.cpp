@@ -18,7 +18,7 @@ TEST(FirstRecharge, EachDayBringsItsPartOfTheGift) {
     }
 }
 
-TEST(FirstRecharge, ItsButtonSaysWhatATapDoes) {
+TEST(FirstRecharge, ATapTakesWhatIsDueAndElseSaysWhen) {
     const struct {
         int type;
         m_pay_rebate_info_toc record;
@@ -28,9 +28,9 @@ TEST(FirstRecharge, ItsButtonSaysWhatATapDoes) {
     } cases[] = {
         {First, {First}, "充点小钱玩玩", 0, nullptr},
         {First, {First, 600, {1}}, "可领取", 1, nullptr},
-        {First, {First, 600, {}, {1}}, "次日可领取", 0, "次日可领取"},
+        {First, {First, 600, {}, {1}}, "可领取", 0, "次日可领取"},
         {First, {First, 600, {2}, {1}}, "可领取", 2, nullptr},
-        {First, {First, 600, {}, {1, 2}}, "三日可领取", 0, "三日可领取"},
+        {First, {First, 600, {}, {1, 2}}, "三日可领", 0, "三日可领取"},
         {First, {First, 600, {}, {1, 2, 3}}, "已领取", 0, "已领取"},
         {Second, {Second}, "充点小钱玩玩", 0, nullptr},
         {Second, {Second, 600}, "领取奖励", 1, nullptr},
@@ -53,9 +53,9 @@ TEST(FirstRecharge, ItsButtonSaysWhatATapDoes) {
         const auto claims = client.allSent<m_pay_rebate_fetch_tos>();
         EXPECT_EQ(claims.empty() ? 0 : claims[0].pay_id, c.claims) << c.words;
         EXPECT_EQ(PanelManager::isViewExist("RechargeView"), !c.claims && !c.told) << c.words;
-        if (c.told) EXPECT_NE(client.tree().find(c.told), std::string::npos);
+        if (c.told) EXPECT_NE(client.tree().find(c.told), std::string::npos) << c.told;
         PanelManager::clearView();
-        client.frames();
+        client.seconds(2);  // what was said makes room for the next
     }
 }
 

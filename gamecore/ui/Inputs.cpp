@@ -39,10 +39,12 @@ NumberSelect::NumberSelect(Options o) : Node(Size{o.width, 48}), options_(std::m
         std::from_chars(text.data(), text.data() + text.size(), typed);
         setNum(typed);
         show();
+        if (const auto fn = options_.onTyped) fn();
     };
     show();
 }
 
+bool NumberSelect::isTyped() const { return box_->isEditing(); }
 void NumberSelect::setNum(int64_t wanted) {
     wanted = std::clamp(wanted, options_.min, std::max(options_.min, options_.max));
     if (wanted == now_ || (options_.isNumAvailable && !options_.isNumAvailable(wanted))) return;

@@ -31,11 +31,13 @@ public:
         int64_t max = 99, min = 1, start = 1;
         std::function<void(int64_t now)> onChange;           // on every change
         std::function<bool(int64_t wanted)> isNumAvailable;  // refusing keeps the old number
+        std::function<void()> onTyped{};                     // the last digit is written
         float width = 200;
     };
     explicit NumberSelect(Options options);
     int64_t getNum() const { return now_; }
     void setNum(int64_t wanted);  // the nearest possible one; tells
+    bool isTyped() const;         // just now
 
 private:
     void show();

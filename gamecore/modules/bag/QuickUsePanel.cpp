@@ -57,6 +57,7 @@ bool QuickUsePanel::goesByItself() const {
 void QuickUsePanel::refresh() {
     if (content_) std::exchange(content_, nullptr)->removeSelf();
     amount_ = nullptr;
+    isDue_ = false;
     if (!isVisible()) return;
     GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     if (!goods || !goods->itemConfig) return removeSelf();  // it left the bag
@@ -78,8 +79,13 @@ void QuickUsePanel::refresh() {
                     "power");
     else if (row.batchUse == 1 && goods->p_goods.num > 1)
         amount_ = layout_.add(content_,
-                              make<NumberSelect>(NumberSelect::Options{
-                                  .max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
+                              make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num,
+                                                                       .start = goods->p_goods.num,
+                                                                       .onTyped =
+                                                                           [this] {
+                                                                               if (isDue_) use();
+                                                                           },
+                                                                       .width = 170}),
                               "power");
     if (!equip && !amount_)  // nothing stands below the name
         for (Node* part : {static_cast<Node*>(item), static_cast<Node*>(name)})
@@ -103,6 +109,7 @@ void QuickUsePanel::refresh() {
                 // nobody asked for a refusal, nor for two swords one after the other
                 else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
                 else if (myRole().base.status == RoleStatus::kDead) label.setString("");  // he takes it when he is back
+                else if (amount_ && amount_->isTyped()) isDue_ = true, label.setString("");  // as many as he writes
                 else use();
             });
     }

@@ -16,7 +16,8 @@ private:
     bool goesByItself() const override;
     void use();
     int64_t id_;
-    int left_ = 0;  // seconds of a countdown that goes on; 0: it begins
+    int left_ = 0;        // seconds of a countdown that goes on; 0: it begins
+    bool isDue_ = false;  // it has ended while he writes how many
     Layout layout_;
     Node* content_ = nullptr;
     class NumberSelect* amount_ = nullptr;

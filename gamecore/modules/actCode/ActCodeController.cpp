@@ -30,10 +30,8 @@ MODULE(actCode) {
     RewardHall::provide(RewardHall::Code, {.label = "激活码",
                                            .make = [](Size room) { return make<ActCodeView>(room); },
                                            .isThere = [] { return MainUIModel::getInstance().isIconOn(switchId()); }});
-    ProtoManager::addListenServer([](const m_welfare_activate_code_toc&) {
-        NotifyOnScreen::add("成功领取激活码礼包奖励");
-        Dispatcher::dispatchEvent(EventType::ACTCODE_REDEEMED);
-    });
+    ProtoManager::addListenServer(
+        [](const m_welfare_activate_code_toc&) { NotifyOnScreen::add("成功领取激活码礼包奖励"); });
 }
 
 SHOW_VIEW(ActCodeView) {

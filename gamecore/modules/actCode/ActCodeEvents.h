@@ -3,5 +3,4 @@
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_ACTCODE_VIEW{"OPEN_CLOSE_ACTCODE_VIEW"};
-inline constexpr Event<> ACTCODE_REDEEMED{"ACTCODE_REDEEMED"};
 }  // namespace EventType

@@ -4,9 +4,7 @@
 
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
-#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/modules/actCode/ActCodeEvents.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "proto/smallGifts.h"
@@ -31,14 +29,10 @@ ActCodeView::ActCodeView(Size room) {
                "hint");
 }
 
-void ActCodeView::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::ACTCODE_REDEEMED, [this] { code_->setString(""); });
-}
-
 void ActCodeView::redeem() const {
     std::string code = code_->getString();
     std::erase_if(code,
                   [](char c) { return !((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z')); });
     if (code.empty()) return NotifyOnScreen::add("请输入正确的激活码！");
-    ProtoManager::send(m_welfare_activate_code_tos{.code = code});
+    if (ProtoManager::send(m_welfare_activate_code_tos{.code = code})) code_->setString("");
 }

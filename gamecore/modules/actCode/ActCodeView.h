@@ -7,7 +7,6 @@ class EditBox;
 class ActCodeView : public BaseLayer {
 public:
     explicit ActCodeView(Size room);
-    void onEnter() override;
 
 private:
     void redeem() const;

@@ -40,7 +40,7 @@ ActivityBoxView::ActivityBoxView() : BossBaseView({.pad = -82, .title = "#activi
     constexpr const char* kCaptions[] = {"第一轮宝箱：", "第二轮宝箱：", "第三轮宝箱："};
     constexpr const char* kPlaces[] = {"wave1", "wave2", "wave3"};
     for (int i = 0; i < kWaves; ++i) waves_[i] = line(kCaptions[i], kPlaces[i], ui::color::red);
-    countdown_ = line("离下轮刷新还有：", "next", ui::color::red);
+    countdown_ = line("（离下轮刷新还有:", "next", ui::color::red);
     left_ = line("当前剩余宝箱：", "left", ui::color::green);
     mine_ = line("当前还可以获得宝箱：", "mine", ui::color::green);
 }
@@ -74,13 +74,17 @@ void ActivityBoxView::updateView(const m_activity_box_info_toc& info) {
     left_->setString(std::to_string(info.box_num));
     mine_->setString(std::to_string(info.collect_num));
     next_ = info.next_time > GameGlobal().serverTime ? info.next_time : 0;
-    countdown_->setString(next_ ? GameUtil::secondFormatTime(next_ - GameGlobal().serverTime) : "无");
+    showRest(next_ - GameGlobal().serverTime);
+}
+
+void ActivityBoxView::showRest(int64_t seconds) {
+    countdown_->setString((next_ ? GameUtil::secondFormatTime(std::max<int64_t>(0, seconds)) : "无") + "）");
 }
 
 void ActivityBoxView::tick() {
     if (!next_) return;
     const int64_t left = next_ - GameGlobal().serverTime;
-    countdown_->setString(GameUtil::secondFormatTime(std::max<int64_t>(0, left)));
+    showRest(left);
     if (left > 0) return;
     next_ = 0;
     ask();

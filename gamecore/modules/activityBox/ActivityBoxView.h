@@ -14,6 +14,7 @@ public:
 
 private:
     void tick();
+    void showRest(int64_t seconds);
     static constexpr int kWaves = 3;
     bool wasOpen_ = false;  // before the player chose
     int64_t next_ = 0;      // wave, in server seconds; 0: none, or it was asked for

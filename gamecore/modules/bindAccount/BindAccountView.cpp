@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/files/Settings.h"
+#include "gamecore/BuildSettings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
@@ -59,13 +60,16 @@ void BindAccountView::initRewardCodeContent() {
     const std::string kept = Settings::getText(kKept);
     code_ = layout_.add(this, ui::newLabel(kept, {.size = 56, .color = ui::color::gold, .face = Face::Title}), "code",
                         {0.5f, 0.5f});
-    constexpr const char* kHow =
-        "<font color='#ffdd67'>1、</font>活动当天，会有主播直播抽奖，当主播开始抽奖时，玩家在弹幕发送自己的"
-        "<font color='#ffdd67'>“抽奖码”</font>，主播会从弹幕中随机抽取一个幸运号码。<br/><br/>"
-        "<font color='#ffdd67'>2、</font>被抽中的玩家，我们会通过游戏内“系统邮件”方式通知玩家，并附上"
+    const std::string& page = BuildSettings::get("drawPage");
+    const std::string more = page.empty() ? "" : "（更多抽奖详情请查看" + HtmlUtil::plain(page) + "）";
+    const std::string how =
+        "<font color='#ffdd67'>1、</font>活动当天，会有主播直播抽奖" + more +
+        "，当主播开始抽奖时，玩家在弹幕发送自己的"
+        "<font color='#ffdd67'>'抽奖码'</font>，主播会从弹幕中随机抽取一个幸运号码。<br/><br/>"
+        "<font color='#ffdd67'>2、</font>被抽中的玩家，我们会通过游戏内'系统邮件'方式通知玩家，并附上"
         "<font color='#ffdd67'>游戏道具礼包</font>一份。<br/><br/>"
         "<font color='#ffdd67'>备注：</font>若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。";
-    layout_.add(this, make<HtmlLabel>(kHow, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
+    layout_.add(this, make<HtmlLabel>(how, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
                 {0.5f, 0.5f});
     copy_ = layout_.add(this, ui::newBlueButton("复制", {112, 52}), "copy", {0.5f, 0.5f});
     copy_->onClick([this] { CopyText::copy(code_->getString(), "抽奖码"); });

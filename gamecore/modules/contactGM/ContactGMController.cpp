@@ -1,5 +1,6 @@
 // 意见反馈: a letter to who runs the game.
 #include <algorithm>
+#include <cctype>
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -21,13 +22,15 @@ bool ContactGMModel::mayWrite() const {
 }
 
 bool ContactGMModel::isMail(std::string_view address) {
+    constexpr size_t kShortest = 6, kShortestName = 3;
+    constexpr int kMostDots = 3;
     const size_t at = address.find('@');
-    if (at == address.npos || at == 0) return false;
-    const std::string_view domain = address.substr(at + 1);
-    const auto isPlain = [](char c) { return uint8_t(c) > ' ' && uint8_t(c) < 127; };
-    return std::ranges::all_of(address, isPlain) && domain.find('@') == domain.npos &&
-           domain.find('.') != domain.npos && !domain.starts_with('.') && !domain.ends_with('.') &&
-           domain.find("..") == domain.npos;
+    if (address.size() < kShortest || at == address.npos || at < kShortestName) return false;
+    const std::string_view name = address.substr(0, at), domain = address.substr(at + 1);
+    const auto isPlain = [](char c) { return uint8_t(c) < 128 && (std::isalnum(c) || c == '_'); };
+    const auto dots = std::ranges::count(domain, '.');
+    return std::ranges::all_of(name, isPlain) && domain.find('@') == domain.npos && dots >= 1 && dots <= kMostDots &&
+           !domain.starts_with('.') && !domain.ends_with('.') && domain.find("..") == domain.npos;
 }
 
 MODULE(contactGM) {

@@ -28,6 +28,15 @@ static std::string aboutHelp() {
     return kUrgent + (qq.empty() ? "" : "QQ：" + HtmlUtil::font(HtmlUtil::plain(qq), ui::color::green, 19));
 }
 
+/// Whoever writes more than anybody reads begins anew.
+static void limit(EditBox& box, size_t bytes, const char* told) {
+    box.onEvent = [&box, bytes, told](EditBox::Event event) {
+        if (event != EditBox::Event::Return || trimmed(box.getString()).size() <= bytes) return;
+        box.setString("");
+        NotifyOnScreen::add(told);
+    };
+}
+
 ContactGMView::ContactGMView()
     : BasePanel({.style = 3, .size = {835, 560}, .title = "意 见 反 馈"}), layout_("ContactGMView") {
     const Rect inner = getInner();
@@ -46,8 +55,9 @@ ContactGMView::ContactGMView()
     title_ = layout_.add(
         this,
         ui::newEditBox(
-            {.size = {670, 45}, .placeholder = "请简单描述一下本次反馈主题", .maxLength = 20, .fontSize = 20}),
+            {.size = {670, 45}, .placeholder = "请简单描述一下本次反馈主题", .maxLength = 60, .fontSize = 20}),
         "title", {0, 0.5f});
+    limit(*title_, 60, "标题不能超过20个中文字符");
     constexpr const char* kTypes[] = {"游戏建议", "提交BUG", "吐槽"};
     for (int type = 1; type <= 3; ++type) {
         auto* box = layout_.add(this,
@@ -64,6 +74,7 @@ ContactGMView::ContactGMView()
     contact_ =
         layout_.add(this, ui::newEditBox({.size = {360, 45}, .placeholder = hint, .maxLength = 40, .fontSize = 20}),
                     "contact", {0, 0.5f});
+    limit(*contact_, 20, "联系方式不能超过20个字符");
     content_ =
         layout_.add(this, ui::newEditBox({.size = {670, 150}, .maxLength = 500, .fontSize = 20, .multiLine = true}),
                     "content", {0, 0.5f});

@@ -69,7 +69,7 @@ TEST(RewardHall, AGiftTellsAllItsCoins) {
     EXPECT_TRUE(Drive::find("goal1/100万"));
 }
 
-TEST(RewardHall, ACodeIsCleanedAndStaysUntilItWasTaken) {
+TEST(RewardHall, ACodeIsCleanedAndMakesRoomForTheNext) {
     TestClient client{inGame(level(30))};
     client.open("ActCodeView");
     auto* box = dynamic_cast<EditBox*>(Drive::find("ActCodeView/code"));
@@ -81,19 +81,16 @@ TEST(RewardHall, ACodeIsCleanedAndStaysUntilItWasTaken) {
         client.tap("ActCodeView/redeem");
         const auto all = client.allSent<m_welfare_activate_code_tos>();
         EXPECT_EQ(all.empty() ? "" : all.front().code, sent) << typed;
+        EXPECT_EQ(box->getString(), all.empty() ? typed : "") << typed;
         if (!all.empty()) client.receive(m_welfare_activate_code_toc{.err_code = 6, .reason = "激活码错误"});
     }
-    client.receive(m_welfare_activate_code_toc{.err_code = 6, .reason = "该激活码已被使用"});
-    EXPECT_EQ(box->getString(), "Xy9");
-    client.receive(m_welfare_activate_code_toc{});
-    EXPECT_EQ(box->getString(), "");
 }
 
 TEST(RewardHall, WhatIsNoAddressOrNumberIsNotSent) {
-    for (const char* good : {"abc@x.cn", "li.ming-7@mail.example.com.cn", "a@b.c"})
+    for (const char* good : {"abc@x.cn", "li_ming7@mail.example.com.cn", "abc@b.c"})
         EXPECT_TRUE(ContactGMModel::isMail(good)) << good;
-    for (const char* bad :
-         {"", "abc", "@x.cn", "abc@xcn", "abc@x..cn", "abc@.x.cn", "abc@x.cn.", "a b@x.cn", "a@b@x.cn", "李@x.cn"})
+    for (const char* bad : {"", "abc", "ab@x.cn", "abc@xcn", "abc@x..cn", "abc@.x.cn", "abc@x.cn.", "abc@a.b.c.d.e",
+                            "a b@x.cn", "abc@b@x.cn", "李@x.cn"})
         EXPECT_FALSE(ContactGMModel::isMail(bad)) << bad;
     EXPECT_TRUE(CollectInfoModel::isPhoneNumber("10000000000"));
     for (const char* bad : {"", "1380013800", "138001380000", "1380013800a"})

@@ -7,6 +7,7 @@
 #include "gameconfig/sendNpcExp.h"
 #include "gameconfig/starMission.h"
 #include "gameconfig/tdFb.h"
+#include "gameconfig/teamBoss.h"
 #include "gamecore/modules/escort/EscortModel.h"
 
 const retrieveRow& FindBackModel::Entry::row() const { return *gameconfig::retrieve[type]; }
@@ -62,7 +63,7 @@ int FindBackModel::dayToShow(int chosen, int today) const {
 }
 
 GoodsList FindBackModel::getItemsByCfgtype(const retrieveRow& row) {
-    enum Source { Escort = 1, Errand, Altar, Dungeon };
+    enum Source { Escort = 1, Errand, Altar, Dungeon, TeamBoss };
     constexpr int64_t kAltar = 20000000;
     std::vector<Reward> rewards;
     const auto add = [&](int id, int64_t count) {
@@ -78,6 +79,9 @@ GoodsList FindBackModel::getItemsByCfgtype(const retrieveRow& row) {
         add(kExperience, kAltar), add(altar->reward_item, altar->reward_num);
     } else if (const auto* dungeon = gameconfig::everyDayFBVO[row.mapId]; dungeon && row.cfgType == Dungeon) {
         add(kExperience, dungeon->award_exp), add(dungeon->award_item, dungeon->award_itemNum);
+    } else if (const auto* boss = gameconfig::teamBoss[row.teamBossFbId]; boss && row.cfgType == TeamBoss) {
+        add(kExperience, boss->exp);
+        if (!boss->item.empty()) add(boss->item.front().id, boss->item.front().count);
     }
     return rewards;
 }

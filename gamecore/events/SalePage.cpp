@@ -51,7 +51,9 @@ public:
         name_->setPosition(name_->getPosition().x, getContentSize().height - (sale.text.empty() ? 26 : 18));
         text_->setString(sale.text);
         goods_->setGoods(sale.goods);
-        left_->setString(sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : "");
+        left_->setString(sale.limit      ? "限购：" + std::to_string(sale.left) + " / " + std::to_string(sale.limit)
+                         : sale.left > 0 ? "限购" + std::to_string(sale.left) + "次"
+                                         : "");
         const bool isCheaper = sale.before > sale.price;
         old_->setVisible(isCheaper);
         old_->show(sale.money, sale.before);

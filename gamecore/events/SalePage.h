@@ -10,6 +10,7 @@ struct Sale {
     int64_t price = 0, before = 0;  // what it costs elsewhere; 0: not said
     Money money = Money::Gold;
     int left = -1;  // purchases; below 0: any number
+    int limit = 0;  // of so many; 0: not said
 };
 struct SalePage {
     std::function<std::vector<Sale>()> offers;

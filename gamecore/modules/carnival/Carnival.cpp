@@ -63,7 +63,8 @@ std::vector<Sale> sales() {
                            .name = std::string(item->name),
                            .goods = std::vector<p_reward>{{goods.type_id, 1, goods.is_bind}},
                            .price = goods.price,
-                           .left = std::max(0, goods.total_num - goods.buy_num)});
+                           .left = std::max(0, goods.total_num - goods.buy_num),
+                           .limit = goods.total_num});
     return all;
 }
 

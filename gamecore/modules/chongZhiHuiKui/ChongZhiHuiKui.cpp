@@ -7,7 +7,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
@@ -54,6 +54,12 @@ ChongZhiHuiKui& eventOf(int type) {
     return singleton<SuitDays>();
 }
 
+/// How far his hammer is.
+std::string gradeOf(const competitionRow& row) {
+    const int now = ShenQiModel::getInstance().level;
+    return HtmlUtil::font("(当前阶位:" + std::to_string(now) + "/" + std::to_string(row.condition) + ")",
+                          now < row.condition ? ui::color::plain : ui::color::green, 18);
+}
 std::vector<Goal> goalsOf(int type) {
     std::vector<Goal> goals;
     for (const auto* row : gameconfig::competition[type]) {
@@ -62,9 +68,9 @@ std::vector<Goal> goalsOf(int type) {
         rewards.insert(rewards.end(), row->reward.begin(), row->reward.end());
         const std::string gold = "累计充值<br/><font color='#ffdf5f'>" + std::to_string(row->condition) + "元宝</font>";
         goals.push_back({.id = row->id,
-                         .text = type == Hammer ? std::string(row->name) : gold,
+                         .text = type == Hammer ? std::string(row->name) + "<br/>" + gradeOf(*row) : gold,
                          .rewards = rewards,
-                         .target = row->condition});
+                         .target = type == Hammer ? 0 : row->condition});
     }
     if (type == Hammer) std::ranges::reverse(goals);  // of several that can be taken the highest stands first
     return goals;
@@ -106,7 +112,7 @@ std::vector<EventTab> tabsOfSuit() {
              .title = "套装比拼",
              .page = SuitContest::page(),
              .rules = rulesOf(Suit),
-             .end = GameUtil::daysConvertToEndSec(1)}};
+             .undated = "活动倒计时：仅限今日"}};
 }
 
 bool isOfSuit(const OpenClose& what) {

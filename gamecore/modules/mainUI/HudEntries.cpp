@@ -166,7 +166,7 @@ const HudEntry kActivities[] = {
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true, .sells = true}},
     {"xianshiqianggou3",
-     "幻灭限时抢购",
+     "觉醒限时抢购",
      "#mainui/mainui_sale_mirage.png",
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true, .sells = true}},

@@ -82,7 +82,7 @@ private:
         }
         if (skin.clothes) addChild(make<Doll>(myRole().base.sex, skin, 0.9f), feet);
     }
-    static constexpr int kGroup = 5, kDays = 3;
+    static constexpr int kGroup = PassionPages::kWeaponPacks, kDays = 3;
     static bool isOver() { return GameUtil::getFewDaysAfterOpenSever() > kDays; }
     bool isSoldOut() const { return HookShops::getInstance().isSoldOut(HookShops::kNewServer, kGroup, pack_->id); }
     void show(const EventRecord&) override {

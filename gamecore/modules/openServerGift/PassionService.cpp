@@ -3,6 +3,7 @@
 
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/openServerActivityRank.h"
+#include "gameconfig/openServerGiftVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -30,29 +31,36 @@ namespace {
 using Model = PassionServiceModel;
 Model& model() { return Model::getInstance(); }
 
+/// At what it really costs.
+std::string weaponRules() {
+    const auto& packs = gameconfig::openServerGiftVO2[PassionPages::kWeaponPacks];
+    const std::string price = packs.empty() ? "" : std::to_string(packs.front()->nowPrice);
+    return "开服前三天，只需<font color='#ffdd67'>" + price +
+           "</font>元宝，即可获得<font color='#ffdd67'>神器大礼包</font>";
+}
+
 std::vector<EventTab> tabs() {
     const int64_t start = GameGlobal().openedTime, end = GameUtil::getEndTimeByDays(3) - 1;
     const EventTab login{.type = Model::Login, .title = "七天登录", .page = PassionPages::login(), .isBare = true};
     if (!model().hasRaces()) return {login};  // who came late still has gifts to take
-    std::vector<EventTab> tabs = {
-        login,
-        {.type = Model::Weapon,
-         .title = "神器降临",
-         .page = PassionPages::weapon(),
-         .rules = "开服前三天，特惠礼包助你初入江湖。",
-         .start = start,
-         .end = end},
-        {.type = Model::Castle,
-         .title = "王城争霸",
-         .page = PassionPages::castle(),
-         .rules = "活动期间,占领行会<font color='#6fdc6a'>会长</font>每天可以在界面中选择<font "
-                  "color='#6fdc6a'>一件装备</font>作为城主奖励"},
-        {.type = Model::Contest,
-         .title = "逐鹿新服",
-         .page = PassionPages::contest(),
-         .rules = "开服前三日,各排行榜前三名玩家将获得绑定元宝奖励",
-         .start = start,
-         .end = end}};
+    std::vector<EventTab> tabs = {login,
+                                  {.type = Model::Weapon,
+                                   .title = "神器降临",
+                                   .page = PassionPages::weapon(),
+                                   .rules = weaponRules(),
+                                   .start = start,
+                                   .end = end},
+                                  {.type = Model::Castle,
+                                   .title = "王城争霸",
+                                   .page = PassionPages::castle(),
+                                   .rules = "活动期间,占领行会<font color='#6fdc6a'>会长</font>每天可以界面中选择<font "
+                                            "color='#6fdc6a'>一件装备</font>作为城主奖励"},
+                                  {.type = Model::Contest,
+                                   .title = "逐鹿新服",
+                                   .page = PassionPages::contest(),
+                                   .rules = "开服前三日,各排行榜前三名玩家将获得绑定元宝奖励",
+                                   .start = start,
+                                   .end = end}};
     for (int tab = Model::FirstRace; const auto* race = Model::raceOf(tab); ++tab) {
         const auto& places = gameconfig::openServerActivityRank[race->type];
         if (!places.empty() && Model::rowsOf(tab).size() > places.size())  // the week has targets for it

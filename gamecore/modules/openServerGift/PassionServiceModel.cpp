@@ -15,8 +15,8 @@ static constexpr int kPlaces = 100;  // claims of places are numbered above it
 std::span<const PassionServiceModel::Race> PassionServiceModel::races() {
     static constexpr Race kRaces[] = {
         {1, "冲级达人", "等级"},     {3, "印绶比拼", "阶位"},        {5, "转生竞技", "境界"},
-        {6, "异火现世", "阶位"},     {10, "技能争锋", "技能总等级"}, {2, "坐骑竞技", "阶位"},
-        {7, "强化比拼", "强化等级"}, {4, "翅膀竞技", "阶位"},        {9, "称号争霸", "称号"}};
+        {6, "异火现世", "阶位"},     {10, "技能争锋", "斗技总等级"}, {2, "坐骑竞技", "阶位"},
+        {7, "强化比拼", "强化等级"}, {4, "翅膀竞技", "阶位"},        {9, "称号争霸", "阶位"}};
     return kRaces;
 }
 const PassionServiceModel::Race* PassionServiceModel::raceOf(int tab) {

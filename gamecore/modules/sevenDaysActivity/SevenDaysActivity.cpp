@@ -200,7 +200,7 @@ struct SevenDaysActivityView : EventWindow {
 
 int getDayOfSevenGoals() {
     const int64_t start = event().get(Shop).start;
-    return start ? std::clamp(int((GameGlobal().serverTime - start) / kDay) + 1, 1, kDays) : 0;
+    return start ? std::clamp(int((GameGlobal().serverTime - start + kDay - 1) / kDay), 1, kDays) : 0;
 }
 int getOfferOfSevenGoals(int day) {
     bool isLeft = false;

@@ -20,8 +20,10 @@ template <class Table>
 std::vector<Goal> spending(const Table& table) {
     std::vector<Goal> goals;
     for (const auto& row : table.rows())
-        goals.push_back(
-            {.id = row.id, .text = "累计消费" + Goals::gold(row.target), .rewards = row.reward, .target = row.target});
+        goals.push_back({.id = row.id,
+                         .text = "累计消费" + Goals::gold(row.target) + "可领",
+                         .rewards = row.reward,
+                         .target = row.target});
     return goals;
 }
 

@@ -16,7 +16,7 @@ constexpr Size kButton{136, 52};
 
 class PlaceCell : public Node {
 public:
-    explicit PlaceCell(Size size) : Node(size) {
+    PlaceCell(Size size, const SpendingRank& how) : Node(size), how_(how) {
         const float middle = size.height / 2, width = size.width;
         const Vec2 place{kAround + kPlace / 2, middle};
         medal_ = addChild(std::make_unique<Sprite>(), place);
@@ -38,7 +38,8 @@ public:
         medal_->setVisible(hasMedal);
         if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(prize.place) + ".png");
         place_->setColor(hasMedal ? ui::color::white : ui::color::gold);
-        name_->setString(isVacant ? "虚位以待" : who->name);
+        const std::string& name = isVacant ? how_.vacant : who->name;
+        name_->setString(how_.isFramed ? "【" + name + "】" : name);
         name_->setColor(isVacant                         ? ui::color::grey
                         : who->role == DataGlobal().myId ? ui::color::green
                                                          : ui::color::def);
@@ -46,6 +47,7 @@ public:
     }
 
 private:
+    const SpendingRank& how_;
     Sprite* medal_;
     Label *place_, *name_;
     RewardRow* rewards_;
@@ -66,7 +68,7 @@ public:
              .selected = 0,
              .off = "#common/celBg1_1.png",
              .scrollBar = true},
-            [cell] { return make<PlaceCell>(cell); },
+            [this, cell] { return make<PlaceCell>(cell, how_); },
             [this](PlaceCell& cell, int i) { cell.show(prizes_[size_t(i) - 1], event.get(type).ranking); }));
     }
 

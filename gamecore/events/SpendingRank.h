@@ -11,5 +11,7 @@ struct SpendingRank {
     std::function<std::vector<Prize>()> prizes;
     std::function<std::vector<Goal>()> goals;  // his own; the first that he has not taken yet is on show
     std::function<void()> recharge;            // leads there, and the window closes
+    std::string vacant = "虚位以待";           // stands where nobody is yet
+    bool isFramed = false;                     // names stand in 【】
 };
 EventPage::Maker spendingRank(SpendingRank how);

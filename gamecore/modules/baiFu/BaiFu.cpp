@@ -343,7 +343,9 @@ SpendingRank ranking() {
                     return prizes;
                 },
             .goals = [] { return std::vector<Goal>(); },
-            .recharge = [] { openRecharge(); }};
+            .recharge = [] { openRecharge(); },
+            .vacant = "空缺",
+            .isFramed = true};
 }
 void buyKeys() {
     constexpr int kOffer = 1008001;
@@ -393,7 +395,8 @@ EventPage::Maker pageOf(int kind) {
         case Ranking:
             return spendingRank(ranking());
         default:
-            return giftPage(leading("庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
+            return giftPage(leading(
+                "庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
     }
 }
 

@@ -176,7 +176,7 @@ struct CelebrationView : EventWindow {
 std::string textOf(int type, int64_t condition) {
     return type == Recharge        ? "累计充值" + gold(condition)
            : type == HuntGifts     ? "寻宝" + std::to_string(condition) + "次"
-           : type == SpendingGifts ? "累计消费" + gold(condition)
+           : type == SpendingGifts ? "累计消费" + gold(condition) + "可领"
                                    : "";
 }
 /// Parallel lists, an element for each row; those of the ranking are numbered by their table instead.

@@ -39,7 +39,7 @@ static void askToGo() {
 }
 
 KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
-    constexpr int kPlan = 50, kRules = 149, kFont = 18;
+    constexpr int kPlan = 50, kRules = 249, kFont = 18;
     Layout layout("KFEscortView");
     const Rect inner = getInner();
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");

@@ -33,7 +33,7 @@ EventPage::Maker pageOf(int activity) {
         case Model::DaysOfRecharge:
             return rewardPage({.rows = rows, .total = "已连充：", .unit = "天", .leaves = true});
         default:
-            return rewardPage({.rows = rows, .total = "今日已充值：", .leaves = true});
+            return rewardPage({.rows = rows, .total = "今日已充值:", .leaves = true});
     }
 }
 std::vector<EventTab> tabs() {

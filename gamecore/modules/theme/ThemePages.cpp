@@ -225,13 +225,15 @@ private:
             const int left = now.totals[i] - now.exchanges[i];
             goals.push_back({.id = now.ids[i],
                              .text = HtmlUtil::font(item ? std::string(item->name) : "", ui::color::def, 22) +
-                                     "<br/>勋章：" + costOf(medals, now.deducts[i]),
+                                     "<br/>勋章：" + costOf(medals, now.deducts[i]) + "<br/>限购：" +
+                                     HtmlUtil::font(std::to_string(left) + "/" + std::to_string(now.totals[i]),
+                                                    left > 0 ? ui::color::green : ui::color::red, 19),
                              .rewards = std::vector<IdCount>{{now.ids[i], 1}},
                              .missing = left > 0 ? "" : "该材料已兑换完毕",
+                             .why = medals < now.deducts[i] ? "勋章不足" : "",
                              .state = left <= 0                 ? Goal::Gone
                                       : medals < now.deducts[i] ? Goal::Ahead
-                                                                : Goal::Ready,
-                             .left = left});
+                                                                : Goal::Ready});
         }
         rows_->show(std::move(goals));
         model().updateShenZhuangRedPoint();

@@ -130,13 +130,17 @@ EventPage::Maker pageOf(int type) {
             return spendingRank(ranking());
         case Advance:
             return advanceOfferPage(advance());
-        default:
+        case Gifts:
             return spendingGifts(gifts);
+        default:
+            return {};
     }
 }
 
-/// The tabs 7, 8 and 9 of the table show the pages 9, 10 and 11.
-int pageType(int type) { return type >= Ranking && type < Advance ? type + 2 : type; }
+/// The tab of the ranking also shows what he has spent himself.
+int pageType(int type) { return type == Ranking ? int(Spending) : type; }
+/// The server may name what waits in the tabs 7, 8 and 9 by the types 9, 10 and 11.
+int readyAs(int type) { return type >= Ranking && type <= Spending ? type + 2 : type; }
 
 std::vector<EventTab> tabs() {
     std::vector<const zhongfu_allRow*> rows;
@@ -151,7 +155,7 @@ std::vector<EventTab> tabs() {
                         .title = std::string(row->title),
                         .page = pageOf(pageType(row->type)),
                         .rules = std::string(row->rule),
-                        .also = {row->type}});
+                        .also = {row->type, readyAs(row->type)}});
     return tabs;
 }
 struct ZhongfuView : EventWindow {

@@ -77,9 +77,9 @@ public:
 
 private:
     void show(const DungeonModel::Run& run) override {
-        const std::string now = std::to_string(std::max(1, run.wave));
+        const std::string now = std::to_string(run.wave), all = std::to_string(run.waves);
         hadTargets_ = std::exchange(hasTargets_, !run.targets.empty());
-        wave_->setString("波数：当前第" + now + "波 (" + now + "/" + std::to_string(std::max(1, run.waves)) + ")");
+        wave_->setString(run.wave ? "波数：当前第" + now + "波 (" + now + "/" + all + ")" : "波数：当前第一波 (1/5)");
         size_t line = 0;
         for (; line < std::min(run.targets.size(), std::size(targets_)); ++line)
             targets_[line]->setString(killLine("击杀", run.targets[line]));
@@ -121,7 +121,7 @@ public:
         }
         buy_ = buy;
         auto* loot = getLayer()->addChild(
-            ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}),
+            ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
             Vec2{kLeft, 46});
         loot->setAnchorPoint({0, 0.5f});
         setBackgroundHeight(kSize.height - kHead - 24);

@@ -21,7 +21,8 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     layout.add(this, ui::newRays(), "rose")->setScale(0.6f);
     layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(1.2f);
     layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 22, .color = ui::color::def}), "hint", {0, 0.5f});
-    name_ = layout.add(this, ui::newEditBox({.size = {248, 48}, .placeholder = "角色名", .fontSize = 20}), "name");
+    name_ = layout.add(this, ui::newEditBox({.size = {248, 48}, .placeholder = "请输入收花人的角色名", .fontSize = 20}),
+                       "name");
     name_->onEvent = [this](EditBox::Event e) {
         if (e == EditBox::Event::Return) isNameGood(*name_);
     };

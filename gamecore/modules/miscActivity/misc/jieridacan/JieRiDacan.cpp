@@ -70,7 +70,7 @@ JieRiDacan::JieRiDacan() : BasePanel({.title = "节日大餐"}), layout_("JieRiD
     count_ = word("今日已品尝菜品种类（0/8）", "count", ui::color::def, 21);
     preview_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 400, .scale = 0.9f}),
                            "preview", {0, 0.5f});
-    constexpr int kHelp = 249;
+    constexpr int kHelp = 149;
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
     achievements_ = layout_.add(this, ui::newBlueButton("查看成就", {150, 50}), "achievementsBtn");
     achievements_->onClick([] {

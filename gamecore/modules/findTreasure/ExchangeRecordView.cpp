@@ -15,7 +15,7 @@ static std::string wordsOf(const p_exchange_log& deal) {
     const std::string name = item ? std::string(item->name) : "";
     return HtmlUtil::font(HtmlUtil::plain(deal.role_name), ui::color::green, 17) +
            HtmlUtil::font("兑换了:", ui::color::white, 17) + "<br/>" +
-           HtmlUtil::font((deal.shenhua_level > 0 ? "【神】" : "") + name, ui::goodsColor(item ? item->color : 1), 17);
+           HtmlUtil::font((deal.shenhua_level > 0 ? "【神】" : "") + name, ui::color::green, 17);
 }
 
 ExchangeRecordView::ExchangeRecordView() : BasePanel({.style = 5, .size = {400, 440}, .title = "兑换记录"}) {

@@ -126,7 +126,9 @@ MODULE(findTreasure) {
             1);
     });
     Dispatcher::addEventListener(ROLE_SUPER_VIP_LEVEL_CHANGE, [](const RoleChange& level) {
-        if (level.newValue >= FindTreasureModel::kFreeFrom) FindTreasureController::askInfo();
+        for (const int from :
+             {FindTreasureModel::kFreeFrom, FindTreasureModel::kFreeFrom + 1})  // where draws are added
+            if (level.oldValue < from && level.newValue >= from) return FindTreasureController::askInfo();
     });
     listen();
 

@@ -117,7 +117,8 @@ TEST_F(TreasureHunt, RecordsHoldOwnDrawsAndTheRareOnesOfAll) {
 }
 
 TEST_F(TreasureHunt, FreeDrawsAreAskedForFromTheSixthLevelOn) {
-    for (const auto& [before, now, asks] : {std::tuple{4, 5, false}, {5, 6, true}, {5, 8, true}, {6, 7, true}}) {
+    for (const auto& [before, now, asks] :
+         {std::tuple{4, 5, false}, {5, 6, true}, {5, 8, true}, {6, 7, true}, {7, 8, false}}) {
         client.allSent<m_hunt_info_tos>();
         RoleChange change;
         change.oldValue = before, change.newValue = now;

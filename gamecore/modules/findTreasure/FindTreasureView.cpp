@@ -135,9 +135,7 @@ void FindTreasureView::refresh() {
     showFree();
     const auto& told = model().hunt_data;
     advert_->setString(told.side_items.empty() && told.advert_tips.empty() ? "正在清点宝藏……" : told.advert_tips);
-    const int64_t keys = BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1);
-    keys_->setString(std::to_string(keys), 2);
-    keys_->setColor(keys ? ui::color::green : ui::color::red, 2);
+    keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));
     for (UIButton* draw : draws_) draw->setGrey(told.side_items.empty());

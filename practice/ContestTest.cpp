@@ -515,6 +515,27 @@ TEST(Threes, WhoseLineWasCutIsBackAmongHisOwn) {
     EXPECT_EQ(client.heard<m_cross_4v4_map_info_toc>().back().role_list.size(), 6u);
 }
 
+TEST(Threes, FriendsSignUpAndDownTogether) {
+    constexpr int kThrees = 11001, kTeam = 4, kSearch = 11;
+    Play play({.others = 0, .ready = {"hero:1:126", "friend:2:126"}});
+    Client hero(play, "hero"), other(play, "friend");
+    hero.send(m_cross_4v4_team_create_tos{.type = kTeam, .join_limit = 120});
+    hero.send(m_cross_4v4_team_invite_tos{.invit_roleid = other.hero().id});
+    const auto invited = other.heard<m_cross_4v4_team_invite_toc>();
+    ASSERT_EQ(invited.size(), 1u);
+    other.send(m_cross_4v4_team_join_tos{.team_id = invited[0].team_id});
+    hero.send(m_cross_4v4_team_ready_tos{});
+    EXPECT_EQ(other.heard<m_cross_4v4_team_ready_toc>().size(), 1u);
+    other.send(m_cross_4v4_team_cancel_tos{});
+    EXPECT_EQ(hero.heard<m_cross_4v4_team_cancel_toc>().size(), 1u);
+    other.send(m_cross_4v4_team_ready_tos{});
+    shiftTime(kSearch), play.world.step();
+    hero.arrive(), other.arrive();
+    EXPECT_EQ(hero.hero().map->id, kThrees);
+    EXPECT_EQ(hero.hero().map, other.hero().map);
+    EXPECT_EQ(hero.heard<m_cross_4v4_map_info_toc>().back().role_list.size(), 6u);
+}
+
 TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
     Play play({.others = 0, .ready = {"hero:1:126"}});
     Client client(play, "hero");

@@ -85,11 +85,18 @@ void tellAll(World& world, const Team& team) {
         if (Player* p = world.player(m.role_id); p && p->session) tell(world, *p);
 }
 
+/// One of them signs all of them up, and down again.
+template <class Message>
+void tellMembers(World& world, const Team& team, const Message& m) {
+    for (const auto& member : team.is.member_list)
+        if (const Player* p = world.player(member.role_id)) p->send(m);
+}
+
 void part(World& world, int64_t role) {
     Team* team = teamOf(role);
     if (!team) return;
     std::erase_if(team->is.member_list, [&](auto& m) { return m.role_id == role; });
-    team->enters = 0;
+    if (std::exchange(team->enters, 0)) tellMembers(world, *team, m_cross_4v4_team_cancel_toc{});
     const bool hasHero = std::ranges::any_of(team->is.member_list, [&](auto& m) {
         const Player* p = world.player(m.role_id);
         return p && p->session;
@@ -252,16 +259,19 @@ FAMILY(crossTeam) {
         if (const Team* team = find(m.team_id))
             if (const Player* owner = world.player(team->is.owner_id)) owner->send(refusal);
     });
-    requests.on<m_cross_4v4_team_ready_tos>([](Player& p, const auto&) {
+    requests.on<m_cross_4v4_team_ready_tos>([&world](Player& p, const auto&) {
         Team* team = teamOf(p.id);
-        if (!team || team->enters || p.map->isCopy || p.isDead())
+        if (!team || p.map->isCopy || p.isDead())
             return p.send(m_cross_4v4_team_ready_toc{.err_code = Refusal::Failed});
+        if (team->enters) return p.send(m_cross_4v4_team_ready_toc{.enter_time = team->enters});  // another one did
         team->enters = unixTime() + kSearch;
-        p.send(m_cross_4v4_team_ready_toc{.enter_time = team->enters});
+        tellMembers(world, *team, m_cross_4v4_team_ready_toc{.enter_time = team->enters});
     });
-    requests.on<m_cross_4v4_team_cancel_tos>([](Player& p, const auto&) {
-        if (Team* team = teamOf(p.id)) team->enters = 0;
-        p.send(m_cross_4v4_team_cancel_toc{});
+    requests.on<m_cross_4v4_team_cancel_tos>([&world](Player& p, const auto&) {
+        Team* team = teamOf(p.id);
+        if (!team) return p.send(m_cross_4v4_team_cancel_toc{});
+        team->enters = 0;
+        tellMembers(world, *team, m_cross_4v4_team_cancel_toc{});
     });
 }
 

@@ -54,8 +54,8 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
         return name.empty() ? "无" : name;
     });
 
-    layout.add(this, ui::newLabel("生命", {.size = 18, .color = ui::color::def}), "hpName");
-    layout.add(this, ui::newLabel("魔法", {.size = 18, .color = ui::color::def}), "mpName");
+    layout.add(this, ui::newLabel("HP", {.size = 18, .color = ui::color::def}), "hpName");
+    layout.add(this, ui::newLabel("MP", {.size = 18, .color = ui::color::def}), "mpName");
     const auto bar = [](const char* fill) {
         return make<ProgressBar>(ProgressBar::Options{.size = {262, 24}, .fill = fill, .fontSize = 17});
     };

@@ -85,9 +85,10 @@ MODULE(bossFB) {
     Dispatcher::addEventListener(EventType::REQUEST_DABAO_FB_INFO, [] { ProtoManager::send(m_dabao_fb_info_tos{}); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP,
                                  [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose); });
-    // there are no bosses for teams yet: their calls lead to those that anybody can join
+    // there are no bosses for teams yet: their calls lead to the scores that every boss brings
     Dispatcher::addEventListener(EventType::OPEN_BOSS_SUBVIEW_FROM_CHAT, [] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = 1});
+        constexpr int kScores = 3;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = kScores});
     });
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [] { recount(); });
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED, [] { recount(); });

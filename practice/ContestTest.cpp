@@ -476,6 +476,31 @@ TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {
     EXPECT_TRUE(client.heard<m_cross_rankmatch_challenge_result_toc>().empty()) << "once";
 }
 
+TEST(Ladder, ASeasonEndsByItselfAndAllWhoPlayedStandOnTheLadder) {
+    constexpr int64_t kDay = 86400;
+    Play play({.others = 0, .ready = {"hero:1:126", "friend:2:126"}});
+    Client hero(play, "hero"), other(play, "friend");
+    hero.send(m_cross_rankmatch_mirror_info_tos{});
+    const auto foes = hero.heard<m_cross_rankmatch_mirror_info_toc>().back().mirror_list;
+    hero.send(m_cross_rankmatch_challenge_tos{.mirror_role_id = foes.at(0).role_id});
+    hero.arrive();
+    hero.send(m_copy_quit_tos{});
+    hero.arrive();
+    other.send(m_cross_rankmatch_local_rank_tos{});
+    const auto ranks = other.heard<m_cross_rankmatch_local_rank_toc>().back().mirror_list;
+    EXPECT_EQ(std::ranges::count(ranks, hero.hero().id, &p_ladder_hero::role_id), 1);
+    EXPECT_EQ(std::ranges::count(ranks, other.hero().id, &p_ladder_hero::role_id), 1);
+
+    const auto number = [&] {
+        other.send(m_cross_rankmatch_cycle_info_tos{});
+        return other.heard<m_cross_rankmatch_cycle_info_toc>().back().cycle_no;
+    };
+    const int former = number();
+    shiftTime(18 * kDay), play.world.step();
+    EXPECT_EQ(other.heard<m_cross_rankmatch_cycle_update_toc>().size(), 1u) << "he hears of it at midnight";
+    EXPECT_EQ(number(), former + 1);
+}
+
 TEST(Tournament, ABrokenLineEndsNoDuel) {
     constexpr int kHall = 300003, kDuels = 300004;
     Play play({.others = 0, .ready = {"hero:1:126"}});

@@ -53,9 +53,12 @@ const cross_rankmatch_danRow& tierOf(int stars) {
         if (row.have_star <= stars) tier = &row;
     return *tier;
 }
+/// One follows the other, at midnight.
 Age& season(World& world) {
+    constexpr int64_t kDay = 86400;
     Age& now = seasons(world);
-    if (!now.began) now.began = unixTime() - 10 * 86400;
+    if (!now.began) now.began = nextMidnight() - 11 * kDay;
+    while (unixTime() >= now.began + kSeasonDays * kDay) now.began += kSeasonDays * kDay, ++now.number;
     return now;
 }
 
@@ -168,8 +171,8 @@ int challenge(World& world, Player& p, int64_t id) {
     return 0;
 }
 
-/// The leaderboards' heroes with the player among them.
-std::vector<p_ladder_hero> ranks(Player& p, bool all) {
+/// The leaderboards' heroes with those who play among them, also who is away.
+std::vector<p_ladder_hero> ranks(World& world, Player& p, bool all) {
     const auto add = [](auto& list, int64_t id, const std::string& name, const char* server, int category, int level,
                         int stars) {
         const auto& tier = tierOf(stars);
@@ -183,7 +186,11 @@ std::vector<p_ladder_hero> ranks(Player& p, bool all) {
             add(list, i, who.role_base.role_name, kServers[all ? i % 3 : 0], who.role_info.category,
                 who.role_info.level, 100 - 5 * i / 2);
     }
-    add(list, p.id, p.name, kServers[0], p.category, p.level, climber(p).stars);
+    for (Account* hero : world.accounts.heroes()) {
+        const auto& [base, attr] = std::tie(hero->role.base, hero->role.attr);
+        if (base.role_id == p.id || climber(*hero).fought)
+            add(list, base.role_id, base.role_name, kServers[0], attr.category, attr.level, climber(*hero).stars);
+    }
     std::ranges::stable_sort(list, std::ranges::greater(),
                              [](auto& h) { return std::tuple(h.dan, h.dan_level, h.star_num); });
     for (size_t i = 0; i < list.size(); ++i) list[i].rank_index = int(i) + 1;
@@ -193,7 +200,8 @@ std::vector<p_ladder_hero> ranks(Player& p, bool all) {
 }  // namespace
 
 FAMILY(ladder) {
-    world.onEnter.push_back([&world](Player& p) { beginSeason(world, p); });
+    for (auto* moment : {&world.onEnter, &world.onDay})
+        moment->push_back([&world](Player& p) { beginSeason(world, p); });
     otherSeasons["ladder"] = [](World& w) {
         season(w) = {season(w).number + 1, unixTime()};
         for (auto& p : w.players)
@@ -217,9 +225,9 @@ FAMILY(ladder) {
                                                 .end_time = now.began + kSeasonDays * 86400});
     });
     requests.on<m_cross_rankmatch_cross_rank_tos>(
-        [](Player& p, const auto&) { p.send(m_cross_rankmatch_cross_rank_toc{ranks(p, true)}); });
+        [&world](Player& p, const auto&) { p.send(m_cross_rankmatch_cross_rank_toc{ranks(world, p, true)}); });
     requests.on<m_cross_rankmatch_local_rank_tos>(
-        [](Player& p, const auto&) { p.send(m_cross_rankmatch_local_rank_toc{ranks(p, false)}); });
+        [&world](Player& p, const auto&) { p.send(m_cross_rankmatch_local_rank_toc{ranks(world, p, false)}); });
     requests.on<m_cross_rankmatch_mirror_info_tos>([&world](Player& p, const auto&) { tellMirrors(world, p); });
     requests.on<m_cross_rankmatch_refresh_mirror_tos>([&world](Player& p, const auto&) {
         if (day(p).refreshes >= rules().refresh)

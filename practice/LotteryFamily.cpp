@@ -135,6 +135,7 @@ void everySecond(World& world) {
     auto& all = periods(world);
     if (all.empty()) addHistory(world);
     if (all.back().end <= unixTime()) {
+        if (all.back().status != Drawn) conclude(world, all.back());  // the server slept meanwhile
         all.push_back(open(world));
         if (all.size() > kKept) all.erase(all.begin());
         return tellAll(world);

@@ -136,6 +136,11 @@ TEST(Lottery, MoneyThatComesTooLateIsGivenBack) {
     for (int order = 0; order < 2; ++order) crossOrders.paid(client.hero(), 600);  // the second is no longer offered
     EXPECT_EQ(shares(), 1u);
     play.until([&] { return letters() == before + 1; });
+
+    constexpr int kAsleep = 3600;
+    shiftTime(kAsleep), play.world.step();
+    EXPECT_EQ(letters(), before + 2) << "too few were sold before the server slept";
+    shiftTime(-kAsleep);
 }
 
 }  // namespace

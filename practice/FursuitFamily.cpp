@@ -106,6 +106,7 @@ void welcome(World& world, Player& p) {
     for (int slot = kFirstSlot; slot <= kLastSlot; ++slot) {
         const int typeId = 20000000 + p.category * 100000 + slot * 100 + 1;
         p_goods* piece = world.gainItem(p, typeId, 1);
+        if (!piece) world.give(p, typeId, 1);  // with the next free cell
         if (!piece || slot == kLastSlot) continue;
         piece->fursuit_stone_list = {crystalOf(kWindCrystal)};
         tellPiece(p, *piece);

@@ -499,7 +499,6 @@ TEST(Ladder, ASeasonEndsByItselfAndAllWhoPlayedStandOnTheLadder) {
     shiftTime(18 * kDay), play.world.step();
     EXPECT_EQ(other.heard<m_cross_rankmatch_cycle_update_toc>().size(), 1u) << "he hears of it at midnight";
     EXPECT_EQ(number(), former + 1);
-    shiftTime(-18 * kDay);
 }
 
 TEST(Tournament, ABrokenLineEndsNoDuel) {

@@ -140,7 +140,6 @@ TEST(Lottery, MoneyThatComesTooLateIsGivenBack) {
     constexpr int kAsleep = 3600;
     shiftTime(kAsleep), play.world.step();
     EXPECT_EQ(letters(), before + 2) << "too few were sold before the server slept";
-    shiftTime(-kAsleep);
 }
 
 }  // namespace

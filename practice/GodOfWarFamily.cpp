@@ -36,10 +36,10 @@ int mostCalls(Player& p) {
 void recover(Player& p) {
     Companions& c = companions(p);
     const int most = mostCalls(p);
-    while (c.calls < most && unixTime() - c.recoversSince >= rules().recovery_time)
-        ++c.calls, c.recoversSince = c.recoversSince ? c.recoversSince + rules().recovery_time : unixTime();
+    if (!c.recoversSince) c.recoversSince = unixTime();
+    for (; c.calls < most && unixTime() - c.recoversSince >= rules().recovery_time; ++c.calls)
+        c.recoversSince += rules().recovery_time;
     if (c.calls >= most) c.recoversSince = 0;
-    else if (!c.recoversSince) c.recoversSince = unixTime();
 }
 
 void tellInfo(Player& p) {

@@ -19,6 +19,7 @@
 #include "proto/marriage.h"
 #include "proto/role.h"
 #include "proto/welfare.h"
+#include "proto/zhanshen.h"
 
 namespace {
 
@@ -245,6 +246,22 @@ TEST(Growth, FundAndMoneyTreeHearOfWhatRaisesThem) {
     EXPECT_EQ(client.heard<m_caishen_info_toc>().size(), 1u);
     second();
     EXPECT_TRUE(client.heard<m_caishen_info_toc>().empty());
+}
+
+TEST(Companions, EachFreeCallCountsAndComesBackInItsTime) {
+    constexpr int kHalfHour = 1800, kDay = 86400;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto calls = [&] {
+        client.send(m_zhanshen_info_tos{});
+        return client.heard<m_zhanshen_info_toc>().back().use_num;
+    };
+    shiftTime(kDay);
+    const int most = calls();
+    client.send(m_zhanshen_summon_tos{.zhanshen_id = 1});
+    EXPECT_EQ(calls(), most - 1);
+    shiftTime(kHalfHour);
+    EXPECT_EQ(calls(), most);
 }
 
 TEST(Children, AChildFellsABoarBesideItsFather) {

@@ -10,18 +10,20 @@ def gaze(p, aside, up=0.0):
 
 
 def _champion(p):
-    p.turn("root", UP, 0.50).turn("spine02", UP, -0.08).turn("neck02", UP, -0.16).turn("head", UP, -0.16)
+    p.turn("root", UP, 0.50).turn("spine04", (0, 1, 0), 0.10).turn("spine02", UP, -0.08)
+    p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     gaze(p, -0.08, 0.08)
-    p.turn("head", (1, 0, 0), 0.12)
+    p.turn("head", (1, 0, 0), 0.14)
     p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0))
     p.curl("R", all=0.95, thumb=1.5)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
 def _archmage(p):
-    p.turn("root", UP, 0.48).turn("spine02", UP, -0.04).turn("neck02", UP, -0.05).turn("head", UP, -0.03)
+    p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
+    p.turn("neck02", UP, -0.05).turn("head", UP, -0.03)
     gaze(p, -0.32)
-    p.turn("head", (0, 1, 0), 0.07)
+    p.turn("head", (0, 1, 0), 0.20)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
     p.curl("R", all=0.85, thumb=1.5)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.2, -0.9, 0.25), (-0.1, 0.25, 1))
@@ -29,9 +31,10 @@ def _archmage(p):
 
 
 def _swordmaid(p):
-    p.turn("root", UP, 0.66).turn("spine02", UP, -0.10).turn("neck02", UP, -0.08).turn("head", UP, -0.06)
+    p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
+    p.turn("neck02", UP, -0.08).turn("head", UP, -0.06)
     gaze(p, -0.36)
-    p.turn("head", (0, 1, 0), -0.05)
+    p.turn("head", (0, 1, 0), -0.20)
     p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
@@ -39,12 +42,13 @@ def _swordmaid(p):
 
 
 # What makes a face young and handsome, before it becomes somebody's own.
-_LADY = {  # few and small: each more makes her a doll
-    "head/head-age-less": 0.6, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.5,
+_LADY = {
+    "head/head-age-less": 0.6, "eyes/eye-size-big": 2.7, "forehead/forehead-scale-vert-less": 0.5,
     "nose/nose-width1-min": 0.5, "nose/nose-width2-min": 0.6, "nose/nose-width3-min": 0.7, "nose/nose-point-width-less": 0.5,
-    "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4, "nose/nose-scale-vert-decr": 0.4,
-    "mouth/mouth-scale-horiz-decr": 0.25, "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7,
-    "chin/chin-width-min": 0.4, "head/head-scale-horiz-less": 0.15,
+    "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4, "nose/nose-scale-vert-decr": 0.7,
+    "nose/nose-scale-depth-decr": 0.3, "mouth/mouth-scale-horiz-decr": 0.5, "mouth/mouth-trans-up": 0.5,
+    "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.9, "chin/chin-height-min": 0.4,
+    "head/head-scale-horiz-less": 0.3, "head/head-invertedtriangular": 0.35,
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
@@ -56,16 +60,16 @@ _LORD = {
     "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3,
 }
 
-# `below` the eyes lies the middle of the picture
+# `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow003",
                      below=0.170, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
                      lashes="eyelashes03", below=0.125,
-                     traits={**_LADY, "eyes/eye-size-big": 2.5, "eyebrows/eyebrows-angle-up": 0.1,
-                             "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.3}),
-    "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
-                      below=0.160, traits={**_LADY, "mouth/mouth-angles-up": 0.5, "chin/chin-width-min": 0.6}),
+                     traits={**_LADY, "eyes/eye-height2-min": 0.6, "eyes/eye-corner2-up": 0.3}),
+    "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow012",
+                      lashes="eyelashes03", below=0.160, aside=-0.10,
+                      traits={**_LADY, "mouth/mouth-angles-up": 0.6, "eyes/eye-height2-min": 0.55, "eyes/eye-size-big": 2.4}),
 }
 
 

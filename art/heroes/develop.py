@@ -1,10 +1,11 @@
-"""What happens to a photograph in the darkroom: grain goes, what shines lights the air around it."""
+"""What happens to a photograph in the darkroom: grain goes, a brush goes over it, what shines lights the air around it."""
 import os
 
 import bpy
+import cv2
 import numpy as np
 
-HAIR, SKIN = 1, 2  # hair keeps its grain: it is what it is made of; skin has none
+HAIR, SKIN, EYES = 1, 2, 3  # hair keeps its grain: it is what it is made of; skin has none; eyes stay sharp
 
 
 def _shifted(a, dx, dy):
@@ -36,6 +37,24 @@ def smooth(colour, guides, reach=3):
             total += w
             out += w * _shifted(colour, x, y)
     return out / total
+
+
+def brushed(picture, reach, sectors=8):
+    """As a broad brush paints it: each spot takes the colour of whichever side of it is calmest."""
+    picture = cv2.resize(picture, None, fx=2, fy=2, interpolation=cv2.INTER_CUBIC)
+    r = round(2 * reach)
+    y, x = np.mgrid[-r:r + 1, -r:r + 1].astype("f4")
+    total = weight = 0
+    for i in range(sectors):
+        aside = np.angle(np.exp(1j * (np.arctan2(y, x) - 2 * np.pi * i / sectors)))
+        side = np.exp(-(aside / (1.1 * np.pi / sectors)) ** 2 - (x * x + y * y) / (2 * (0.45 * r) ** 2))
+        side[r, r] = 1
+        side = (side / side.sum()).astype("f4")
+        mean = cv2.filter2D(picture, -1, side)
+        restless = np.sqrt(np.maximum(cv2.filter2D(picture * picture, -1, side) - mean * mean, 0).sum(2, keepdims=True))
+        calm = (150 * restless + 1) ** -8
+        total, weight = total + calm * mean, weight + calm
+    return cv2.resize(total / weight, None, fx=0.5, fy=0.5, interpolation=cv2.INTER_AREA)
 
 
 def blur(a, radius):
@@ -77,14 +96,18 @@ def develop(path, folder, near):
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
     kind = _pixels(name("IndexOB"))[:, :, :1]
-    strands, bare = (blur((np.abs(kind - k) < 0.5).astype("f4"), 1) for k in (HAIR, SKIN))
+    strands, bare, eyes = (blur((np.abs(kind - k) < 0.5).astype("f4"), 1) for k in (HAIR, SKIN, EYES))
     guides = [(_pixels(name("Normal"))[:, :, :3], 6), (_pixels(name("DiffCol"))[:, :, :3], 30),
               (np.repeat(alpha, 3, 2), 8)]
     grain, colour = colour, smooth(colour, guides)
     colour += strands * 0.55 * (grain - colour)
     colour += bare * (smooth(colour, guides, 4) - colour)
-    glow = np.minimum(_pixels(name("Emit"))[:, :, :3], 6)
     unit = picture.shape[0] / 960
+    painted = brushed(np.concatenate([colour, alpha], 2), 3 * (1 if near else unit))
+    fine = np.minimum(1, eyes + 0.65 * bare)  # faces are painted with the finest brush
+    painted += fine * (np.concatenate([colour, alpha], 2) - painted)
+    colour, alpha = painted[:, :, :3], np.clip(painted[:, :, 3:], 0, 1)
+    glow = np.minimum(_pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)
     most = air.max(2, keepdims=True)

@@ -23,12 +23,12 @@ LIGHT = {  # from the person's left front; the land behind; its air
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
 MAKEUP = {
-    "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, lips=((0.46, 0.14, 0.11), 0.55, 0.3, 0.8),
+    "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8), lips=((0.46, 0.14, 0.11), 0.55, 0.3, 0.8),
                      beard=((0.10, 0.06, 0.05), 0.20, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
-                     blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
+                     blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75),
-                      blush=((0.92, 0.36, 0.32), 0.45, 0.2, 1.0), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+                      blush=((0.92, 0.36, 0.32), 0.45, 0.2, 1.0), nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
 
@@ -55,7 +55,8 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, MAKEUP[name])
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          "proxies/eyes/HighPolyEyes/textures/brown_eye.png", rough=0.06)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.18), rough=0.06)
+    balls.pass_index = develop.EYES
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008))
@@ -76,7 +77,7 @@ def main(name, out, *words):
     scene.camera = view
     camera.lens, camera.sensor_width = 85, 36
     far = 1.10 if near else 2.12
-    at = eyes + Vector((0, 0, -0.045) if near else (-0.05, 0, -hero["below"]))
+    at = eyes + Vector((0, 0, -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 

@@ -1,9 +1,13 @@
 """Skin, eyes, brows and what ladies paint on them."""
+import os
+import tempfile
+
 import bpy
 import numpy as np
+from PIL import Image, ImageDraw
 
 import human as H
-from ways import smoothly
+from ways import smoothly, unit
 
 
 def _material(name):
@@ -40,7 +44,27 @@ def _beard():
     return smoothly(0, 0.10, high - y) * smoothly(5.85, 6.10, y) * smoothly(-0.2, 0.2, z) * (1 - _lips())
 
 
+def _nails():
+    """The upper side of each finger's end."""
+    out = np.zeros(len(H.BASE))
+    at = lambda bone, side, end="head": H.BASE[H.JOINTS[f"{bone}.{side}____{end}"]].mean(0)
+    for side, turned in (("L", -1), ("R", 1)):
+        radial = unit(at("finger2-1", side) - at("finger5-1", side))
+        over = unit(np.cross(at("finger3-1", side) - at("wrist", side), radial)) * turned  # the hand's back
+        for i in range(1, 6):
+            a, b = (at(f"finger{i}-3", side, end) for end in ("head", "tail"))
+            long, way = np.linalg.norm(b - a), unit(b - a)
+            back = over if i > 1 else 0.5 * over + 0.8 * radial
+            back = unit(back - way * (back @ way))
+            d = H.BASE - a
+            x, y, z = np.abs(d @ np.cross(way, back)), d @ back, d @ way / long
+            out = np.maximum(out, smoothly(0.01, 0.05, y) * smoothly(0.42, 0.58, z) * smoothly(0.10, 0.075, x) *
+                             (z < 1.6) * (y < 0.15))
+    return out
+
+
 MASKS = {
+    "nails": _nails,
     "beard": _beard,
     "lips": _lips,
     "blush": _both("cheek/cheek-volume-inflate"),
@@ -94,7 +118,7 @@ def paint(body, used, makeup):
 def textured(thing, path, tint=None, rough=0.5, dense=1.0):
     m, nodes, links, shader = _material(thing.name)
     image = nodes.new("ShaderNodeTexImage")
-    image.image = bpy.data.images.load(H.DATA + path)
+    image.image = bpy.data.images.load(os.path.join(H.DATA, path))
     if tint:
         shader.inputs["Base Color"].default_value = (*tint, 1)
     else:
@@ -106,3 +130,21 @@ def textured(thing, path, tint=None, rough=0.5, dense=1.0):
     shader.inputs["Roughness"].default_value = rough
     thing.data.materials.append(m)
     return thing
+
+
+def iris(path, larger):
+    """The eyes' picture with a larger iris: a young look."""
+    eyes = Image.open(H.DATA + path).convert("RGBA")
+    w = eyes.width
+    for x, y in ((0.7055, 0.2975), (0.2900, 0.7095)):
+        half = 0.122 * w
+        patch = eyes.crop([round(v) for v in (x * w - half, y * w - half, x * w + half, y * w + half)])
+        patch = patch.resize([round(patch.width * larger)] * 2, Image.LANCZOS)
+        r, g, b, a = patch.split()
+        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.62), g, b, a))  # dark brown, not red
+        mask = Image.new("L", patch.size)
+        ImageDraw.Draw(mask).ellipse([2, 2, patch.width - 3, patch.width - 3], fill=255)
+        eyes.paste(patch, (round(x * w - patch.width / 2), round(y * w - patch.width / 2)), mask)
+    out = os.path.join(tempfile.mkdtemp(), "eyes.png")
+    eyes.save(out)
+    return out

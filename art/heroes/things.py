@@ -200,20 +200,14 @@ def phoenix_staff():
     return w
 
 
-def spirit_sword():
-    """Nothing but light, in the shape of a sword."""
-    w = Work("spirit sword")
-    w.put(blade([(0.03, 0.0150), (0.30, 0.0120), (0.43, 0.0002)], 0.0045, 0.45, 0.10, ("spirit", "spirit", "spirit")))
-    v = w.parts[0][0].reshape(-1, 2, 3)[:, 0]  # its edge
+def flying_sword():
+    """Steel that obeys her call: light runs along its edges."""
+    w = jade_sword()
+    z = np.linspace(0.06, 0.72, 60)
+    half = 0.0140 - 0.0012 * z - 0.0130 * np.clip((z - 0.65) / 0.07, 0, 1) ** 1.7
     for k in (-1, 1):
-        w.add(tube(v * (k, 0, 1), 0.0006, 6), "dawnlight")
-        ridge = [(0, k * 0.0045, 0.03), (0, k * 0.0045, 0.20), (0, k * 0.003, 0.36)]
-        w.add(tube(ridge, [0.0008, 0.0006, 0.0002], 6), "dawnlight")
-        way = [(0, 0, 0.028), (k * 0.026, 0, 0.022), (k * 0.046, 0, 0.034), (k * 0.044, 0, 0.054)]
-        w.add(horn(way, 0.0065, 0.8, (0, 1, 0)), "spirit").add(tube(curve(way, 20), 0.0008, 6), "dawnlight")
-    w.add(ball((0, 0, 0.028), (0.006, 0.006, 0.008), 16), "dawnlight")
-    return w.add(tube([(0, 0, 0.026), (0, 0, -0.02), (0, 0, -0.065)], 0.0055, 12), "spirit").add(
-        ball((0, 0, -0.070), np.full(3, 0.0080), 14), "spirit")
+        w.add(tube(np.stack([k * half, 0 * z, z], 1), 0.0009, 6), "dawnlight")
+    return w
 
 
 def _ghost(m, colour, power, least, most):
@@ -233,13 +227,8 @@ def _ghost(m, colour, power, least, most):
 
 
 @special
-def spirit(m):
-    _ghost(m, (0.20, 0.85, 0.56), 0.95, 0.10, 0.60)
-
-
-@special
 def petal(m):
-    _ghost(m, (0.20, 0.25, 1.0), 1.25, 0.25, 0.95)
+    _ghost(m, (0.30, 0.36, 1.0), 1.5, 0.40, 1.0)
 
 
 @special
@@ -357,11 +346,11 @@ def hold(person, who):
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
-    fan = Work("spirit swords")
+    fan = Work("flying swords")
     for a in (-1.45, -1.10, -0.75, -0.40, 0.40, 0.75, 1.10, 1.45):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(spirit_sword(), frame(middle + 0.17 * z, np.cross(y, z), y, z), 0.88)
+        fan.put(flying_sword(), frame(middle + 0.18 * z, np.cross(y, z), y, z), 0.52)
     return things + [fan.done(), talisman(person)]
 
 

@@ -55,24 +55,23 @@ constexpr ClassRow kClasses[] = {
      {60, -26},
      "sounds/create_daoshi.mp3"}};
 /// What moves of each hero: loose hair, cloaks, veils, sleeves, the lotus of light. No weapon is in reach of them.
-constexpr Wafting::Part kLoose[3][7] = {{{{75, 492}, 30, {6, 4}},
-                                         {{215, 482}, 42, {5, 3}},
-                                         {{443, 420}, 25, {2, 1}},
-                                         {{60, 120}, 70, {5, 3}},
-                                         {{620, 110}, 60, {4, 2}}},
+constexpr Wafting::Part kLoose[3][7] = {{{{87, 467}, 30, {6, 4}},
+                                         {{215, 440}, 42, {5, 3}},
+                                         {{433, 430}, 25, {2, 1}},
+                                         {{60, 87}, 60, {5, 3}},
+                                         {{613, 73}, 50, {4, 2}}},
                                         {{{45, 200}, 75, {6, 4}},
-                                         {{650, 200}, 80, {6, 4}},
-                                         {{530, 175}, 55, {0, 3}},
-                                         {{295, 215}, 40, {3, 1}},
-                                         {{400, 147}, 40, {3, 1}},
-                                         {{300, 500}, 22, {2, 1}}},
-                                        {{{30, 225}, 28, {7, 4}},
-                                         {{175, 290}, 35, {3, 3}},
-                                         {{205, 90}, 60, {4, 2}},
-                                         {{500, 48}, 45, {3, 1}},
-                                         {{335, 350}, 22, {2, 1}},
-                                         {{452, 420}, 25, {2, 1}},
-                                         {{293, 492}, 22, {2, 1}}}};
+                                         {{650, 95}, 60, {6, 4}},
+                                         {{580, 182}, 55, {0, 3}},
+                                         {{287, 227}, 40, {3, 1}},
+                                         {{400, 200}, 40, {3, 1}},
+                                         {{320, 473}, 22, {2, 1}}},
+                                        {{{167, 285}, 35, {5, 4}},
+                                         {{200, 93}, 60, {4, 2}},
+                                         {{507, 73}, 45, {3, 1}},
+                                         {{380, 387}, 22, {2, 1}},
+                                         {{473, 440}, 25, {2, 1}},
+                                         {{325, 480}, 22, {2, 1}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
 constexpr float kPatience = 15;  // seconds for the server's answer
@@ -111,7 +110,8 @@ CreateRoleView::CreateRoleView() {
     back->setPosition(back->getPosition() + Vec2{getVisible().x + VisibleRect::side(), 0});  // in the corner
     back->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); });
 
-    layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5);
+    layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5)
+        ->addChild(ui::newSpr("#createRole/pen.png"), Vec2{252, 28});
     edit_ = layout.add(
         this,
         ui::newEditBox({.size = {240, 48}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 28, .frame = ""}),
@@ -165,7 +165,8 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
     for (int i = 0; i < 4; ++i, y -= 33) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
         for (int star = 0; star < row.stars[i]; ++star)
-            panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y});
+            panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y})
+                ->setColor(i ? ui::color::white : Color{255, 110, 80});  // what is difficult is no merit
     }
     return panel;
 }

@@ -45,7 +45,8 @@ void fall(World& world, Map& map) {
     }
     ++hunt.turn;
     hunt.comesAt = unixTime() + kNext;
-    for (const Player* p : map.players) p->send(m_cross_magic_flush_toc{.left_time = kNext});
+    if (hunt.turn < rules().boss_list.size())  // nobody counts for nothing
+        for (const Player* p : map.players) p->send(m_cross_magic_flush_toc{.left_time = kNext});
     tellAll(map);
 }
 /// As its page says.

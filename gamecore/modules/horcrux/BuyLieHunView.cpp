@@ -21,13 +21,18 @@ BuyLieHunView::BuyLieHunView()
         cost->setCost(Money::Silver, price * times);
         buy->setGrey(!cost->isEnough());  // a tap still says how to get more
     };
-    ask(1);
     auto* number = addChild(make<NumberSelect>(NumberSelect::Options{.max = 100, .onChange = ask}), {middle, 214});
     number->setAnchorPoint({0.5f, 0.5f});
-    const auto& player = PlayerFacts::getInstance();
-    addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {std::to_string(player.silver + player.silver_bind)}}),
-             {middle, 120});
-    for (Node* line : {static_cast<Node*>(cost), getChildren().back().get()}) line->setAnchorPoint({0.5f, 0.5f});
+    auto* owned = addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {"0"}}), {middle, 120});
+    for (Node* line : {static_cast<Node*>(cost), static_cast<Node*>(owned)}) line->setAnchorPoint({0.5f, 0.5f});
+    PlayerFacts& player = PlayerFacts::getInstance();
+    const auto show = [&player, owned, number, ask] {
+        owned->setString(std::to_string(player.silver + player.silver_bind), 2);
+        ask(number->getNum());
+    };
+    for (const auto balance : {&PlayerFacts::silver, &PlayerFacts::silver_bind})
+        player.registerModelChanged(scope, balance, show);
+    show();
     addChild(ui::newCommonButton("取 消"), {middle - 95, 52})->onClick([this] { onCloseClickedHandler(); });
     buy->setCoolingTime(1);
     buy->onClick([this, number] {

@@ -22,6 +22,7 @@
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -177,6 +178,8 @@ void NpcActivityView::addDetail() {
 void NpcActivityView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { onCloseClickedHandler(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, [this] { refreshSoon(); });
     if (!cost_) return;  // nothing on show has entries a day, or nothing is there at all
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {

@@ -12,6 +12,7 @@
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/transferStone/TransferStoneModel.h"
 #include "gamecore/scene/MapTravel.h"
@@ -100,6 +101,18 @@ TransferStoneView::TransferStoneView(const ItemWindow& opened)
     : BasePanel({.style = 2, .size = {940, 580}, .title = "传 送"}), isFromNpc_(opened.id == 0) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    showPlaces();
+    uses_ = Layout("TransferStoneView")
+                .add(this, make<MultiLabel>(MultiLabel::Parts{{"新手传送石剩余使用次数："}, {"0"}}),
+                     "newerTransferStoneUseNumLbl", {0, 0.5f});
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { showPlaces(); });
+    refresh();
+}
+
+void TransferStoneView::showPlaces() {
+    if (Node* before = getChildByName("places")) before->removeSelf();
+    const Rect inner = getInner();
     const float width = inner.width - 32;
     std::vector<Owned<Node>> groups;
     for (const int kind :
@@ -116,11 +129,6 @@ TransferStoneView::TransferStoneView(const ItemWindow& opened)
         ui::newScrollview(std::move(all), {width, inner.height - kFoot - 12}, ScrollArea::Direction::Vertical, true),
         Vec2{inner.x + 16, inner.y + kFoot})
         ->setName("places");
-    uses_ = Layout("TransferStoneView")
-                .add(this, make<MultiLabel>(MultiLabel::Parts{{"新手传送石剩余使用次数："}, {"0"}}),
-                     "newerTransferStoneUseNumLbl", {0, 0.5f});
-    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
-    refresh();
 }
 
 /// The place where he stands is left out; the others of its row move up.

@@ -12,6 +12,7 @@ public:
 
 private:
     void refresh() override;  // the uses that are left
+    void showPlaces();
     Owned<Node> createGroup(int kind, float width);
     void go(const newcomerRollRow& row);
 

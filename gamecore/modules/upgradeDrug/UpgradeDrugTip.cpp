@@ -2,6 +2,7 @@
 
 #include "gameconfig/upgradeDrug.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/upgradeDrug/UpgradeDrugModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -29,6 +30,7 @@ UpgradeDrugTip::UpgradeDrugTip(int pill) : pill_(pill) {
 void UpgradeDrugTip::onEnter() {
     BaseLayer::onEnter();
     UpgradeDrugModel::getInstance().registerModelChanged(scope, &UpgradeDrugModel::uses, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, [this] { refreshSoon(); });
     refresh();
 }
 

@@ -70,7 +70,7 @@ Picture Canvas::light(const Light& light, const Relight& relight, const Flames& 
             const float sun = far_[at] ? 1 : relight.sunAt(box.x + x, box.y + y);
             Rgb c = light.sun * (sunward.y * sun_[at] * sun) + light.sky * (1.05f * sky_[at]);
             if (!far_[at]) c += flames.onGround(float(box.x + x), float(box.y + y)) * sky_[at];
-            c = relight.ground(colours_[at] * c, sun_[at] * sky_[at], box.x + x, box.y + y) + glow_[at];
+            c = relight.ground(colours_[at], c, sun_[at] * sky_[at], box.x + x, box.y + y) + glow_[at];
             result.at(x, y) = {toByte(c.r), toByte(c.g), toByte(c.b), 255};
         }
     return result;

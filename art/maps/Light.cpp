@@ -86,6 +86,16 @@ float barsAt(float u, float v) {
 
 Rgb divided(Rgb a, Rgb b) { return {a.r / b.r, a.g / b.g, a.b / b.b}; }
 
+/// Eyes get used to much light: where many fires meet, stone keeps its carving, and white turns neither yellow nor red.
+/// 1 is the sun by day.
+Rgb borne(Rgb light) {
+    constexpr float free = 0.85f, room = 0.4f;
+    const float most = std::max({light.r, light.g, light.b});
+    if (most <= free) return light;
+    const float over = 1 - std::exp((free - most) / room), seen = free + room * over;
+    return mix(light * (seen / most), Rgb{1, 0.92f, 0.78f} * seen, 0.55f * over);
+}
+
 }  // namespace
 
 const Light* lightNamed(const std::string& name) {
@@ -100,6 +110,7 @@ Relight::Relight(const Light& light, const std::vector<Layout::Clearing>& sunny)
         sunny_[i] = divided(light.sun * sun, byDay);
         shady_[i] = divided(light.sky * sky, byDay);
         // what the sky sees well, a flame reaches well; sunny places keep a little
+        day_[i] = std::min(1.f, 0.42f / (1.001f - float(i) / 255));
         open_[i] = divided(Rgb{1, 1, 1} * (0.8f * sky + 0.35f * sun), byDay);
     }
 }
@@ -136,12 +147,15 @@ Rgb Relight::seen(Rgb c, float mist) const {
 Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, float mist, float sun) const {
     const float glow = float(share.glow) / 255;
     Rgb c = byDay * (1 - glow);
-    c = c * (sunny_[share.sun] * sun + shady_[share.sun] + open_[share.sun] * flames);
+    const float day = day_[share.sun];
+    c = c * (borne((sunny_[share.sun] * sun + shady_[share.sun] + open_[share.sun] * flames) * day) * (1 / day));
     if (light_.frost > 0) c = frosted(c, light_.frost * smooth(0.5f, 0.8f, float(share.sun) / 255));
     return seen(c, mist) + byDay * glow;
 }
 
-Rgb Relight::ground(Rgb lit, float open, int x, int y) const {
+Rgb Relight::ground(Rgb colour, Rgb falling, float open, int x, int y) const {
+    static const float byDay = brightness(sunlight * sunward.y + skylight);
+    Rgb lit = colour * (borne(falling * (1 / byDay)) * byDay);
     if (light_.frost > 0)
         lit = frosted(lit, light_.frost * open * smooth(0.4f, 0.6f, roughness(float(x) / 130, float(y) / 65, 205, 4)));
     return seen(lit, mistAt(x, y));

@@ -59,8 +59,8 @@ public:
     Rgb thing(Rgb byDay, Share share, Rgb flames, float mist, float sun = 1) const;
     float mistAt(int x, int y) const;  // pixels of the map
     float sunAt(int x, int y) const;   // how much of it falls there
-    /// Ground under this light; `open`: how much sun and sky reach it.
-    Rgb ground(Rgb lit, float open, int x, int y) const;
+    /// Ground on which so much light falls; `open`: how much sun and sky reach it.
+    Rgb ground(Rgb colour, Rgb falling, float open, int x, int y) const;
 
 private:
     Rgb frosted(Rgb c, float rime) const;
@@ -69,6 +69,7 @@ private:
     const Light& light_;
     const std::vector<Layout::Clearing> clearings_;
     Rgb sunny_[256], shady_[256], open_[256];  // by share of the sun: its new light, the sky's, what a flame would add
+    float day_[256];                           // how bright such a place is by day
 };
 
 }  // namespace art

@@ -4,6 +4,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
@@ -71,78 +72,165 @@ Thing lanternTower() {
     return sized(model, 0.8f);
 }
 
-/// Flies along `way` and shows its breast to the viewer; its wings are spread, or swept forward (1) or back (-1), raised
-/// toward him (1) or pressed down (-1); it leans to one side (-1 to 1), which hides part of that wing.
-static void magpie(Mesh& mesh, Vec at, Vec way, float size, float sweep, float beat, float lean) {
-    const Vec out = (viewer - way * viewer.dot(way)).unit(), side = out.cross(way) * size, ahead = way * size,
-              near = out * size;
-    const Skin black = plain(Rgb(0x1c2236)), white = plain(Rgb(0xfffaf0), 0.2f), blue = plain(Rgb(0x285592), 0.1f);
-    mesh.tube({at - ahead * 0.4f, at - ahead * 0.12f, at + ahead * 0.2f, at + ahead * 0.42f},
-              {0.05f * size, 0.17f * size, 0.18f * size, 0.1f * size}, black, 12);
-    mesh.tube({at + near * 0.06f - ahead * 0.32f, at + near * 0.08f - ahead * 0.12f, at + near * 0.07f + ahead * 0.08f,
-               at + near * 0.05f + ahead * 0.2f},
-              {0.03f * size, 0.14f * size, 0.14f * size, 0.03f * size}, white, 10);
-    mesh.ball(at + ahead * 0.5f, Vec{0.15f, 0.15f, 0.15f} * size, black, 12);
-    const float beak = way.x < 0 ? 1.f : -1.f;  // it looks to the middle
-    mesh.tube({at + ahead * 0.55f + side * (0.06f * beak), at + ahead * 0.66f + side * (0.3f * beak)},
-              {0.07f * size, 0.006f}, plain(Rgb(0xe8a83c)), 7);
-    mesh.ball(at + ahead * 0.54f + near * 0.13f + side * (0.04f * beak), Vec{0.03f, 0.03f, 0.03f} * size, white, 7);
-    const auto sheet = [&](const std::function<Vec(float, float)>& place, float lift, const Skin& skin) {
-        for (const bool isBelow : {false, true})
-            mesh.sheet(12, 4, [&](float u, float t) { return place(isBelow ? 1 - u : u, t) + near * lift; }, skin);
+/// Flies along `way`, seen from behind and above: feather by feather, its wings spread; `beat` raises (1) or lowers (-1) them.
+static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& dice) {
+    const Vec ahead = way.unit(), out = (Vec{0, 0.8f, 0.6f} - ahead * ahead.dot(Vec{0, 0.8f, 0.6f})).unit(),
+              side = ahead.cross(out);
+    const auto place = [&](float right, float along, float high) {
+        return at + (side * right + ahead * along + out * high) * size;
     };
-    for (int i = -1; i < 2; ++i)  // its long tail
-        sheet(
+    const float tone = dice(0.7f, 1.35f);  // or one would not see where one ends
+    const Skin black = plain(Rgb(0x191c28) * tone), blue = plain(Rgb(0x2b4a74) * tone),
+               deep = plain(Rgb(0x1e3354) * tone), green = plain(Rgb(0x1f4c54) * tone),
+               white = plain(Rgb(0xe9e6dc), 0.05f);
+    /// From its root along a way, round at its end; one edge lies over the next one.
+    const auto feather = [&](Vec root, Vec along, Vec across, float wide, const Skin& skin) {
+        mesh.sheet(
+            2, 5,
             [&](float u, float t) {
-                return at - ahead * (0.3f + (0.95f - 0.15f * float(i * i)) * u) +
-                       side * (float(i) * 0.16f * u + (t - 0.5f) * 0.17f * (0.5f + std::sin(2.4f * u)));
+                const float half = wide * std::min(1.f, 0.45f + 1.4f * t) * std::sqrt(std::max(0.f, 1 - t * t * t * t));
+                return root + along * t + across * ((2 * u - 1) * half) + out * (size * (0.03f * u - 0.05f * t * t));
             },
-            -0.03f * float(i * i), i ? black : blue);
-    for (const float s : {-1.f, 1.f}) {
-        const auto wing = [&](float u, float t) {
-            const float chord = 0.62f * (1 - std::pow(u, 2.4f)) + 0.07f * std::abs(std::sin(14 * u)) * t;
-            const float span = (1.05f - 0.28f * std::abs(sweep)) * (1 - 0.3f * std::abs(beat)) * (1 - 0.45f * s * lean);
-            return at + side * (s * (0.1f + span * u)) +
-                   ahead *
-                       (0.22f + 0.34f * std::sin(2.2f * u) + (0.55f * sweep - 0.3f + 0.5f * beat) * u * u - chord * t) +
-                   near * ((0.7f * beat - 0.2f) * u * u);
-        };
-        sheet(wing, 0, blue);
-        sheet([&](float u, float t) { return wing(0.5f + 0.5f * u, 0.45f + 0.55f * t); }, 0.02f, black);
-        sheet([&](float u, float t) { return wing(0.05f + 0.5f * u, 0.12f + 0.3f * std::sin(pi * u) * t); }, 0.03f,
-              white);
-        for (int i = 0; i < 6; ++i) {  // between its feathers
-            const float u = 0.2f + 0.12f * float(i);
-            mesh.tube({wing(u, 0.5f) + near * 0.035f, wing(u + 0.03f, 0.97f) + near * 0.035f}, {0.012f * size}, black,
-                      5);
-        }
+            skin);
+    };
+    for (int i = 0; i < 5; ++i) {  // its long tail
+        const float s = float(i - 2);
+        feather(place(0.03f * s, -0.25f, 0.02f - 0.012f * s * s),
+                (side * (0.09f * s) - ahead * (0.95f - 0.09f * s * s)) * size, side, 0.075f * size,
+                i % 2 ? green : deep);
     }
+    for (const float s : {-1.f, 1.f}) {
+        const auto arm = [&](float t) {  // its wing's front edge, from the shoulder to the tip
+            return place(s * (0.12f + 0.78f * t), 0.2f + 0.16f * std::sin(2.4f * t) - 0.12f * t * t,
+                         0.08f + beat * (0.5f * t * t) + 0.06f * std::sin(pi * t));
+        };
+        for (int i = 0; i < 11; ++i) {
+            const float t = (float(i) + 0.5f) / 11, open = 0.12f + 1.15f * t * t,
+                        length = 0.48f + 0.16f * t + dice(-0.02f, 0.02f);
+            const Vec along = (side * (s * std::sin(open)) - ahead * std::cos(open)) * (length * size);
+            const Vec across = (ahead * (s * std::sin(open)) + side * std::cos(open));
+            feather(arm(t), along, across * s, 0.078f * size, i > 6 ? black : deep);
+            if (i > 7) feather(arm(t) + out * (0.035f * size), along * 0.7f, across * s, 0.026f * size, white);
+        }
+        for (int i = 0; i < 6; ++i) {  // small ones over their roots
+            const float t = (float(i) + 0.4f) / 7;
+            feather(arm(t) + out * (0.05f * size), ahead * (-0.24f * size), side, 0.075f * size, blue);
+        }
+        mesh.tube({place(s * 0.1f, 0.2f, 0.13f), place(s * 0.2f, 0.02f, 0.15f), place(s * 0.23f, -0.2f, 0.1f)},
+                  {0.05f * size, 0.085f * size, 0.02f * size}, white, 8);  // the white of its shoulders
+    }
+    mesh.tube({place(0, -0.32f, 0.02f), place(0, -0.1f, 0.06f), place(0, 0.16f, 0.07f), place(0, 0.34f, 0.1f)},
+              {0.05f * size, 0.13f * size, 0.14f * size, 0.09f * size}, black, 10);
+    mesh.ball(place(0, 0.42f, 0.13f), Vec{0.12f, 0.12f, 0.12f} * size, black, 10);
+    mesh.tube({place(0, 0.5f, 0.13f), place(0, 0.68f, 0.1f)}, {0.05f * size, 0.006f}, plain(Rgb(0x4a4238)), 6);
 }
 
-Thing magpieBridge() {
+Thing magpies(int variant) {
+    constexpr float half = 4.7f, deep = 1.5f;  // of the way that they are
+    constexpr int flock = 3;
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(77);
-    constexpr float reach = 4.5f, low = 0.9f, high = 1.9f;  // from railing to railing
-    const auto at = [](float u) { return Vec{reach * (2 * u - 1), low + high * std::sin(pi * u), 0}; };
-    for (int row = 0; row < 3; ++row) {  // wing over wing: those behind are the way, those before it its rim
-        const int count = 9 + row % 2;
-        for (int i = 0; i < count; ++i) {
-            const float u = (float(i) + 0.5f + dice(-0.18f, 0.18f)) / float(count), rise = std::cos(pi * u);
-            const float side = u < 0.5f ? 1.f : -1.f, turn = dice(-0.35f, 0.35f);
-            const Vec way =
-                Vec{side * (0.95f - 0.45f * std::abs(rise)) + turn, 0.35f + 0.6f * std::abs(rise), -0.2f}.unit();
-            magpie(mesh, at(u) + Vec{0, dice(-0.1f, 0.1f) - 0.12f * float(row), 0.8f * float(row) - 1}, way,
-                   dice(0.6f, 0.85f), dice(-0.9f, 0.9f), dice(-0.8f, 0.9f), dice(-0.7f, 0.7f));
+    Random dice(variant * 13 + 7);
+    const auto spark = [&](Vec at) {
+        const float size = dice(0.02f, 0.05f);
+        mesh.ball(at, {size, size, size}, plain(dice.below(3) ? Rgb(0xffe9a0) : Rgb(0xffb8c8), 1), 5);
+    };
+    if (variant % 4 == flock) {  // late ones hurry there
+        for (int i = 0; i < 4; ++i) {
+            const Vec at{-2.4f + 1.6f * float(i), dice(0.3f, 1.5f), dice(-1.6f, 1.6f)};
+            magpie(mesh, at, {1, dice(0.05f, 0.4f), dice(-0.7f, -0.2f)}, dice(0.8f, 1.1f), dice(-0.4f, 1), dice);
+            for (int k = 0; k < 7; ++k) spark(at - Vec{dice(0.4f, 2), dice(-0.2f, 0.2f), dice(-0.4f, 0.2f)});
         }
+        return model;
     }
-    for (int i = 0; i < 70; ++i) {  // light of the stars below their wings
-        const float u = dice(0.03f, 0.97f), size = dice(0.025f, 0.055f);
-        mesh.ball(at(u) + Vec{dice(-0.3f, 0.3f), dice(-0.9f, 0.3f), dice(-1, 1.1f)}, {size, size, size},
-                  plain(i % 3 ? Rgb(0xffe9a0) : Rgb(0xffb8c8), 1), 5);
+    for (int i = 0; i < 90; ++i) {  // a bank of clouds in the evening sun lies below them
+        const float x = dice(-1, 1), r = dice(0.55f, 0.95f);
+        mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r},
+                  plain(mix(Rgb(0xf3dcc4), Rgb(0xf6efe6), dice()), 0.3f), 16);
     }
-    model.flames = {{{0, 3, 0.5f}, 5, {1, 0.85f, 0.6f}}};
+    constexpr int rows = 2;
+    for (int row = 0; row < rows; ++row)  // wing over wing, those behind first
+        for (int i = 0; i < 5 + row % 2; ++i) {
+            const float x = (float(i) + 0.5f - 0.5f * float(5 + row % 2)) * 1.75f + dice(-0.16f, 0.16f),
+                        rim = std::abs(x) / half;
+            const Vec at{x, 0.1f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.2f, 0.2f)) / rows - 1)};
+            // at the rims they come in from the side
+            const float turn = dice(-0.3f, 0.3f) - (x > 0 ? 0.7f : -0.7f) * rim * rim * rim;
+            magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, dice(1.2f, 1.4f), dice(-0.15f, 0.3f), dice);
+        }
+    for (int i = 0; i < 40; ++i) spark({dice(-half, half), dice(0.25f, 0.7f), dice(-deep, deep)});
+    model.deck = {rectangle(-half, -deep - 0.1f, half, deep + 0.1f)};
     return model;
+}
+
+/// What blossoms: petals around a golden heart.
+static void blossom(Mesh& mesh, Vec at, Vec out, float size, Rgb colour) {
+    const Vec side = Vec{0.3f, 1, 0.2f}.cross(out).unit(), up = out.cross(side);
+    for (int ring = 0; ring < 2; ++ring)
+        for (int i = 0; i < 6; ++i) {
+            const float a = pi * (float(i) + 0.5f * float(ring)) / 3, r = size * (ring ? 0.62f : 1);
+            const Vec way = side * std::cos(a) + up * std::sin(a), across = out.cross(way);
+            mesh.sheet(
+                2, 3,
+                [&](float u, float t) {
+                    return at + way * (r * t) + across * ((2 * u - 1) * 0.42f * r * std::sin(0.3f + 2.5f * t)) +
+                           out * (r * (0.25f + 0.45f * float(ring) + 0.3f * t * t));
+                },
+                plain(mix(colour, Rgb{1, 0.95f, 0.92f}, 0.18f * float(ring)) * (0.85f + 0.04f * float(i)), 0.08f));
+        }
+    mesh.ball(at + out * (size * 0.62f), Vec{0.2f, 0.2f, 0.2f} * size, plain(Rgb(0xf0c04c), 0.3f), 7);
+}
+
+Thing flowerGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(23);
+    constexpr float round = 2.15f;
+    const Vec middle{0, 1.95f, 0};
+    const auto rim = [&](float a, float r) { return middle + Vec{r * std::cos(a), r * std::sin(a), 0}; };
+    std::vector<Vec> hoop;
+    for (int i = 0; i <= 40; ++i) hoop.push_back(rim(-0.42f * pi + 1.84f * pi * float(i) / 40, round));
+    mesh.tube(hoop, {0.12f}, gold, 9);
+    const Rgb colours[] = {Rgb(0xd8486a), Rgb(0xf0a0b4), Rgb(0xf6e6e0), Rgb(0xc42c3c)};
+    for (int i = 0; i < 620; ++i) {  // leaves first, then what blossoms among them
+        const bool isLeaf = i < 420;
+        const float a = pi * dice(-0.4f, 1.4f), b = dice(-0.9f, 2.2f), r = isLeaf ? 0.34f : 0.28f;
+        if (std::sin(a) < -0.82f) continue;
+        const Vec away = Vec{std::cos(a) * std::sin(b), std::sin(a) * std::sin(b), std::cos(b)}.unit();
+        const Vec at = rim(a, round) + away * r;
+        if (isLeaf)
+            mesh.leaf(at, away.cross(Vec{dice(-1, 1), dice(-1, 1), 0.3f}).unit() * 0.2f,
+                      away.cross(Vec{0.2f, 1, 0.1f}).unit() * 0.08f, away, leaves(Rgb(0x3a5a2a), Rgb(0x7a9a48)));
+        else blossom(mesh, at, away, dice(0.13f, 0.24f), colours[dice.below(4)]);
+    }
+    for (const float s : {-1.f, 1.f}) {  // silk hangs from it, a lamp in its loop
+        for (int i = 0; i < 2; ++i)
+            mesh.sheet(
+                6, 14,
+                [&](float u, float t) {
+                    const float x = s * (1.95f + 0.42f * float(i)), sway = 0.12f * std::sin(5 * t + 2 * float(i)) * t;
+                    return Vec{x + (u - 0.5f) * (0.34f + 0.1f * t) + s * sway,
+                               3.1f - 0.7f * float(i) - (2.2f - 0.6f * float(i)) * t,
+                               0.5f + 0.08f * std::sin(9 * u + 4 * t)};
+                },
+                plain(i ? Rgb(0xd84a4a) : Rgb(0xb02424), 0.06f));
+        mesh.lathe({s * 2.1f, 0, 0.1f},
+                   {{0.5f, 0}, {0.56f, 0.12f}, {0.42f, 0.2f}, {0.5f, 0.55f}, {0.58f, 0.62f}, {0, 0.6f}}, marble, 16);
+        for (int i = 0; i < 26; ++i) {
+            const float a = dice(0, 2 * pi), r = 0.6f * std::sqrt(dice());
+            blossom(mesh, {s * 2.1f + r * std::cos(a), 0.72f + 0.35f * (0.6f - r), 0.1f + r * std::sin(a)},
+                    Vec{0.5f * std::cos(a), 1, 0.5f * std::sin(a) + 0.5f}.unit(), dice(0.15f, 0.24f),
+                    colours[dice.below(4)]);
+        }
+        model.blocked.push_back(rectangle(s * 2.1f - 0.6f, -0.5f, s * 2.1f + 0.6f, 0.7f));
+    }
+    // joy, twice
+    mesh.ball({0, 3.98f, 0.42f}, {0.78f, 0.78f, 0.08f}, gold, 30);
+    mesh.ball({0, 3.98f, 0.46f}, {0.7f, 0.7f, 0.08f}, plain(Rgb(0xa82018), 0.1f), 30);
+    carvedSlab(mesh, {-0.5f, 3.5f, 0.5f}, {0.5f, 4.48f, 0.6f}, U"喜 喜", plain(Rgb(0xa82018), 0.1f),
+               plain(Rgb(0xffd878), 0.5f));
+    model.flames = {{{0, 2.2f, 1}, 5, {1, 0.8f, 0.6f}}};
+    return sized(model, 0.88f);
 }
 
 Thing skyLanterns(int variant) {

@@ -6,7 +6,8 @@ namespace art {
 // What a feast is known by, below the sky of its night. As in Ceremony.h, it fits on a screen as a whole.
 Thing lanternArch();             // one walks below a hundred lanterns
 Thing lanternTower();            // a mountain of lanterns, as for the first full moon
-Thing magpieBridge();            // magpies fly wing to wing over whoever walks there
+Thing magpies(int variant);      // a part of the way that they are, wing over wing; 3: some that hurry there
+Thing flowerGate();              // round, for couples
 Thing lampPavilion();            // small, lamps below its eaves
 Thing nianHead();                // of paper, on a stage: the beast that red and noise drive away
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge

@@ -246,10 +246,13 @@ static void mazeStones(Mesh& mesh, float left, float right, float high, float ha
 }
 
 Thing mazeWall(int variant) {
+    constexpr float half = 2.12f;
+    const bool isLow = variant % 6 > 2;
     Thing model;
     Random dice(variant * 7 + 3);
-    mazeStones(model.mesh, -1.55f, 1.55f, 2.35f + 0.12f * float(variant % 3), 0.36f, dice);
-    model.blocked = {rectangle(-1.55f, -0.4f, 1.55f, 0.4f)};
+    mazeStones(model.mesh, -half, half, isLow ? 1.15f : 2.35f + 0.12f * float(variant % 3), isLow ? 0.42f : 0.36f,
+               dice);
+    model.blocked = {rectangle(-half, -0.4f, half, 0.4f)};
     return model;
 }
 

@@ -14,6 +14,7 @@
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Props.h"
+#include "art/maps/models/Realms.h"
 #include "art/maps/models/Rooms.h"
 #include "art/maps/models/Snow.h"
 #include "art/maps/models/Stone.h"
@@ -132,7 +133,7 @@ const std::map<std::string, Maker>& makers() {
             {"crystalgolem", {1, [](int) { return crystalGolem(); }}},
             {"beacon", {1, [](int) { return beacon(); }}},
             {"mazegate", {1, [](int) { return mazeGate(); }}},
-            {"mazewall", {3, mazeWall}},
+            {"mazewall", {6, mazeWall}},
             {"yewelder", {1, [](int) { return yewElder(); }}},
             {"bladehill", {1, [](int) { return bladeHill(); }}},
             {"maneater", {1, [](int) { return manEater(); }}},
@@ -200,13 +201,20 @@ const std::map<std::string, Maker>& makers() {
             {"dragonthrone", {1, [](int) { return dragonThrone(); }}},
             {"lanternarch", {1, [](int) { return lanternArch(); }}},
             {"lanterntower", {1, [](int) { return lanternTower(); }}},
-            {"magpies", {1, [](int) { return magpieBridge(); }}},
+            {"magpies", {4, magpies}},
+            {"flowergate", {1, [](int) { return flowerGate(); }}},
             {"drumtower", {1, [](int) { return drumTower(); }}},
             {"standard", {2, standard}},
             {"tuskgate", {2, tuskGate}},
             {"bonethrone", {1, [](int) { return boneThrone(); }}},
             {"flagstage", {6, flagStage}},
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
+            {"bronzehorse", {1, [](int) { return bronzeHorse(); }}},
+            {"chimebells", {1, [](int) { return chimeBells(); }}},
+            {"greatbow", {1, [](int) { return greatBow(); }}},
+            {"gong", {1, [](int) { return battleGong(); }}},
+            {"guildhall", {1, [](int) { return guildHall(); }}},
+            {"armour", {1, [](int) { return divineArmour(); }}},
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},
             {"hoard", {1, [](int) { return hoard(); }}},

@@ -61,15 +61,15 @@ const Kind kFireflies{
 
 /// The first line whose word is in the land's name.
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
-    {"-ice", &kSnow},        {"-fire", &kEmbers},   {"wood", &kFireflies},
-    {"-ghost", &kFireflies}, {"51003", &kFog},      {"paradise-night", &kFireflies},
-    {"paradise", &kPetals},  {"51007", &kDust},     {"51012", &kSnow},
-    {"marsh", &kMist},       {"bridge", &kMist},    {"700001", &kEmbers},
-    {"volcano", &kEmbers},   {"crater", &kSmoke},   {"valley", &kPetals},
-    {"academy", &kPetals},   {"100002", &kPetals},  {"wedding", &kPetals},
-    {"magma", &kEmbers},     {"feast", &kPetals},   {"foxden", &kPetals},
-    {"yew", &kFireflies},    {"wilds", &kMist},     {"venom", &kVapour},
-    {"wolfsmoke", &kSmoke},  {"oldroad", &kPetals},
+    {"-ice", &kSnow},       {"-fire", &kEmbers},     {"woodway", &kFog},
+    {"wood", &kFireflies},  {"-ghost", &kFireflies}, {"paradise-night", &kFireflies},
+    {"paradise", &kPetals}, {"51007", &kDust},       {"51012", &kSnow},
+    {"marsh", &kMist},      {"bridge", &kMist},      {"700001", &kEmbers},
+    {"volcano", &kEmbers},  {"crater", &kSmoke},     {"valley", &kPetals},
+    {"academy", &kPetals},  {"100002", &kPetals},    {"wedding", &kPetals},
+    {"magma", &kEmbers},    {"feast", &kPetals},     {"foxden", &kPetals},
+    {"yew", &kFireflies},   {"wilds", &kMist},       {"venom", &kVapour},
+    {"wolfsmoke", &kSmoke}, {"oldroad", &kPetals},   {"51003", &kFog},
 };
 
 /// 0…1, always the same one.

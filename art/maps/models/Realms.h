@@ -1,0 +1,14 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+// By what one knows a kingdom, a guild or a contest. As in Ceremony.h, each fits on a screen as a whole.
+Thing bronzeHorse();   // Zhao, whose riders nobody outruns
+Thing chimeBells();    // Yan: nine bells of bronze below a beam
+Thing greatBow();      // Han, whose crossbows shoot the farthest
+Thing battleGong();    // it begins a fight: 战 on its face
+Thing guildHall();     // 行会 over its door, 盟 on its banners
+Thing divineArmour();  // of gold; it stands as if somebody wore it
+
+}  // namespace art

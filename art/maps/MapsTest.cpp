@@ -179,13 +179,24 @@ TEST(Relight, SnowLeavesStrongColoursFree) {
     const Relight ice(*lightNamed("ice"));
     const auto underSnow = [&](Rgb colour) {  // how much of a colour's strength is left
         for (int x = 0; x < 4000; x += 10) {
-            const Rgb seen = ice.ground(colour, 1, x, 0);
-            if (ice.ground({0.4f, 0.4f, 0.4f}, 1, x, 0).r > 0.53f) return seen.r - seen.b;
+            const Rgb seen = ice.ground(colour, {1, 1, 1}, 1, x, 0);
+            if (ice.ground({0.4f, 0.4f, 0.4f}, {1, 1, 1}, 1, x, 0).r > 0.53f) return seen.r - seen.b;
         }
         return 0.f;
     };
     EXPECT_GT(underSnow({0.7f, 0.12f, 0.1f}), 0.35f);   // a red drum
     EXPECT_LT(underSnow({0.5f, 0.42f, 0.34f}), 0.05f);  // earth
+}
+
+TEST(Relight, ManyFiresLeaveStoneItsCarving) {
+    const Relight dusk(*lightNamed("dusk"));
+    const Rgb fires{3, 1.8f, 0.8f}, bone{0.6f, 0.57f, 0.5f};
+    const Rgb thing = dusk.thing(bone, {120, 0}, fires, 0), cleft = dusk.thing(bone * 0.8f, {120, 0}, fires, 0),
+              floor = dusk.ground(bone, fires, 1, 0, 0);
+    EXPECT_LT(thing.r, 1);
+    EXPECT_LT(cleft.r, 0.85f * thing.r);
+    EXPECT_LT(floor.r, 1);
+    EXPECT_GT(thing.b, 0.45f * thing.r) << "white stays white";
 }
 
 TEST(Flames, AreNeverCutByTheFaceTheyBurnOn) {

@@ -20,6 +20,7 @@
 #include "gamecore/common/tell/TimeDialog.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -257,6 +258,12 @@ TEST_F(Kit, BroadcastsFollowEachOther) {
     EXPECT_NEAR(starts[2] - starts[1], 7.5, 0.05);
     frames(6);
     EXPECT_FALSE(LayerManager().windowLayer->getChildByName("broadcast"));
+    add(2), add(2);
+    { const RoleEntry another(7); }
+    add(2);
+    BroadcastMessage::notifyOn();
+    frames(5);
+    EXPECT_EQ(starts.size(), 5u) << "one was shown to each; what still waited was the former role's";
 }
 
 TEST_F(Kit, RewardsFlyAndAreGone) {

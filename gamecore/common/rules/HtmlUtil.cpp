@@ -27,7 +27,8 @@ std::string fontTable(const std::vector<Row>& rows, int size) {
     std::string all;
     for (const Row& row : rows) {
         const std::string text = row.colour.empty() ? row.text : font(row.text, row.colour, size);
-        all += row.href.empty() ? text : "<a" + quoted(" href", row.href) + "> " + text + "</a>";
+        const bool isLink = !row.href.empty() && !row.colour.empty();
+        all += isLink ? "<a" + quoted(" href", row.href) + "> " + text + "</a>" : text;
     }
     return all;
 }

@@ -2,7 +2,6 @@
 
 #include <deque>
 
-#include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/tell/RunningWords.h"
 #include "gamecore/manager/LayerManager.h"
@@ -10,6 +9,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -47,6 +47,12 @@ public:
         queue_.pop_front();
         comeBackIn(play(message, queue_.empty()));
         if (message.started) message.started();
+    }
+    /// Titles and news of the former role; the next one's game switches it on again.
+    void forget() {
+        queue_.clear();
+        on = ending_ = false;
+        if (root) root->removeSelf();
     }
     bool on = false;
 
@@ -160,10 +166,10 @@ class Plate : public Banner {
 }  // namespace
 
 void BroadcastMessage::notifyOn() {
-    for (Banner* banner : {static_cast<Banner*>(&singleton<Strip>()), static_cast<Banner*>(&singleton<Plate>())})
+    for (Banner* banner : {static_cast<Banner*>(&ofRole<Strip>()), static_cast<Banner*>(&ofRole<Plate>())})
         if (!std::exchange(banner->on, true)) banner->next();
 }
 void BroadcastMessage::addMsg(const std::string& markup, float moveTime, std::function<void()> started) {
-    singleton<Strip>().add({markup, moveTime, std::move(started)});
+    ofRole<Strip>().add({markup, moveTime, std::move(started)});
 }
-void BroadcastMessageVer::addMsg(const std::string& markup) { singleton<Plate>().add({markup, 0, {}}); }
+void BroadcastMessageVer::addMsg(const std::string& markup) { ofRole<Plate>().add({markup, 0, {}}); }

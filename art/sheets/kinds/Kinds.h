@@ -43,7 +43,6 @@ KindTable chartKinds();     // chart, site
 KindTable titleKinds();     // keyart, dragoneye
 KindTable duskKinds();      // dusk
 KindTable chosenKinds();    // chosen
-KindTable horizonKinds();   // horizon
 KindTable envelopeKinds();  // redpacket
 
 }  // namespace art

@@ -76,10 +76,10 @@ Painted logo(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A bronze bowl of embers on three short legs; a picture that is taller has a post of stone below them.
+/// A bronze bowl of embers on three short legs.
 Painted brazier(const Entry& e) {
     Canvas c(e.w, e.h, 2);
-    const float w = c.w(), h = std::min(c.h(), w * 2 / 3), foot = c.h();
+    const float w = c.w(), h = c.h();
     const auto drawn = [&](auto&& path) {
         return c.shape([&](cairo_t* k) {
             path(k);
@@ -93,18 +93,6 @@ Painted brazier(const Entry& e) {
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
         });
     };
-    const auto block = [&](float top, float above, float bottom, float below) {  // half its width at both ends
-        const Mask face = drawn([&](cairo_t* k) {
-            cairo_move_to(k, w / 2 - above, top), cairo_line_to(k, w / 2 + above, top);
-            cairo_line_to(k, w / 2 + below, bottom), cairo_line_to(k, w / 2 - below, bottom);
-        });
-        c.raise(face, {.ramp = stone, .bevel = 5, .light = 0.34f, .contrast = 0.8f, .slope = -0.3f, .grain = 0.22f});
-    };
-    if (foot > h + 20) {
-        block(h + 4, w * 0.34f, foot, w * 0.38f);
-        for (float y = h + 34; y < foot - 10; y += 34) c.fill(ellipse(y, w * 0.36f, 1), Tint(0x0c0e12, 0.5f));
-        block(h - 7, w * 0.46f, h + 8, w * 0.46f);
-    }
     const Relief metal{
         .ramp = wood, .bevel = 9, .light = 0.5f, .contrast = 1, .slope = -0.25f, .shine = 0.4f, .grain = 0.05f};
     for (const float side : {-1.f, 1.f}) {
@@ -129,20 +117,30 @@ Painted brazier(const Entry& e) {
     return {c.finished(), {}};
 }
 
+// fires that no wood feeds
+const Ramp indigo{{0, 0x0a0630},     {0.25f, 0x2c1c98}, {0.5f, 0x5c50f0},
+                  {0.72f, 0x9ca4ff}, {0.9f, 0xdce8ff},  {1, 0xffffff}};
+const Ramp jade{{0, 0x021c1a}, {0.25f, 0x08604e}, {0.5f, 0x1cba90}, {0.72f, 0x74eec0}, {0.9f, 0xdcffee}, {1, 0xffffff}};
+
 /// A fire in a bowl, one frame of it.
 Painted flame(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), t = float(e.step) / float(e.steps), seed = e.number("seed", 0);
-    c.paint([&](float x, float y) {
-        const float up = 1 - y / h, turn = t * 2 * float(M_PI);
-        // the noise moves on a circle, so that the last frame leads into the first
-        const float sway = noise(up * 3 + std::cos(turn) * 0.8f + seed, std::sin(turn) * 0.8f, 21) * 0.22f * up;
-        const float lick =
-            layeredNoise(x / w * 4 + std::cos(turn) * 0.6f, up * 4 + std::sin(turn) * 0.6f + seed * 3, 4, 33);
-        const float width = 0.36f * std::pow(std::max(0.f, 1 - up * 1.04f), 0.75f) * std::min(1.f, 0.55f + up * 5);
-        const float across = std::abs(x / w - 0.5f - sway) / std::max(0.01f, width);
-        const float heat = std::clamp((1 - across) * 1.5f + lick * 1.3f - up * 0.35f, 0.f, 1.f);
-        return fire.at(0.25f + heat * 0.75f).with(std::min(1.f, heat * 1.6f));
+    const float w = c.w(), h = c.h(), t = float(e.step) / float(e.steps);
+    const auto seed = uint32_t(e.number("seed", 0));
+    const Ramp& colours = e.has("indigo") ? indigo : e.has("jade") ? jade : fire;
+    // it rises without an end: each frame is on its way between what was and what begins anew
+    const auto rising = [t, seed](float x, float y, float speed, int octaves, uint32_t which) {
+        const auto at = [&](float time) { return layeredNoise(x, y - speed * time, octaves, 10 * seed + which); };
+        return 1.5f * std::lerp(at(t), at(t - 1), t) / std::hypot(t, 1 - t);
+    };
+    c.paint([&](float px, float py) {
+        const float up = 1 - py / h, x = 2 * px / w - 1, sway = rising(0.6f * x, 1.3f * up, 1.3f, 2, 21),
+                    lick = rising(2.3f * x, 2.2f * up, 2.6f, 4, 33);
+        const float wide = 0.74f * std::min(1.f, 0.55f + 3 * up) * std::pow(1 - up, 0.62f) * (1 - 0.35f * up),
+                    off = std::abs(x + 0.75f * sway * std::pow(up, 1.2f)) / std::max(0.01f, wide);
+        const float heat = (1 - std::pow(off, 1.4f) + 2.3f * lick * (0.18f + up) - 0.5f * up) * softly(0, 0.05f, up);
+        return colours.at(std::clamp(0.26f + 0.66f * heat * (1.05f - 0.45f * up), 0.f, 1.f))
+            .with(softly(0, 0.55f, heat) * softly(1, 0.93f, up));
     });
     return {c.finished(), {}};
 }

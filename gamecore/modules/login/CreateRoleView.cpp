@@ -73,6 +73,7 @@ constexpr Wafting::Part kLoose[3][7] = {{{{87, 467}, 30, {6, 4}},
                                          {{473, 440}, 25, {2, 1}},
                                          {{325, 480}, 22, {2, 1}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
+constexpr const char* kFires[] = {"bgfire", "fsfire", "dsfire"};  // in the colour of his element
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
@@ -84,15 +85,7 @@ std::string picture(int index, const char* rest) { return std::string("#createRo
 CreateRoleView::CreateRoleView() {
     setBackground(kGrounds[0]);
     Layout layout("CreateRoleView");
-    Node *braziers[2], *plates[3];
-    for (const std::string number : {"1", "2"}) {
-        Node* brazier = braziers[number == "2"] =
-            layout.add(this, ui::newSpr("#createRole/brazier.png"), "fire" + number);
-        auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
-        fire->setAnchorPoint({0.5f, 0});
-        fire->setScale(0.6f);
-        brazier->addChild(std::move(fire), Vec2{42, 144}, -1);  // rises from within
-    }
+    Node* plates[3];
     Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
     for (int i = 0; i < 3; ++i) {
         heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png")}),
@@ -131,16 +124,16 @@ CreateRoleView::CreateRoleView() {
     create_->setName("create");
     create_->onClick([this] { createRole(); });
 
-    // a long phone shows more of the land: what stands at the sides stays there
-    const float aside = std::max(0.f, -getVisible().x - VisibleRect::side());
-    const auto moved = [aside](Node* node, float share) {
-        node->setPosition(node->getPosition() + Vec2{aside * share, 0});
-    };
-    moved(info, -1), moved(create_, 1);
-    for (int i = 0; i < 3; ++i) moved(heads_[i], 1), moved(plates[i], 1);
-    for (int i = 0; i < 2; ++i) moved(braziers[i], i ? 0.6f : -0.6f);
+    moveAside(info, -1), moveAside(create_, 1);
+    for (int i = 0; i < 3; ++i) moveAside(heads_[i], 1), moveAside(plates[i], 1);
 
     onSelectRole(Random::below(3));
+}
+
+/// A long phone shows more of the land: what stands at the sides stays there.
+void CreateRoleView::moveAside(Node* node, float share) const {
+    const float aside = std::max(0.f, -getVisible().x - VisibleRect::side());
+    node->setPosition(node->getPosition() + Vec2{aside * share, 0});
 }
 
 void CreateRoleView::onEnter() {
@@ -208,13 +201,26 @@ void CreateRoleView::createAnimationNode(int index) {
                                                                       action::scaleTo(1.8f, 1, 1, Ease::SineOut)))));
 }
 
-/// Sky and land of his element come over those of the one before.
+/// Sky, land and fires of his element come over those of the one before.
 void CreateRoleView::showGround(int index) {
-    Node* ground = setBackground(kGrounds[index]);
-    if (Node* before = std::exchange(ground_, ground)) {
-        ground->setOpacity(0);
-        ground->runAction(action::fadeIn(0.4f));
-        before->runAction(action::sequence(action::wait(0.4f), action::removeSelf()));
+    const auto comes = [](Node*& place, Node* node) {
+        if (Node* before = std::exchange(place, node)) {
+            node->setOpacity(0);
+            node->runAction(action::fadeIn(0.4f));
+            before->runAction(action::sequence(action::wait(0.4f), action::removeSelf()));
+        }
+    };
+    comes(ground_, setBackground(kGrounds[index]));
+    for (int i = 0; i < 2; ++i) {
+        const std::string number = std::to_string(i + 1);
+        Node* brazier = Layout("CreateRoleView").add(this, ui::newSpr(picture(index, "brazier.png")), "fire" + number);
+        const std::string frames = std::string("moduleImgs/effect/fire/") + kFires[index] + "0" + number + "_%d.png";
+        auto fire = ui::newAnimation(frames.c_str(), 6, 0.1f);
+        fire->setAnchorPoint({0.5f, 0});
+        fire->setScale(0.6f);
+        brazier->addChild(std::move(fire), Vec2{42, 135});
+        moveAside(brazier, i ? 0.6f : -0.6f);
+        comes(braziers_[i], brazier);
     }
     Particles::Options dust;
     dust.picture = Pictures::find("particle/spark.png");

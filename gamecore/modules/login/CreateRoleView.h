@@ -17,6 +17,7 @@ private:
     void onSelectRole(int index);
     void createAnimationNode(int index);
     void showGround(int index);
+    void moveAside(Node* node, float share) const;
     Owned<Node> createInfoPanel(int index);
     void onNameTyped();
     void onNameReceived(const std::string& name);
@@ -33,5 +34,6 @@ private:
     UIButton* create_ = nullptr;
     Node* figure_ = nullptr;
     Node* ground_ = nullptr;
+    Node* braziers_[2] = {};
     EditBox* edit_ = nullptr;
 };

@@ -1,0 +1,224 @@
+"""Halls, towers and pagodas of the old style, in metres: roofs that rise to their corners, row beside row of tiles, painted
+beams on red columns, light behind the lattice of their windows."""
+import numpy as np
+
+import forge
+from forge import TAU, grid, tube
+from ways import smoothly, unit
+
+
+def box(at, half, turn=0.0):
+    """A beam or stone; `turn` about z."""
+    s = np.array([(x, y, z) for z in (-1, 1) for y in (-1, 1) for x in (-1, 1)]) * half
+    c, n = np.cos(turn), np.sin(turn)
+    f = np.array([(0, 2, 3, 1), (4, 5, 7, 6), (0, 1, 5, 4), (2, 6, 7, 3), (0, 4, 6, 2), (1, 3, 7, 5)])
+    return s @ np.array([(c, n, 0), (-n, c, 0), (0, 0, 1)]) + at, f
+
+
+def boxes(at, half, turn=0.0):
+    """The same box at many places; `turn`: one for all, or one for each."""
+    at = np.asarray(at, float).reshape(-1, 3)
+    v, f = zip(*(box(p, half, t) for p, t in zip(at, np.broadcast_to(turn, len(at)))))
+    return np.concatenate(v), np.concatenate([k + 8 * i for i, k in enumerate(f)])
+
+
+def oblong(x, y):
+    """Corners, from the front's right one on."""
+    return np.array([(x, -y), (x, y), (-x, y), (-x, -y)], float)
+
+
+def round_(r, n=8):
+    a = (np.arange(n) + 0.5) * TAU / n
+    return np.stack([r * np.cos(a), r * np.sin(a)], 1)
+
+
+def roof(work, out, top, z, rise, lift=1.0, tile=0.55, thick=0.35, sides=None):
+    """From the eaves `out` up to `top`, both told by corners: a wall above, a ridge or a point."""
+    n = len(out)
+    for k in sides or range(n):
+        a, b, c, d = out[k], out[(k + 1) % n], top[k], top[(k + 1) % n]
+        away = unit((a + b) / 2 - (c + d) / 2)
+
+        def place(u, v):
+            """`u` along the eaves, `v` up the slope."""
+            u, v = np.broadcast_arrays(u, v)
+            corner = np.abs(2 * u - 1) ** 5 * (1 - v) ** 2
+            p = (a + (b - a) * u[..., None]) * (1 - v[..., None]) + (c + (d - c) * u[..., None]) * v[..., None]
+            p = p + unit(p) * (0.45 * lift * corner)[..., None]
+            return np.concatenate([p, (z + rise * v * (0.55 + 0.45 * v) + lift * corner)[..., None]], -1)
+
+        u, v = np.linspace(0, 1, 25), np.linspace(0, 1, 9)
+        slope = place(u[None, :], v[:, None])
+        work.add(grid(slope), "tiles")
+        work.add(grid(np.stack([slope[0], slope[0] - (0, 0, thick)])), "eaves")
+        inner = (np.append(away, 0) * -2.2 * thick)
+        work.add(grid(np.stack([slope[0] - (0, 0, thick), 0.5 * (slope[0] + slope[2]) - (0, 0, 1.6 * thick) + inner])), "eaves")
+        # rows of round tiles run straight down; those at the sides begin at the hip
+        wide, narrow = np.linalg.norm(b - a) / 2, np.linalg.norm(d - c) / 2
+        x = np.arange(-wide + tile / 2, wide, tile)
+        most = np.minimum(1, (wide - np.abs(x)) / max(wide - narrow, 1e-6))
+        v = np.linspace(0, 1, 9)[None] * most[:, None]
+        u = 0.5 + 0.5 * x[:, None] / np.maximum(wide * (1 - v) + narrow * v, 1e-6)
+        way = place(np.clip(u, 0, 1), v)
+        along = np.append(unit(b - a), 0)
+        arc = np.linspace(0, np.pi, 5)
+        rib = way[:, :, None] + 0.30 * tile * (np.cos(arc)[:, None] * along + 1.3 * np.sin(arc)[:, None] * (0, 0, 1))
+        v, f = zip(*(grid(r) for r in rib))
+        work.add((np.concatenate(v), np.concatenate([q + i * len(v[0]) for i, q in enumerate(f)])), "tiles")
+        # the hip, with its curl and the beasts that sit on it
+        hip = place(np.zeros(14), np.linspace(-0.05, 1, 14)) + (0, 0, 0.8 * thick)
+        hip[0] += (0, 0, 0.9 * thick)
+        work.add(tube(hip, 0.42 * tile * np.linspace(1.0, 1.3, 14), 6), "ridge")
+        for s in (0.10, 0.16, 0.22, 0.28):
+            work.add(forge.ball(place(np.array(0.0), np.array(s)) + (0, 0, 2.2 * thick), np.array((0.3, 0.3, 0.6)) * tile, 8),
+                     "ridge")
+
+
+def ridge(work, half, z, size=0.5):
+    """The long ridge between two beasts that hold it in their mouths."""
+    work.add(box((0, 0, z + 0.6 * size), (half, 0.5 * size, 1.1 * size)), "ridge")
+    work.add(box((0, 0, z + 1.9 * size), (half, 0.7 * size, 0.18 * size)), "ridge")
+    for s in (-1, 1):
+        work.add(forge.horn([(s * (half - 1.2 * size), 0, z + size), (s * (half + 0.6 * size), 0, z + 1.6 * size),
+                             (s * (half + 0.9 * size), 0, z + 4.2 * size), (s * (half - 0.8 * size), 0, z + 5.4 * size)],
+                            1.1 * size, 0.7, n=12, around=8, blunt=0.5), "ridge")
+
+
+def storey(work, foot, z, high, bays, lit="window"):
+    """Walls between columns under painted beams. `bays`: how many along each side, in turn."""
+    n = len(foot)
+    for k in range(n):
+        a, b = foot[k], foot[(k + 1) % n]
+        m = bays[k % len(bays)]
+        side, length = unit(b - a), np.linalg.norm(b - a)
+        out = np.array([side[1], -side[0]])
+        turn = np.arctan2(side[1], side[0])
+        step, thick = length / m, 0.05 * high
+        at = lambda s, o, up: np.concatenate([a + np.multiply.outer(s, side) + o * out, np.full((len(s), 1), z + up)], 1)
+        posts = np.arange(m + 1) * step
+        middle = (np.arange(m) + 0.5) * step
+        for p in at(posts, 0.4 * thick, 0):
+            work.add(tube(p + np.array([(0, 0, 0), (0, 0, 0.5), (0, 0, 0.95)]) * high, thick, 8), "column")
+        work.add(boxes(at(middle, -thick, 0.44 * high), (step / 2, 0.1 * thick, 0.44 * high), turn), lit)
+        work.add(boxes(at(middle, -0.5 * thick, 0.09 * high), (step / 2, 0.5 * thick, 0.19 * high), turn), "lacquerwall")
+        work.add(boxes(at(middle, 0, 0.88 * high), (step / 2, 0.9 * thick, 0.075 * high), turn), "beam")
+        work.add(boxes(at(middle, 0, 0.74 * high), (step / 2, 0.4 * thick, 0.02 * high), turn), "lacquerwall")
+        bars = max(3, int(round(step / (0.13 * high))))
+        s = (np.arange(m)[:, None] * step + np.arange(1, bars) * step / bars).ravel()
+        work.add(boxes(at(s, -0.6 * thick, 0.44 * high), (0.014 * high, 0.2 * thick, 0.33 * high), turn), "lattice")
+        s = (np.arange(m)[:, None] * step + np.array((0.08, 0.5, 0.92)) * step).ravel()  # frames of the doors
+        work.add(boxes(at(s, -0.6 * thick, 0.44 * high), (0.045 * step, 0.35 * thick, 0.42 * high), turn), "lacquerwall")
+        for up in (0.34, 0.42, 0.50, 0.58, 0.66):
+            work.add(boxes(at(middle, -0.6 * thick, up * high), (step / 2, 0.2 * thick, 0.012 * high), turn), "lattice")
+        work.add(boxes(at(middle, -0.4 * thick, 0.755 * high), (step / 2, 0.4 * thick, 0.065 * high), turn), "lacquerwall")
+        # brackets carry the eaves
+        s = np.linspace(0, length, max(2, int(length / (0.16 * high))))
+        for i, (deep, up) in enumerate(((1.2, 0.97), (2.2, 1.03), (3.2, 1.09))):
+            work.add(boxes(at(s, 0.5 * deep * thick, up * high), (0.035 * high, deep * thick, 0.022 * high), turn), "bracket")
+        work.add(boxes(at(np.array([length / 2]), 0, 1.05 * high), (length / 2, thick, 0.10 * high), turn), "bracket")
+
+
+def terrace(work, foot, z, high, stone="whitestone"):
+    """What a hall stands on, with its rail."""
+    n = len(foot)
+    for k in range(n):
+        a, b = foot[k], foot[(k + 1) % n]
+        work.add(grid(np.array([[(*a, z), (*b, z)], [(*(0.98 * a), z + high), (*(0.98 * b), z + high)]])), stone)
+        length, side = np.linalg.norm(b - a), unit(b - a)
+        turn = np.arctan2(side[1], side[0])
+        s = np.linspace(0, length, max(2, int(length / 2.2)))
+        at = lambda s, up: np.concatenate([0.97 * (a + np.multiply.outer(s, side)), np.full((len(s), 1), z + high + up)], 1)
+        work.add(boxes(at(s, 0.6), (0.14, 0.14, 0.75), turn), stone)
+        for up in (0.35, 0.95):
+            work.add(boxes(at(np.array([length / 2]), up), (length / 2, 0.08, 0.10), turn), stone)
+    flat = np.concatenate([0.98 * foot, np.full((n, 1), z + high)], 1)
+    work.add(grid(np.stack([flat, 0 * flat + (0, 0, z + high)]), True), stone)
+
+
+def hall(storeys=2, wide=30.0, deep=16.0, high=6.0, bays=7, name="hall", out=3.4):
+    """With hips and gables on its highest roof."""
+    w, z = forge.Work(name), 0.0
+    x, y = wide / 2, deep / 2
+    for i in range(storeys):
+        storey(w, oblong(x, y), z, high, (max(2, int(bays * deep / wide)), bays))
+        z += 1.06 * high
+        if i < storeys - 1:
+            nx, ny = 0.86 * x, 0.80 * y
+            roof(w, oblong(x + out, y + out), oblong(nx, ny), z, 0.42 * high, 0.9 * out / 3)
+            z += 0.36 * high
+            storey(w, oblong(nx + 1.2, ny + 1.2), z - 0.1 * high, 0.20 * high, (9, 15), "beam")
+            z += 0.10 * high
+            x, y, high, bays = nx, ny, 0.88 * high, max(3, bays - 2)
+    rise = 0.54 * (y + out)
+    gx, gy = x - 0.15 * out, 0.52 * (y + out)
+    roof(w, oblong(x + out, y + out), oblong(gx, gy), z, 0.42 * rise, 1.1 * out / 3)
+    top = z + 0.42 * rise
+    roof(w, oblong(gx + 0.5, gy), oblong(gx + 0.5, 0), top - 0.02 * rise, 0.95 * rise, 0, sides=(1, 3))
+    for s in (-1, 1):  # gables
+        a = np.array([(s * gx, -gy, top), (s * gx, gy, top), (s * gx, 0.02, top + 0.9 * rise), (s * gx, -0.02, top + 0.9 * rise)])
+        w.add((a, np.array([(0, 1, 2, 3)])), "lacquerwall")
+    ridge(w, gx + 0.4, top + 0.9 * rise, 0.08 * high)
+    return w
+
+
+def pagoda(tiers=7, wide=14.0, high=4.6, name="pagoda", n=8, out=2.3):
+    w, z, r = forge.Work(name), 0.0, wide / 2
+    for i in range(tiers):
+        storey(w, round_(r, n), z, high, (3 if r > 4 else 1,) if n == 8 else (3,))
+        z += 1.06 * high
+        last = i == tiers - 1
+        nr, nh = 0.90 * r, 0.94 * high
+        if last:
+            roof(w, round_(r + out, n), round_(0.1, n), z, 1.05 * r, 0.30 * out, 0.4)
+            z += r
+        else:
+            roof(w, round_(r + out, n), round_(nr, n), z, 0.34 * high, 0.30 * out, 0.4)
+            z += 0.32 * high
+            storey(w, round_(nr + 0.7, n), z, 0.18 * high, (5,), "beam")
+            z += 0.12 * high
+        r, high, out = nr, nh, 0.95 * out
+    s = 0.11 * wide
+    spire = np.array([(0.9, 0), (0.5, 0.5), (0.9, 1), (0.25, 1.6), (0.6, 2.1), (0.2, 2.6), (0.45, 3.1), (0.1, 3.6), (0.22, 4.2),
+                      (0.02, 6)])
+    w.add(forge.lathe(spire * s + (0, z), 12), "gilt")
+    return w
+
+
+def brazier():
+    """A bowl of bronze for fire, on a carved post; its mouth lies at the origin."""
+    w = forge.Work("brazier")
+    w.add(forge.lathe([(0.10, -0.36), (0.26, -0.33), (0.40, -0.20), (0.455, -0.06), (0.46, 0.0), (0.50, 0.015), (0.50, 0.045),
+                       (0.45, 0.05), (0.42, 0.0), (0.34, -0.12), (0.01, -0.14)], 56), "bronze")
+    for z, r in ((-0.07, 0.458), (-0.22, 0.392)):
+        a = np.linspace(0, TAU, 49)
+        w.add(tube(np.stack([r * np.cos(a), r * np.sin(a), z + 0 * a], 1), 0.011, 6), "bronze")
+    for k in range(14):  # clouds run around it
+        a, curl = k * TAU / 14, forge.scroll(1.5, 26, 0.12)
+        t = a + (curl[:, 0] - 0.03) / 0.42
+        z = -0.145 + 1.1 * (curl[:, 1] - 0.055)
+        r = np.interp(z, (-0.20, -0.06), (0.402, 0.458)) + 0.004
+        w.add(tube(np.stack([r * np.cos(t), r * np.sin(t), z], 1), np.linspace(0.013, 0.006, 26), 6), "bronze")
+    for s in (-1, 1):  # ears to carry it
+        w.add(tube(forge.curve([(s * 0.46, -0.09, -0.05), (s * 0.55, -0.09, 0.04), (s * 0.57, -0.07, 0.17), (s * 0.57, 0.07, 0.17),
+                                (s * 0.55, 0.09, 0.04), (s * 0.46, 0.09, -0.05)], 24), 0.026, 8), "bronze")
+    for k in range(3):
+        a = np.array((-np.pi / 2 - 0.75, -np.pi / 2 + 0.75, np.pi / 2))[k]
+        at = lambda r, z: (r * np.cos(a), r * np.sin(a), z)
+        w.add(tube(forge.curve([at(0.30, -0.24), at(0.40, -0.33), at(0.33, -0.46), at(0.34, -0.55), at(0.40, -0.585)], 16),
+                   np.interp(np.linspace(0, 1, 16), (0, 0.2, 0.7, 1), (0.05, 0.075, 0.036, 0.055)), 10), "bronze")
+    dice = np.random.default_rng(2)
+    for _ in range(90):
+        r, a = 0.37 * np.sqrt(dice.uniform()), dice.uniform(0, TAU)
+        w.add(forge.ball((r * np.cos(a), r * np.sin(a), -0.05 + 0.05 * dice.uniform() - 0.1 * r), dice.uniform(0.03, 0.06, 3), 8),
+              ("coal", "ember")[int(dice.uniform() < 0.45)])
+    for z, half, high in ((-0.63, 0.50, 0.04), (-0.70, 0.46, 0.03), (-0.76, 0.42, 0.03), (-2.0, 0.37, 1.22)):
+        w.add(box((0, 0, z), (half, half, high)), "post")
+    for x in (-1, 1):  # a frame, and a flower in it
+        w.add(box((x * 0.30, -0.375, -1.5), (0.022, 0.02, 0.66)), "post")
+    for z in (-0.86, -2.1):
+        w.add(box((0, -0.375, z), (0.32, 0.02, 0.022)), "post")
+    for k in range(8):
+        a = k * TAU / 8
+        w.add(forge.ball((0.13 * np.cos(a), -0.375, -1.22 + 0.13 * np.sin(a)), (0.055, 0.03, 0.055), 10), "post")
+    w.add(forge.ball((0, -0.375, -1.22), (0.06, 0.045, 0.06), 12), "post")
+    return w

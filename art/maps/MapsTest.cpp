@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "art/maps/Ground.h"
 #include "art/maps/Land.h"
 #include "art/maps/Light.h"
 #include "art/maps/Piece.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Snow.h"
 
 using namespace art;
@@ -81,6 +84,24 @@ TEST(Snow, LiesOnTopOnly) {
         for (size_t i = before; i < white.mesh.triangles.size(); ++i)
             for (const auto& corner : white.mesh.triangles[i].corners) EXPECT_GT(corner.at.y, 1.5f);
     }
+}
+
+TEST(Moulded, IsClosedAndLooksOutward) {
+    const Vec middle{0.1f, 0.9f, 0};
+    const Mesh ball =
+        moulded({-1, -0.2f, -1.1f}, {1.2f, 2, 1.1f}, 0.2f, [&](Vec p) { return (p - middle).length() - 0.8f; }, {});
+    std::map<std::tuple<float, float, float, float, float, float>, int> sides;
+    for (const auto& triangle : ball.triangles)
+        for (int i = 0; i < 3; ++i) {
+            const Mesh::Corner &a = triangle.corners[i], &b = triangle.corners[(i + 1) % 3];
+            EXPECT_NEAR((a.at - middle).length(), 0.8f, 0.03f);
+            EXPECT_GT(a.normal.dot((a.at - middle).unit()), 0.99f);
+            const bool isTurned = std::tie(a.at.x, a.at.y, a.at.z) > std::tie(b.at.x, b.at.y, b.at.z);
+            const Vec from = isTurned ? b.at : a.at, to = isTurned ? a.at : b.at;
+            ++sides[{from.x, from.y, from.z, to.x, to.y, to.z}];
+        }
+    EXPECT_GT(sides.size(), 100u);
+    for (const auto& [side, triangles] : sides) EXPECT_EQ(triangles, 2);
 }
 
 TEST(Land, TellsWhichPlacesCannotBeReached) {

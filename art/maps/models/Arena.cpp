@@ -14,7 +14,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = metal(Rgb(0xd2a23c)), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), iron = plain(Rgb(0x4a4b50));
+const Skin gold = metal(Rgb(0xd2a23c)), iron = plain(Rgb(0x4a4b50));
 
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {

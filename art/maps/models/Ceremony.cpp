@@ -18,8 +18,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = metal(Rgb(0xd9a437), 0.06f), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), red = plain(Rgb(0x9c2b1e)),
-           marble = ashlar(Rgb(0xb0a897));
+const Skin gold = metal(Rgb(0xd9a437), 0.06f), red = plain(Rgb(0x9c2b1e)), marble = ashlar(Rgb(0xb0a897));
 
 }  // namespace
 
@@ -606,26 +605,26 @@ Thing beastStatue(int variant) {
     addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
     const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
     if (variant % 3 == 0) {
-        Mesh ram = beast("quadruped goat" + colours, "idle", 0, 2.7f, rock(Rgb(0x5f9480), Rgb(0x7fae94)));
+        Mesh ram = beast("quadruped goat" + colours, "idle", 0, 2.7f, oldBronze(Rgb(0x8a8a50), Rgb(0x5aa08a)));
         std::erase_if(ram.triangles, [](const Mesh::Triangle& t) {  // what waves on a beast is a stump of stone here
             return std::all_of(std::begin(t.corners), std::end(t.corners),
                                [](const Mesh::Corner& c) { return c.at.z < -1.5f && c.at.y > 1.85f; });
         });
         ram.tube({{0, 2.36f, -1.42f}, {0, 2.3f, -1.66f}, {0, 1.98f, -1.76f}, {0, 1.78f, -1.68f}},
-                 {0.16f, 0.15f, 0.11f, 0.02f}, rock(Rgb(0x5f9480), Rgb(0x7fae94)), 12);
+                 {0.16f, 0.15f, 0.11f, 0.02f}, oldBronze(Rgb(0x8a8a50), Rgb(0x5aa08a)), 12);
         mesh.add(ram, {0, 0.95f, -0.2f}, 0.75f);
     } else if (variant % 3 == 1) {
         mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f,
-                       rock(Rgb(0x84562c), Rgb(0x8a7448))),
+                       oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))),
                  {0.1f, 0.95f, -0.15f}, -0.5f);
     } else {
         Mesh lion = stoneLion().mesh;
-        lion.skins = {metal(Rgb(0xdaa53a), 0.05f)};
+        lion.skins = {oldBronze(Rgb(0xf0b43c), Rgb(0x7c8a4c))};
         for (auto& triangle : lion.triangles) triangle.skin = 0;
         mesh.add(lion, {0, 0.95f, -0.2f}, 0, 1.85f);
     }
     model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
-    model.flames = {{{0, 2.2f, 1.6f}, 4.5f, {0.9f, 0.8f, 0.65f}}};
+    model.flames = {{{0, 2.2f, 1.6f}, 4.5f, {0.7f, 0.9f, 1.3f}}};
     return sized(model, 0.88f);
 }
 

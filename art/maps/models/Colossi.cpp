@@ -38,7 +38,8 @@ Thing stoneGeneral(int variant) {
     Mesh& mesh = model.mesh;
     const bool isClay = variant % 2;
     const Rgb tone = isClay ? Rgb(0xa8714c) : Rgb(0x9a9486), deep = isClay ? Rgb(0x7b4c33) : Rgb(0x6f7260);
-    const Skin body = rock(tone * 1.12f, deep), smoothed = plain(tone * 1.08f), cut = plain(deep * 0.45f);
+    const Skin body = carved(tone * 1.15f, deep), smoothed = carved(tone * 1.3f, deep * 1.2f),
+               cut = plain(deep * 0.45f);
     for (int i = 0; i < 3; ++i) {
         const float r = 1.5f - 0.2f * float(i);
         mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));

@@ -11,8 +11,7 @@ using namespace palette;
 
 namespace {
 
-const Skin bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), gold = metal(Rgb(0xd2a23c), 0.04f), iron = plain(Rgb(0x45464c)),
-           white = plain(Rgb(0xc9c6bc));
+const Skin gold = metal(Rgb(0xd2a23c), 0.04f), iron = plain(Rgb(0x45464c)), white = plain(Rgb(0xc9c6bc));
 
 Vec around(float turn, float radius, float y) { return {radius * std::cos(turn), y, radius * std::sin(turn)}; }
 

@@ -15,9 +15,11 @@
 #include "art/figures/model/Statue.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Fire.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
+#include "art/maps/models/Stone.h"
 #include "art/maps/models/Wonders.h"
 
 namespace art {
@@ -30,10 +32,17 @@ Sculpture posed(const std::string& words, const std::string& action, float momen
     return sculptedBeast(row, 0, true)(action, moment);
 }
 
+/// In its own colours, but of the same stuff as `like`.
+Mesh made(Mesh beast, const Skin& like) {
+    for (Skin& skin : beast.skins)
+        if (!skin.holes) skin.pattern = like.pattern, skin.second = like.second, skin.relief = like.relief;
+    return beast;
+}
+
 /// What shone on a beast before it was stone shines on, its eyes above all.
 Mesh awake(Mesh stone, Rgb light) {
     for (Skin& skin : stone.skins)
-        if (skin.glow > 1.1f) skin = plain(light, 1.2f);
+        if (skin.glow > 1.1f) skin = shining(light);
     return stone;
 }
 
@@ -156,26 +165,72 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
     return sculpted(posed(words, action, moment), scale, stone);
 }
 
+/// Where the giant of the lava ends: alike on both sides, but for his arms.
+static float titan(Vec p) {
+    using namespace clay;
+    const Vec q{std::abs(p.x), p.y, p.z};
+    float d = join(egg(p, {0, 0.3f, -0.05f}, {0.95f, 0.8f, 0.7f}), egg(p, {0, 1.15f, 0}, {0.84f, 0.78f, 0.58f}), 0.4f);
+    d = join(d, egg(p, {0, 2.05f, -0.05f}, {1.32f, 0.76f, 0.74f}), 0.4f);
+    d = join(d, egg(q, {0.56f, 2.08f, 0.5f}, {0.62f, 0.44f, 0.36f}), 0.1f);
+    for (const float y : {1.5f, 1.16f, 0.82f}) d = join(d, egg(q, {0.25f, y, 0.47f}, {0.26f, 0.17f, 0.17f}), 0.06f);
+    d = join(d, rod(q, {1.2f, 2.62f, -0.15f}, {0.2f, 2.95f, 0}, 0.34f, 0.36f), 0.25f);
+    d = join(d, egg(q, {1.52f, 2.42f, 0}, {0.6f, 0.56f, 0.56f}), 0.14f);
+    const auto arm = [&](Vec elbow, Vec wrist, Vec fist) {
+        const float side = elbow.x < 0 ? -1.f : 1.f;
+        const Vec shoulder{side * 1.62f, 2.35f, 0},
+            along = (fist - wrist).unit(), across = along.cross({0, 0.2f, 1}).unit(), palm = across.cross(along);
+        float a = join(rod(p, shoulder, elbow, 0.42f, 0.33f), rod(p, elbow, wrist, 0.38f, 0.27f), 0.12f);
+        a = join(a, egg(p, mix(elbow, wrist, 0.35f), {0.42f, 0.42f, 0.42f}), 0.2f);
+        a = join(a, ball(p, fist, 0.32f), 0.15f);
+        for (int i = 0; i < 4; ++i) {  // fingers
+            const Vec root = fist + across * (0.19f * (float(i) - 1.5f)) + along * 0.2f;
+            a = join(a, rod(p, root - palm * 0.16f, root + palm * 0.2f, 0.13f, 0.13f), 0.03f);
+            a = join(a, rod(p, root + palm * 0.24f, root + palm * 0.26f - along * 0.26f, 0.12f, 0.11f), 0.03f);
+        }
+        return join(a, rod(p, fist - across * (side * 0.3f), fist + palm * 0.36f + along * 0.02f, 0.13f, 0.11f), 0.04f);
+    };
+    d = join(d, arm({-2.3f, 2.05f, 0.35f}, {-2.2f, 3.0f, 0.6f}, {-2.18f, 3.4f, 0.68f}), 0.15f);
+    d = join(d, arm({2.3f, 1.55f, 0.15f}, {1.95f, 0.75f, 0.95f}, {1.8f, 0.55f, 1.25f}), 0.15f);
+    // his head: a heavy brow over deep eyes, cheeks, a jaw that roars
+    constexpr float size = 1.3f;
+    const Vec h = (p - Vec{0, 3.15f, 0.42f}) * (1 / size), m{std::abs(h.x), h.y, h.z};
+    float head = egg(h, {0, 0.1f, 0}, {0.44f, 0.48f, 0.46f});
+    head = join(head, egg(h, {0, -0.3f, 0.16f}, {0.36f, 0.26f, 0.34f}), 0.1f);
+    head = join(head, rod(m, {0, 0.12f, 0.45f}, {0.36f, 0.24f, 0.28f}, 0.1f, 0.09f), 0.06f);
+    head = join(head, egg(m, {0.28f, -0.1f, 0.33f}, {0.14f, 0.12f, 0.13f}), 0.05f);
+    head = join(head, rod(h, {0, 0.08f, 0.44f}, {0, -0.09f, 0.54f}, 0.06f, 0.09f), 0.04f);
+    head = carve(head, egg(m, {0.18f, 0.03f, 0.46f}, {0.12f, 0.07f, 0.12f}), 0.03f);
+    head = carve(head, egg(h, {0, -0.3f, 0.5f}, {0.23f, 0.11f, 0.2f}), 0.04f);
+    return join(d, head * size, 0.12f);
+}
+
 Thing lavaGiant(int variant) {
     Thing model;
-    Sculpture giant = posed("golem lava hide:2c1c18 edge:804028 light:ffa828", "attack", 0.3f);
-    giant.paint([](const Finish& f) {  // where its crust broke, it glows: white in the deepest clefts
-        Finish hot = f;
-        const float heat = softly(0.1f, 1.4f, f.shine);
-        hot.gloss = 0.15f, hot.shine = 2.4f * heat;
-        hot.colour = clay::mixed(f.colour, {1, 0.42f + 0.5f * heat, 0.1f + 0.5f * heat * heat}, heat);
-        return hot;
-    });
     Mesh& mesh = model.mesh;
-    mesh.add(sculpted(giant, 2.75f), {0, -1.25f, 0}, -0.2f);
-    std::erase_if(mesh.triangles, [](const Mesh::Triangle& t) {
-        return std::max({t.corners[0].at.y, t.corners[1].at.y, t.corners[2].at.y}) < 0;
-    });
-    for (auto& triangle : mesh.triangles)
-        for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y);
+    Mesh giant = moulded({-2.9f, -0.1f, -1}, {2.9f, 4.2f, 1.9f}, 0.05f, titan, molten(Rgb(0x241a18), Rgb(0xff6210)));
+    for (auto& triangle : giant.triangles)  // his face has cooled, so that one can read it
+        for (auto& c : triangle.corners) c.u = softly(0.95f, 0.6f, (c.at - Vec{0, 3.25f, 0.75f}).length());
+    const Skin light = shining(Rgb(0xfff0a0)), throat = shining(Rgb(0xd8460c)),
+               horn = rock(Rgb(0x38302e), Rgb(0x4c4440));
+    for (const float s : {-1.f, 1.f}) {
+        giant.tube({{s * 0.12f, 3.12f, 1.01f}, {s * 0.24f, 3.19f, 0.97f}, {s * 0.36f, 3.27f, 0.86f}},
+                   {0.03f, 0.07f, 0.02f}, light, 9);
+        std::vector<Vec> way;
+        std::vector<float> girth;
+        for (int i = 0; i <= 22; ++i) {  // horns with rings
+            const float t = float(i) / 22, a = 2.1f * t;
+            way.push_back(
+                {s * (0.42f + 0.8f * std::sin(a)), 3.55f + 0.62f * (1 - std::cos(a)) + 0.12f * t, 0.4f + 0.5f * t * t});
+            girth.push_back((0.23f - 0.22f * t) * (i % 2 ? 1.06f : 0.94f));
+        }
+        giant.tube(way, girth, horn, 12);
+        for (const float x : {0.07f, 0.2f})  // teeth
+            giant.tube({{s * x, 2.93f, 1.1f - 0.3f * x}, {s * x, 2.8f, 1.12f - 0.3f * x}}, {0.045f, 0.01f}, light, 6);
+    }
+    giant.ball({0, 2.76f, 0.98f}, {0.26f, 0.13f, 0.1f}, throat, 14);
+    mesh.add(giant, {}, -0.25f);
     // he wades: where he breaks its crust, the lava is white, it splashes and burns
-    const Skin white = plain(Rgb(0xffe08a), 1.3f), hot = plain(Rgb(0xff8a20), 1);
-    constexpr int rings = 12;
+    constexpr int rings = 40;
     for (int i = 0; i < rings; ++i) {  // hotter from ring to ring
         const float t = float(i) / (rings - 1), radius = 2.15f - 1.05f * t;
         const Rgb light =
@@ -185,23 +240,16 @@ Thing lavaGiant(int variant) {
             [&](float u, float v) {
                 const float a = -2 * pi * u,
                             r = radius * v * (1 + 0.09f * std::sin(5 * a + 1) + 0.06f * std::sin(11 * a + 1.5f * t));
-                return Vec{r * std::cos(a), 0.01f + 0.006f * float(i), 0.9f * r * std::sin(a)};
+                return Vec{r * std::cos(a), 0.01f + 0.002f * float(i), 0.9f * r * std::sin(a)};
             },
             plain(light, 0.7f + 0.5f * t));
     }
-    Random dice(23);
-    for (int i = 0; i < 34; ++i) {
-        const float a = dice(0, 2 * pi), r = dice(1, 1.7f), high = dice(0.05f, 0.75f), size = dice(0.04f, 0.1f);
-        const Vec at{r * std::cos(a), high, 0.9f * r * std::sin(a)};
-        mesh.tube({at, at + Vec{0, size * 2.4f, 0}}, {size, 0.01f}, i % 3 ? hot : white, 7);
-    }
     for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
         const Vec at{x, 0.02f, 1.25f - 0.35f * std::abs(x)};
-        fire(mesh, at, 0.24f, 0.6f);
         model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
     }
     model.blocked = {circle(0, 0, 1.6f)};
-    model.flames.push_back({{0, 1, 1.6f}, 6, {1, 0.9f, 0.8f}});
+    model.flames.push_back({{0, 0.3f, 1.6f}, 5, {0.5f, 0.45f, 0.4f}});
     return variant % 2 ? sized(model, 0.78f) : model;
 }
 
@@ -209,8 +257,7 @@ Thing iceDragon() {
     Thing model;
     Still ice = restingDragon({Colour::of(0x0c3c70), Colour::of(0x4aa8e0), Colour::of(0xe0f8ff), Colour::of(0xa8dcf4),
                                Colour::of(0x3c78c8), Colour::of(0xd8f4ff)});
-    for (Coat& coat : ice.coats) coat.glow = std::max(coat.glow, 0.3f);
-    model.mesh.add(sculpted(ice, 2.1f));
+    model.mesh.add(made(sculpted(ice, 2.1f), art::ice({}, Rgb(0x9adcff))));
     model.blocked = {circle(0, 0, 2.3f)};
     model.flames = {{{0, 1.5f, 1.5f}, 5.5f, {0.55f, 0.85f, 1}}};
     return model;
@@ -220,9 +267,10 @@ Thing goldenDragon() {
     Thing model;
     Random dice(11);
     goldHeap(model.mesh, 3.3f, 1.1f, dice);
-    model.mesh.add(sculpted(restingDragon({Colour::of(0x806010), Colour::of(0xecc040), Colour::of(0xfff0a0),
-                                           Colour::of(0xf0c860), Colour::of(0xa05c10), Colour::of(0xffe080)}),
-                            2.1f),
+    model.mesh.add(made(sculpted(restingDragon({Colour::of(0x806010), Colour::of(0xecc040), Colour::of(0xfff0a0),
+                                                Colour::of(0xf0c860), Colour::of(0xa05c10), Colour::of(0xffe080)}),
+                                 2.1f),
+                        metal({})),
                    {0, 0.55f, 0});
     model.blocked = {circle(0, 0, 2.9f)};
     model.flames = {{{0, 2, 1.5f}, 6, {0.8f, 0.62f, 0.32f}}};
@@ -231,9 +279,10 @@ Thing goldenDragon() {
 
 Thing jadeDragon() {
     Thing model;
-    model.mesh.add(sculpted(restingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
-                                           Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
-                            2.1f));
+    model.mesh.add(made(sculpted(restingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
+                                                Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
+                                 2.1f),
+                        ice({}, Rgb(0x6cd890))));
     const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
     Random dice(29);
     const Vec jaws{-1.35f, 3.1f, 1.75f};
@@ -268,7 +317,7 @@ Thing treasure(int variant) {
 
 Thing stoneTortoise() {
     Thing model;
-    const Skin mossy = rock(Rgb(0xb3a890), Rgb(0x52702f));
+    const Skin mossy = carved(Rgb(0xb3a890), Rgb(0x52702f));
     model.mesh.add(awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)),
                    {}, 0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
@@ -278,7 +327,9 @@ Thing stoneTortoise() {
 Thing firebird() {
     Thing model;
     Mesh& mesh = model.mesh;
-    mesh.add(sculpted(Phoenix().at("idle", 0.2f), 1.95f), {0, -0.3f, 0.2f});
+    Mesh bird = sculpted(Phoenix().at("idle", 0.2f), 1.95f);
+    for (Skin& skin : bird.skins) skin.relief = 1, skin.glow += 0.3f;  // feather over feather
+    mesh.add(bird, {0, -0.3f, 0.2f});
     Random dice(7);
     for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
         const float a = 2 * pi * float(i) / 8, r = i < 8 ? dice(0.6f, 0.72f) : 0,
@@ -292,7 +343,7 @@ Thing firebird() {
         model.flames.push_back({{x, 0.25f, 0.85f}, 2.5f, {0.8f, 0.8f, 0.8f}, true});
     }
     model.blocked = {circle(0, 0, 1)};
-    model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {1, 0.9f, 0.8f}});
+    model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {0.5f, 0.5f, 0.5f}});
     return model;
 }
 
@@ -327,7 +378,7 @@ Thing serpentIdol() {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2.1f, Rgb(0x8f897a));
-    Mesh idol = sculpted(Serpent(true, false).at("idle", 0), 2.35f, rock(Rgb(0xa89c7c), Rgb(0x4f7a2c)));
+    Mesh idol = sculpted(Serpent(true, false).at("idle", 0), 2.35f, carved(Rgb(0xa89c7c), Rgb(0x4f7a2c)));
     for (Skin& skin : idol.skins)
         if (skin.glow > 0.25f) skin = plain(Rgb(0xffb030), 1.3f);
     mesh.add(idol, {0, high, 0});
@@ -341,7 +392,7 @@ Thing boundDemon() {
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2, Rgb(0x6f6d70));
     mesh.add(awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 2.3f,
-                         rock(Rgb(0x9a98a6), Rgb(0x7f9488))),
+                         carved(Rgb(0x9a98a6), Rgb(0x5f7468))),
                    Rgb(0x60ffd8)),
              {0, high, 0}, -0.3f);
     model.blocked = {circle(0, 0, 1.9f)};
@@ -376,10 +427,10 @@ Thing thunderLord() {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 1.9f, Rgb(0x6f7480));
-    mesh.add(
-        awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 1.9f, metal(Rgb(0x6f7f9c))),
-              Rgb(0xd8f4ff)),
-        {0, high, 0.2f}, -0.3f);
+    mesh.add(awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 1.9f,
+                         oldBronze(Rgb(0x6f7f9c), Rgb(0x3a5c74))),
+                   Rgb(0xd8f4ff)),
+             {0, high, 0.2f}, -0.3f);
     const Vec middle{0, high + 2.1f, -0.75f};
     std::vector<Vec> hoop;
     for (int i = 0; i <= 40; ++i)
@@ -408,15 +459,46 @@ Thing thunderLord() {
 
 Thing crystalGolem() {
     Thing model;
-    Sculpture golem = posed("golem ice hide:3828a0 edge:c8e0ff light:80ffff", "idle", 0.2f);
-    golem.paint([](const Finish& f) {  // light wanders within, it does not run over it in lines
-        Finish clear = f;
-        const float edge = softly(0.3f, 0.8f, f.colour.r);
-        clear.colour = clay::mixed(f.colour, {0.4f, 0.46f, 0.95f}, 0.8f * edge);
-        clear.shine = std::max(f.shine, 0.16f + 0.3f * edge), clear.gloss = 0.9f;
-        return clear;
-    });
-    model.mesh.add(sculpted(golem, 2), {}, -0.3f);
+    Mesh mesh;
+    Random dice(17);
+    const Rgb violet(0x5c2ae6), blue(0x2a5ce8);
+    const auto shard = [&](Vec from, Vec to, float radius) {
+        crystal(mesh, from, to - from, radius, dice() < 0.7f ? violet : blue, dice);
+    };
+    const auto bone = [&](Vec from, Vec to, float radius) {  // with a tip at either end
+        const Vec middle = mix(from, to, 0.5f);
+        shard(middle, from, radius), shard(middle, to, radius);
+    };
+    /// Grown from one root, around a direction.
+    const auto bunch = [&](Vec root, Vec way, int count, float spread, float radius) {
+        for (int i = 0; i < count; ++i)
+            shard(root, root + way * dice(0.6f, 1) + Vec{dice(-1, 1), dice(-0.6f, 0.6f), dice(-1, 1)} * spread,
+                  radius * dice(0.6f, 1));
+    };
+    bone({0, 1.1f, 0}, {0, 2.7f, 0.1f}, 0.5f);
+    for (const float s : {-1.f, 1.f}) {
+        bone({s * 0.35f, 1.75f, 0}, {s * 0.6f, 0.55f, 0.15f}, 0.34f);
+        bone({s * 0.6f, 0.95f, 0.12f}, {s * 0.7f, -0.3f, 0.05f}, 0.3f);
+        for (const float x : {-0.14f, 0.14f})
+            shard({s * 0.68f + x, 0.16f, 0.1f}, {s * 0.74f + 1.7f * x, 0.1f, 0.72f}, 0.17f);
+        shard({s * 0.1f, 1.4f, 0.1f}, {s * 0.95f, 3.1f, 0.15f}, 0.44f);
+        shard({s * 0.3f, 1.7f, 0.3f}, {s * 0.5f, 2.95f, 0.55f}, 0.34f);
+        bunch({s * 0.95f, 2.55f, -0.05f}, {s * 0.75f, 1.3f, -0.25f}, 6, 0.35f, 0.24f);
+        bone({s * 0.9f, 2.9f, 0.1f}, {s * 1.65f, 1.8f, 0.3f}, 0.32f);
+        shard({s * 1.55f, 2.2f, 0.2f}, {s * 1.75f, 0.35f, 0.75f}, 0.36f);
+        bunch({s * 1.62f, 1.7f, 0.3f}, {s * 0.45f, 0.3f, -0.2f}, 3, 0.25f, 0.15f);
+        bunch({s * 1.68f, 1.1f, 0.5f}, {s * 0.05f, -0.85f, 0.35f}, 3, 0.25f, 0.16f);
+    }
+    bunch({0, 2.6f, -0.3f}, {0, 1.7f, -0.3f}, 4, 0.35f, 0.26f);
+    // a head between them, with a crown
+    shard({0, 2.75f, 0.45f}, {0, 3.75f, 0.4f}, 0.3f);
+    for (const float s : {-1.f, 1.f}) {
+        shard({s * 0.12f, 2.8f, 0.45f}, {s * 0.42f, 3.65f, 0.35f}, 0.2f);
+        shard({s * 0.14f, 3.05f, 0.6f}, {s * 0.1f, 2.5f, 0.75f}, 0.16f);
+        mesh.tube({{s * 0.05f, 3.05f, 0.78f}, {s * 0.15f, 3.1f, 0.76f}, {s * 0.28f, 3.2f, 0.66f}},
+                  {0.03f, 0.06f, 0.015f}, shining(Rgb(0xd8ffff)), 8);
+    }
+    model.mesh.add(mesh, {}, -0.3f);
     model.blocked = {circle(0, 0, 1.5f)};
     model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.55f, 0.65f, 1.3f}}};
     return model;
@@ -463,7 +545,7 @@ Thing goldenEmperor() {
         if (f.colour.r > 1.3f * f.colour.b) old.colour = {0.84f * f.colour.r, 0.8f * f.colour.g, 0.96f * f.colour.b};
         return old;
     });
-    model.mesh.add(sculpted(statue, 1.75f), {0, high, 0});
+    model.mesh.add(sculpted(statue, 1.75f, oldBronze(Rgb(0xf0b43c), Rgb(0x7c8a4c))), {0, high, 0});
     model.blocked = {circle(0, 0, 1.2f)};
     return model;
 }

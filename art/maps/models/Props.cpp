@@ -122,7 +122,6 @@ Thing banner(Rgb colour) {
 Thing tripod() {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Skin bronze = plain(Rgb(0x7d6a3c));
     mesh.lathe({}, {{2.1f, 0}, {2.1f, 0.28f}, {1.75f, 0.3f}, {1.75f, 0.6f}, {0, 0.6f}}, stone, 8);
     for (int i = 0; i < 3; ++i) {
         const float a = 2 * pi * float(i) / 3 + 0.5f;

@@ -34,21 +34,35 @@ std::string sourceOf(const std::vector<Coat>& coats) {
 
 }  // namespace
 
+Skin shining(Rgb light) { return plain(light * 0.2f, 5.2f); }
+
 Mesh sculpted(const Sculpture& beast, float scale, const std::optional<Skin>& stone) {
     Mesh mesh;
     beast.visit([&](const std::vector<Sculpture::Corner>& corners, int around, const Surface& surface) {
         const int first = int(mesh.skins.size()), row = around + 1;
         if (!stone) mesh.coats.push_back({.colour = drawn(surface, corners.size() > 250 ? 96 : 24)});
+        // spirals run around it and along it, all about as large; slender parts have none
+        float girth = 0, length = 0;
+        for (size_t i = 0; i + row < corners.size(); i += size_t(row)) {
+            float ring = 0;
+            for (size_t k = i; k + 1 < i + row; ++k) ring += (corners[k + 1].at - corners[k].at).length();
+            girth = std::max(girth, ring), length += (corners[i + row].at - corners[i].at).length();
+        }
+        const float across = std::floor(girth * scale / spiral / 2) * 2, along = std::floor(length * scale / spiral);
+        const bool isPlain = stone && (across < 4 || along < 2);
         for (int i = 0; i < lights; ++i) {
             Skin skin = stone ? *stone : wrapped(int(mesh.coats.size()) - 1, false);
             skin.glow += 0.3f * float(i);
+            if (const Colour c = surface(0.5f, 0.5f).colour; stone && i == lights - 1) skin = shining({c.r, c.g, c.b});
             mesh.skins.push_back(skin);
         }
         const auto lightAt = [&](float u, float v) {
             return std::clamp(int(surface(u, v).shine * lights), 0, lights - 1);
         };
-        const auto quad = [&](const Mesh::Corner& a, const Mesh::Corner& b, const Mesh::Corner& c,
-                              const Mesh::Corner& d, int light) {
+        const auto quad = [&](Mesh::Corner a, Mesh::Corner b, Mesh::Corner c, Mesh::Corner d, int light) {
+            if (stone)
+                for (Mesh::Corner* corner : {&a, &b, &c, &d})
+                    corner->u *= isPlain ? 0 : across * spiral, corner->v *= isPlain ? 0 : along * spiral;
             mesh.triangles.push_back({{a, b, d}, first + light});
             mesh.triangles.push_back({{b, c, d}, first + light});
         };

@@ -4,31 +4,6 @@
 #include "art/maps/models/Fire.h"
 
 namespace art {
-namespace {
-
-/// A six-sided crystal; every face has a light of its own.
-void prism(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice) {
-    const Vec up = way.unit(), side = up.cross({0.3f, 0.1f, 1}).unit(), other = up.cross(side), tip = foot + way;
-    const Vec shoulder = foot + way * dice(0.68f, 0.82f);
-    const float turn = dice(0, 1);
-    const auto at = [&](int i, Vec middle, float r) {
-        const float a = (float(i) + turn) * pi / 3;
-        return middle + side * (r * std::cos(a)) + other * (r * std::sin(a));
-    };
-    for (int i = 0; i < 6; ++i) {
-        const Rgb tone = mix(colour * 0.5f, mix(colour, Rgb{1, 1, 1}, 0.35f), dice());
-        const Rgb bright = mix(tone, mix(colour, Rgb{1, 1, 1}, 0.45f), 0.6f);
-        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), at(i + 1, foot, radius * 0.7f),
-                  at(i, foot, radius * 0.7f), crystal(tone * 0.72f, bright));
-        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), tip, tip,
-                  crystal(mix(tone, bright, 0.5f), mix(bright, Rgb{1, 1, 1}, 0.3f)));
-        for (size_t k = mesh.triangles.size() - 4; k < mesh.triangles.size(); ++k)
-            for (auto& c : mesh.triangles[k].corners) c.u = c.u > 0, c.v = c.v > 0;
-    }
-}
-
-}  // namespace
-
 Thing boulder(int variant, float size, const Stone& stone) {
     Thing model;
     Random dice(variant * 7 + 3);
@@ -294,6 +269,27 @@ Thing stalagmites(int variant) {
     return model;
 }
 
+/// Six-sided; every face has a light of its own.
+void crystal(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice) {
+    const Vec up = way.unit(), side = up.cross({0.3f, 0.1f, 1}).unit(), other = up.cross(side), tip = foot + way;
+    const Vec shoulder = foot + way * dice(0.68f, 0.82f);
+    const float turn = dice(0, 1);
+    const auto at = [&](int i, Vec middle, float r) {
+        const float a = (float(i) + turn) * pi / 3;
+        return middle + side * (r * std::cos(a)) + other * (r * std::sin(a));
+    };
+    for (int i = 0; i < 6; ++i) {
+        const Rgb tone = mix(colour * 0.5f, mix(colour, Rgb{1, 1, 1}, 0.35f), dice());
+        const Rgb bright = mix(tone, mix(colour, Rgb{1, 1, 1}, 0.45f), 0.6f);
+        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), at(i + 1, foot, radius * 0.7f),
+                  at(i, foot, radius * 0.7f), art::crystal(tone * 0.72f, bright));
+        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), tip, tip,
+                  crystal(mix(tone, bright, 0.5f), mix(bright, Rgb{1, 1, 1}, 0.3f)));
+        for (size_t k = mesh.triangles.size() - 4; k < mesh.triangles.size(); ++k)
+            for (auto& c : mesh.triangles[k].corners) c.u = c.u > 0, c.v = c.v > 0;
+    }
+}
+
 Thing crystals(int variant, float size) {
     static const Rgb colours[] = {Rgb(0x5cc8ff), Rgb(0xa66bff), Rgb(0x55e08a), Rgb(0xff9a3c), Rgb(0xf2475a)};
     const Rgb colour = colours[variant % 5];
@@ -301,9 +297,9 @@ Thing crystals(int variant, float size) {
     Random dice(variant * 19 + 2);
     for (int i = 0; i < 9; ++i) {
         const float a = dice(0, 2 * pi), out = i ? dice(0.25f, 0.75f) : 0, high = i ? dice(0.5f, 1.5f) : 2.3f;
-        prism(model.mesh, Vec{std::cos(a) * out, -0.1f, std::sin(a) * out * 0.8f} * size,
-              Vec{std::cos(a) * out * 0.9f, high, std::sin(a) * out * 0.7f} * size,
-              (i ? dice(0.1f, 0.2f) : 0.27f) * size, colour, dice);
+        crystal(model.mesh, Vec{std::cos(a) * out, -0.1f, std::sin(a) * out * 0.8f} * size,
+                Vec{std::cos(a) * out * 0.9f, high, std::sin(a) * out * 0.7f} * size,
+                (i ? dice(0.1f, 0.2f) : 0.27f) * size, colour, dice);
     }
     const Skin foot = rock(Rgb(0x6b6a80), Rgb(0x82819a));
     for (int i = 0; i < 6; ++i)

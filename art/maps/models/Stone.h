@@ -1,4 +1,5 @@
 #pragma once
+#include "art/common/Numbers.h"
 #include "art/maps/models/Thing.h"
 
 namespace art {
@@ -18,5 +19,7 @@ Thing lavaStream(int variant);          // where a lake of lava is hottest; lies
 Thing ribs(int variant);                // what is left of something huge
 Thing stalagmites(int variant);
 Thing crystals(int variant, float size);  // five colours
+/// One of them, its tip at the end of `way`.
+void crystal(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice);
 
 }  // namespace art

@@ -15,7 +15,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = metal(Rgb(0xdca83c)), bronze = metal(Rgb(0x8f7648)), red = plain(Rgb(0xc8281c), 0.45f);
+const Skin gold = metal(Rgb(0xdca83c)), red = plain(Rgb(0xc8281c), 0.45f);
 
 /// A hoop around `middle` in the plane of two directions.
 void hoop(Mesh& mesh, Vec middle, Vec a, Vec b, float radius, float thick, const Skin& skin) {

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
+#include "art/maps/render/Matter.h"
 
 namespace art {
 namespace {
@@ -110,7 +111,8 @@ Rgb paintCloth(const Skin& k, Spot3& s) {
 Rgb paintMetal(const Skin& k, const Spot3& s) {
     const Vec n = s.normal.unit(), mirrored = n * (2 * n.dot(viewer)) - viewer;
     const float sky = smooth(-0.35f, 0.8f, mirrored.y), sun = smooth(0.84f, 0.98f, mirrored.dot(sunward));
-    return mix(mix(k.colour * Rgb{0.5f, 0.38f, 0.28f}, k.colour * 1.12f, sky), Rgb{1.7f, 1.6f, 1.3f}, 0.85f * sun);
+    const Rgb tone = worn(k.colour, s, 0.16f);  // where hands rub it, it shines
+    return mix(mix(tone * Rgb{0.5f, 0.38f, 0.28f}, tone * 1.12f, sky), Rgb{1.7f, 1.6f, 1.3f}, 0.85f * sun);
 }
 
 Rgb paintCrystal(const Skin& k, const Spot3& s) {
@@ -181,6 +183,14 @@ Rgb Skin::at(Spot3& spot) const {
             return paintCrystal(*this, spot);
         case Pattern::Flame:
             return paintFlame(*this, spot);
+        case Pattern::Carved:
+            return paintCarved(*this, spot);
+        case Pattern::Bronze:
+            return paintBronze(*this, spot);
+        case Pattern::Molten:
+            return paintMolten(*this, spot);
+        case Pattern::Ice:
+            return paintIce(*this, spot);
     }
     return colour;
 }
@@ -195,13 +205,19 @@ Skin rock(Rgb colour, Rgb moss) { return {colour, moss, Pattern::Rock}; }
 Skin roofTiles(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.95f, 0.75f}, Pattern::Tiles}; }
 Skin lattice(Rgb wood, Rgb paper, float glow) { return {wood, paper, Pattern::Lattice, glow}; }
 Skin door(Rgb colour, Rgb studs) { return {colour, studs, Pattern::Door}; }
-Skin leaves(Rgb dark, Rgb light) { return {dark, light, Pattern::Leaves, 0, 0.45f}; }
+Skin leaves(Rgb dark, Rgb light) { return {dark, light, Pattern::Leaves, 0, 0.45f, -1, 0, 0}; }
 Skin bark(Rgb colour) { return {colour, colour, Pattern::Bark}; }
 Skin thatch(Rgb colour) { return {colour, colour, Pattern::Thatch}; }
 Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, Pattern::Cloth, 0, 0.25f}; }
-Skin wrapped(int coat, bool holes) { return {{}, {}, Pattern::Plain, 0, holes ? 0.4f : 0, coat, holes}; }
+Skin wrapped(int coat, bool holes) {
+    return {{}, {}, Pattern::Plain, 0, holes ? 0.4f : 0, coat, holes, holes ? 0 : 0.45f};
+}
 Skin metal(Rgb colour, float glow) { return {colour, colour, Pattern::Metal, glow}; }
 Skin crystal(Rgb deep, Rgb bright) { return {deep, bright, Pattern::Crystal, 0.5f}; }
-Skin flame(Rgb rim, Rgb body, int tongues) { return {rim, body, Pattern::Flame, 1 / flameDark, 0, -1, tongues}; }
+Skin flame(Rgb rim, Rgb body, int tongues) { return {rim, body, Pattern::Flame, 1 / flameDark, 0, -1, tongues, 0}; }
+Skin carved(Rgb stone, Rgb moss) { return {stone, moss, Pattern::Carved, 0, 0, -1, 0, 1}; }
+Skin oldBronze(Rgb colour, Rgb patina) { return {colour, patina, Pattern::Bronze, 0, 0, -1, 0, 1}; }
+Skin molten(Rgb crust, Rgb fire) { return {crust, fire, Pattern::Molten, 0, 0, -1, 0, 0.7f}; }
+Skin ice(Rgb deep, Rgb bright) { return {deep, bright, Pattern::Ice, 0, 0, -1, 0, 0.6f}; }
 
 }  // namespace art

@@ -15,7 +15,7 @@ namespace art {
 namespace {
 
 constexpr int fine = 4;   // samples along each side of a pixel
-constexpr int band = 24;  // rows drawn in one go
+constexpr int band = 48;  // rows drawn in one go
 
 /// Numbers that fill the square evenly, another order for each pixel.
 struct Even {
@@ -31,7 +31,7 @@ struct Even {
 struct Dot {
     Rgb sun, glow, own, sky;  // sky: how much of its light arrives, whatever colour lies there
     Vec normal;
-    float distance = 0;
+    float distance = 0, relief = 0;
     int hits = 0;
 };
 
@@ -59,7 +59,7 @@ Dot traced(const Tracer& tracer, const Sprite& sprite, int x, int y) {
             const auto light = tracer.light(starts[i], -viewer, found[i], Tracer::Source(source), e.u, e.v);
             colours[source][hits[source]] = light.colour, rays[source][hits[source]] = light.ray;
             dot.glow += light.glow, dot.own += light.own;
-            dot.normal = dot.normal + light.normal, dot.distance += found[i].distance;
+            dot.normal = dot.normal + light.normal, dot.distance += found[i].distance, dot.relief += light.relief;
             ++hits[source], e.next();
         }
     }
@@ -72,6 +72,7 @@ Dot traced(const Tracer& tracer, const Sprite& sprite, int x, int y) {
     }
     const float each = 1 / float(std::max(1, hits[1]));
     dot.sun = sum[0] * (1 / float(std::max(1, hits[0])));
+    dot.relief *= each;
     dot.glow = dot.glow * each, dot.own = dot.own * each;
     const auto arrived = [each](float light, float own) { return light * each / std::max(own, 1e-3f); };
     dot.sky = {arrived(sum[1].r, dot.own.r), arrived(sum[1].g, dot.own.g), arrived(sum[1].b, dot.own.b)};
@@ -79,10 +80,28 @@ Dot traced(const Tracer& tracer, const Sprite& sprite, int x, int y) {
     return dot;
 }
 
+/// How far a pixel stands out from what is around it; below 0 it lies in a hollow. `at` finds a neighbour.
+template <typename At>
+float standing(const Dot& dot, const At& at) {
+    static const Vec right{1, 0, 0}, up{0, viewer.z, -viewer.y};
+    float sum = 0;
+    for (const auto& [far, weight] : {std::pair{1, 0.5f}, {3, 0.35f}, {6, 0.3f}}) {
+        for (const auto& [x, y] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const Dot* near = at(x * far, y * far);
+            if (!near || !near->hits) continue;
+            const float behind = near->distance - dot.distance, step = float(far) / unitPixels;
+            if (behind < -3 * step - 0.05f) sum -= 0.5f * weight;  // it stands before this one and takes its light
+            else if (behind > 3 * step + 0.05f) sum += 0.25f * weight;
+            else sum += weight * (near->normal - dot.normal).dot(right * float(x) - up * float(y));
+        }
+    }
+    return sum;
+}
+
 void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
     // so few rays to the sky leave grain: pixels of the same surface share theirs
-    constexpr int reach = 2;
-    const int w = sprite.picture.w, first = std::max(0, from - reach), last = std::min(sprite.picture.h, to + reach);
+    constexpr int reach = 2, around = 6;
+    const int w = sprite.picture.w, first = std::max(0, from - around), last = std::min(sprite.picture.h, to + around);
     std::vector<Dot> dots;
     dots.reserve(size_t(w) * (last - first));
     for (int y = first; y < last; ++y)
@@ -101,12 +120,20 @@ void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
                     const float weight = &near == &dot ? 1 : (alike - 0.8f) * 5;
                     sky += near.sky * weight, sum += weight;
                 }
-            const Rgb light = dot.sun + dot.own * sky * (1 / sum) + dot.glow;
+            float worn = 1;
+            if (dot.relief > 0) {
+                const float out = standing(dot, [&](int dx, int dy) -> const Dot* {
+                    const int nx = x + dx, ny = y + dy;
+                    return nx < 0 || nx >= w || ny < first || ny >= last ? nullptr : &dots[size_t(ny - first) * w + nx];
+                });
+                worn = 1 + dot.relief * (out < 0 ? std::max(-0.7f, 0.9f * out) : std::min(0.5f, 0.45f * out));
+            }
+            const Rgb sun = dot.sun * worn, light = sun + dot.own * sky * (worn / sum) + dot.glow;
             sprite.picture.at(x, y) = {toByte(light.r), toByte(light.g), toByte(light.b),
                                        uint8_t(255 * dot.hits / (fine * fine))};
             const float whole = std::max(1e-4f, brightness(light)),
                         rest = std::max(1e-4f, whole - brightness(dot.glow));
-            sprite.shares[size_t(y) * w + x] = {uint8_t(255 * std::min(1.f, brightness(dot.sun) / rest)),
+            sprite.shares[size_t(y) * w + x] = {uint8_t(255 * std::min(1.f, brightness(sun) / rest)),
                                                 uint8_t(255 * std::min(1.f, brightness(dot.glow) / whole))};
         }
 }

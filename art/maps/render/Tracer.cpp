@@ -262,7 +262,12 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
     if (spot.normal.dot(flat) < 0 && !mesh_.skins[t.skin].leafy) spot.normal = -spot.normal;
 
     const Skin& skin = mesh_.skins[t.skin];
-    const Rgb colour = skin.coat < 0 ? skin.at(spot) : textured(t, spot.u, spot.v);
+    Rgb colour = skin.coat < 0 ? skin.at(spot) : textured(t, spot.u, spot.v);
+    if (skin.coat >= 0 && skin.pattern != Pattern::Plain) {  // the coat tells only its colour
+        Skin made = skin;
+        made.colour = colour;
+        colour = made.at(spot);
+    }
     const Vec n = spot.normal.unit(), out = spot.at + flat * 0.004f;
 
     if (source == Source::Sun) {
@@ -271,11 +276,14 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
         return facing > 0 ? Light{colour * sunlight * facing, {}, {out + sun * boughOf(skin), sun, sunReach}} : Light{};
     }
     const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, u, v);
-    const bool isSmooth = skin.pattern == Pattern::Metal || skin.pattern == Pattern::Crystal;  // each ray would show
+    const bool isSmooth = skin.pattern == Pattern::Metal || skin.pattern == Pattern::Crystal ||
+                          skin.pattern == Pattern::Bronze || skin.pattern == Pattern::Ice;  // each ray would show
     const Rgb around = isSmooth    ? mix(groundlight, skylight * (0.94f + 0.11f * n.y), 0.5f + 0.5f * n.y)
                        : way.y > 0 ? skylight * (0.75f + 0.45f * way.y)
                                    : groundlight;
-    return {colour * around, colour * skin.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}, colour, n};
+    return {
+        colour * around, colour * skin.glow + spot.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}, colour, n,
+        skin.relief};
 }
 
 }  // namespace art

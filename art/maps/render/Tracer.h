@@ -34,6 +34,7 @@ public:
         Ray ray;
         Rgb own;  // the spot's colour in white light, and where it faces: only with the sky's
         Vec normal;
+        float relief = 0;
     };
     Light light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const;
     /// What is farther away throws no shadow; how much of the sky's light comes from behind something.

@@ -243,13 +243,18 @@ Rgb bogAt(float x, float z, float toBank) {
     return duckweedOn(c, x, z, toBank);
 }
 
+/// Black crust drifts on it; it is hottest where that breaks, and along the shore.
 FloorSpot lavaAt(float x, float z, float toBank) {
     const float bend = roughness(x * 0.5f, z * 0.5f, 261, 3);
-    const float plates = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f);
-    const float heat = smooth(0.085f, 0.005f, plates) * 0.85f + 0.3f * smooth(1.1f, 0, toBank);
-    const Rgb crust = Rgb(0x3a1f18) * (0.7f + 0.7f * roughness(x * 2.2f, z * 2.2f, 268, 3));
-    const Rgb fire = mix(Rgb{0.38f, 0.05f, 0.01f}, Rgb{0.8f, 0.38f, 0.09f}, smooth(0.45f, 1, heat));
-    return {crust * (1 - std::min(1.f, heat)), 0, fire * std::min(1.f, heat * 1.15f) + Rgb{0.07f, 0.01f, 0}, true};
+    const float cleft = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f) -
+                        0.03f * smooth(0.5f, 0.8f, roughness(x * 0.16f, z * 0.22f, 259, 2));  // open pools
+    const float flow = roughness(x * 0.9f + 3 * bend, z * 1.6f - 2 * bend, 272, 3);
+    const float heat =
+        std::max(smooth(0.15f, 0, cleft) * (0.62f + 0.6f * flow), 0.62f * smooth(1.2f, 0, toBank - 0.5f * bend));
+    const Rgb crust = Rgb(0x2c1814) * (0.6f + 0.8f * roughness(x * 2.2f, z * 2.2f, 268, 3));
+    const Rgb fire = mix(mix(Rgb{0.14f, 0.015f, 0.004f}, Rgb{0.78f, 0.17f, 0.02f}, smooth(0.15f, 0.7f, heat)),
+                         Rgb{0.98f, 0.6f, 0.16f}, smooth(0.7f, 1.05f, heat));
+    return {crust * (1 - smooth(0.4f, 0.75f, heat)), 0, fire * smooth(-0.2f, 0.5f, heat), true};
 }
 
 /// A sea of clouds far below.
@@ -413,7 +418,7 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
     }
     const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
     if (floor == Floor::Lava)
-        return {.colour = cliff * 0.5f, .glow = Rgb{0.5f, 0.12f, 0.025f} * smooth(0.2f, 1, deep / whole), .far = true};
+        return {.colour = cliff * 0.5f, .glow = Rgb{0.8f, 0.2f, 0.035f} * smooth(0.15f, 1, deep / whole), .far = true};
     return {.colour = cliff * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
 }
 

@@ -52,7 +52,7 @@ Thing dragonPillar(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     const bool isStone = variant % 2;
-    const Skin body = isStone ? rock(Rgb(0xa89f8c), Rgb(0x7d8068)) : gold;
+    const Skin body = isStone ? carved(Rgb(0xb4ab96), Rgb(0x7d8068)) : gold;
     mesh.add(column(isStone).mesh);
     const auto at = [](float t, float out) {
         const float a = 1.2f + 4.6f * pi * t, y = 0.75f + 3.9f * t + 0.16f * std::sin(22 * t);

@@ -6,6 +6,7 @@
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Bronzes.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
@@ -296,7 +297,7 @@ Thing tuskGate(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin ivory = rock(Rgb(0xb3a482), Rgb(0xc2b492)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
+    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
     for (const float s : {-1.f, 1.f}) {
         for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
             const float less = z < 0 ? 0.86f : 1;
@@ -352,7 +353,7 @@ Thing boneThrone() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(37);
-    const Skin bone = rock(Rgb(0xcdbf9f), Rgb(0xe2d6ba)), hide = plain(Rgb(0x6c2418)), dark = plain(Rgb(0x1b1512));
+    const Skin bone = carved(Rgb(0xdccca8), Rgb(0xb8a884)), hide = plain(Rgb(0x6c2418)), dark = plain(Rgb(0x1b1512));
     addSteps(mesh, 3, 0.32f, 3.2f, 0.45f, -1.7f, 2.3f, 0.5f, 0.8f);
     constexpr float top = 0.96f;
     for (int i = 0; i < 11; ++i) {  // tusks spread behind it like the rays of a sun
@@ -434,7 +435,7 @@ Thing greatCauldron() {
     Mesh& mesh = model.mesh;
     addSteps(mesh, 3, 0.3f, 3.1f, 0.45f, -1.7f, 2.3f, 0.5f, 0);
     constexpr float top = 0.9f, wide = 1.55f, deep = 0.85f, low = top + 0.95f, high = low + 1.55f;
-    const Skin cast = rock(Rgb(0x86703c), Rgb(0x5a7a5c)), relief = metal(Rgb(0xb08a3c), 0.05f);
+    const Skin cast = oldBronze(Rgb(0xb08a44), Rgb(0x5a7a5c)), relief = metal(Rgb(0xb08a3c), 0.05f);
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) {
             mesh.tube({{x * 1.25f, top, z * 0.6f}, {x * 1.2f, low + 0.1f, z * 0.58f}}, {0.24f, 0.3f}, cast, 12);
@@ -475,7 +476,7 @@ Thing runeStone(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(variant * 3 + 1);
-    const Skin stone_ = rock(Rgb(0x5f6670), Rgb(0x4a5a58)), glow = plain(Rgb(0x52e0e8), 1);
+    const Skin stone_ = carved(Rgb(0x727a86), Rgb(0x4a5a58)), glow = plain(Rgb(0x52e0e8), 1);
     mesh.lathe({}, {{1.1f, 0}, {1.05f, 0.2f}, {0.8f, 0.26f}, {0, 0.26f}}, ashlar(Rgb(0x77787c)), 8);
     mesh.box({-0.66f, 0.2f, -0.34f}, {0.66f, 0.75f, 0.26f}, stone_);
     carvedSlab(mesh, {-0.66f, 0.75f, -0.34f}, {0.66f, 2.4f, 0.27f}, signs[variant % 8], stone_, glow);
@@ -603,20 +604,10 @@ Thing beastStatue(int variant) {
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
     addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
-    const std::string colours = " hide:806040 edge:c0a080 light:ff8030";
     if (variant % 3 == 0) {
-        Mesh ram = beast("quadruped goat" + colours, "idle", 0, 2.7f, oldBronze(Rgb(0x8a8a50), Rgb(0x5aa08a)));
-        std::erase_if(ram.triangles, [](const Mesh::Triangle& t) {  // what waves on a beast is a stump of stone here
-            return std::all_of(std::begin(t.corners), std::end(t.corners),
-                               [](const Mesh::Corner& c) { return c.at.z < -1.5f && c.at.y > 1.85f; });
-        });
-        ram.tube({{0, 2.36f, -1.42f}, {0, 2.3f, -1.66f}, {0, 1.98f, -1.76f}, {0, 1.78f, -1.68f}},
-                 {0.16f, 0.15f, 0.11f, 0.02f}, oldBronze(Rgb(0x8a8a50), Rgb(0x5aa08a)), 12);
-        mesh.add(ram, {0, 0.95f, -0.2f}, 0.75f);
+        mesh.add(bronzeRam(), {0, 0.95f, -0.1f}, 0.7f, 1.18f);
     } else if (variant % 3 == 1) {
-        mesh.add(beast("brute bull hide:181216 edge:503434 light:ff3010", "idle", 0, 2.05f,
-                       oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))),
-                 {0.1f, 0.95f, -0.15f}, -0.5f);
+        mesh.add(bronzeBull(), {0.1f, 0.95f, -0.2f}, -0.6f, 1.04f);
     } else {
         Mesh lion = stoneLion().mesh;
         lion.skins = {oldBronze(Rgb(0xf0b43c), Rgb(0x7c8a4c))};

@@ -136,7 +136,7 @@ Thing stoneGeneral(int variant) {
 }
 
 void beastSkull(Mesh& mesh, Rgb eyes) {
-    const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
+    const Skin bone = carved(Rgb(0xd8c8a6), Rgb(0xb0a07c)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
     const Vec brow{0, 2.55f, 0};
     mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
     mesh.tube({brow + Vec{0, -0.1f, 0.2f}, {0, 1.75f, 0.85f}, {0, 1.1f, 1.3f}, {0, 0.85f, 1.42f}},
@@ -173,7 +173,7 @@ Thing hornedSkull(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(8);
-    const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2));
+    const Skin bone = carved(Rgb(0xd8c8a6), Rgb(0xb0a07c));
     for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser skulls below
         const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
         mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},

@@ -328,7 +328,7 @@ Thing firebird() {
     Thing model;
     Mesh& mesh = model.mesh;
     Mesh bird = sculpted(Phoenix().at("idle", 0.2f), 1.95f);
-    for (Skin& skin : bird.skins) skin.relief = 1, skin.glow += 0.3f;  // feather over feather
+    for (Skin& skin : bird.skins) skin.glow += 0.3f;
     mesh.add(bird, {0, -0.3f, 0.2f});
     Random dice(7);
     for (int i = 0; i < 9; ++i) {  // its feet hold the middle one

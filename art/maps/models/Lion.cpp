@@ -12,8 +12,8 @@ using namespace palette;
 
 namespace {
 
-const Skin grey = plain(Rgb(0xb3ada0)), pale = plain(Rgb(0xc6c0b2)), worn = plain(Rgb(0x98917f)),
-           dark = plain(Rgb(0x3a352e)), gold = plain(Rgb(0xc2a75e));
+const Skin grey = carved(Rgb(0xb8b2a4), Rgb(0x8a8c70)), pale = carved(Rgb(0xccc6b8), Rgb(0x9a9a80)),
+           worn = carved(Rgb(0xa09986), Rgb(0x7c8064)), dark = plain(Rgb(0x3a352e)), gold = plain(Rgb(0xc2a75e));
 
 /// A curl of his mane: a small coil with a knob in it.
 void curl(Mesh& mesh, Vec at, Vec out, float size) {

@@ -7,7 +7,8 @@
 namespace art {
 namespace {
 
-constexpr int lights = 5;  // steps from a surface that is only lit to one that shines
+constexpr float detailed = 0.8f;  // what is carved finely shows it
+constexpr int lights = 5;         // steps from a surface that is only lit to one that shines
 
 std::shared_ptr<const Texture> drawn(const Surface& surface, int size) {
     Picture picture(size, size);
@@ -40,7 +41,7 @@ Mesh sculpted(const Sculpture& beast, float scale, const std::optional<Skin>& st
     Mesh mesh;
     beast.visit([&](const std::vector<Sculpture::Corner>& corners, int around, const Surface& surface) {
         const int first = int(mesh.skins.size()), row = around + 1;
-        if (!stone) mesh.coats.push_back({.colour = drawn(surface, corners.size() > 250 ? 96 : 24)});
+        if (!stone) mesh.coats.push_back({.colour = drawn(surface, corners.size() > 250 ? 160 : 48)});
         // spirals run around it and along it, all about as large; slender parts have none
         float girth = 0, length = 0;
         for (size_t i = 0; i + row < corners.size(); i += size_t(row)) {
@@ -52,6 +53,7 @@ Mesh sculpted(const Sculpture& beast, float scale, const std::optional<Skin>& st
         const bool isPlain = stone && (across < 4 || along < 2);
         for (int i = 0; i < lights; ++i) {
             Skin skin = stone ? *stone : wrapped(int(mesh.coats.size()) - 1, false);
+            skin.relief = std::max(skin.relief, detailed);
             skin.glow += 0.3f * float(i);
             if (const Colour c = surface(0.5f, 0.5f).colour; stone && i == lights - 1) skin = shining({c.r, c.g, c.b});
             mesh.skins.push_back(skin);
@@ -110,6 +112,7 @@ Mesh sculpted(const Still& beast, float scale, const std::optional<Skin>& stone)
     for (size_t i = 0; i < beast.coats.size(); ++i) {
         mesh.coats[i].shade = nullptr;  // our own light makes it
         Skin skin = stone ? *stone : wrapped(int(i), beast.coats[i].alpha == Coat::Alpha::Holes);
+        if (!skin.holes) skin.relief = std::max(skin.relief, detailed);
         skin.glow += 0.4f * std::min(2.f, beast.coats[i].glow);
         mesh.skins.push_back(skin);
     }

@@ -1,0 +1,146 @@
+#include "art/maps/models/Bronzes.h"
+
+#include "art/common/Numbers.h"
+#include "art/figures/model/Clay.h"
+#include "art/maps/models/Moulded.h"
+#include "art/maps/models/Sculpted.h"
+
+namespace art {
+namespace {
+
+using clay::ball, clay::carve, clay::egg, clay::join, clay::rod;
+
+/// From the hip or shoulder over knee and fetlock to the hoof.
+float leg(Vec p, Vec top, Vec knee, Vec ankle, float stout) {
+    const Vec hoof = ankle + Vec{0, -0.2f, 0.06f};
+    float d =
+        join(rod(p, top, knee, 0.34f * stout, 0.17f * stout), rod(p, knee, ankle, 0.16f * stout, 0.12f * stout), 0.06f);
+    d = join(d, ball(p, knee, 0.19f * stout), 0.04f);
+    d = join(d, ball(p, ankle, 0.155f * stout), 0.04f);
+    return join(d, rod(p, hoof + Vec{0, 0.08f, -0.02f}, hoof, 0.14f * stout, 0.19f * stout), 0.02f);
+}
+
+/// Spirals run around the trunk, whose axis lies `high`, and down the legs; what lies before `face` stays smooth.
+void engrave(Mesh& beast, float high, float girth, float face) {
+    for (auto& triangle : beast.triangles) {
+        const Vec middle = (triangle.corners[0].at + triangle.corners[1].at + triangle.corners[2].at) * (1.f / 3);
+        const bool isFace = middle.z + 0.5f * (middle.y - high) > face, isTrunk = middle.y > high - 0.45f * girth;
+        for (auto& c : triangle.corners) {
+            const Vec p = c.at + Vec{20, 20, 20} * spiral;
+            c.u = isFace    ? 0
+                  : isTrunk ? girth * std::atan2(c.at.x, c.at.y - high + 0.3f) + 20 * spiral
+                            : p.z + 0.6f * p.x;
+            c.v = isFace ? 0 : isTrunk ? p.z : p.y;
+        }
+    }
+}
+
+/// With rings, from its root to its tip.
+void horn(Mesh& mesh, const std::function<Vec(float t)>& way, float thick, const Skin& skin) {
+    std::vector<Vec> points;
+    std::vector<float> radii;
+    constexpr int rings = 34;
+    for (int i = 0; i <= rings; ++i) {
+        const float t = float(i) / rings;
+        points.push_back(way(t)), radii.push_back(thick * (1 - 0.95f * t * t) * (i % 2 ? 1.05f : 0.93f));
+    }
+    const size_t first = mesh.triangles.size();
+    mesh.ball(points[0], {thick, thick, thick}, skin, 14);
+    mesh.tube(points, radii, skin, 14);
+    for (size_t i = first; i < mesh.triangles.size(); ++i)
+        for (auto& c : mesh.triangles[i].corners) c.u = c.v = 0;
+}
+
+}  // namespace
+
+Mesh bronzeBull() {
+    const auto shape = [](Vec p) {
+        const Vec q{std::abs(p.x), p.y, p.z};
+        float d = join(egg(p, {0, 1.78f, -0.35f}, {0.74f, 0.74f, 1.25f}), egg(p, {0, 2.2f, 0.6f}, {0.6f, 0.72f, 0.72f}),
+                       0.3f);
+        d = join(d, egg(q, {0.16f, 1.92f, -1.1f}, {0.56f, 0.66f, 0.64f}), 0.3f);
+        d = join(d, egg(q, {0.38f, 1.75f, 0.75f}, {0.38f, 0.62f, 0.46f}), 0.12f);
+        d = join(d, rod(p, {0, 2.1f, 0.85f}, {0, 2.0f, 1.6f}, 0.6f, 0.42f), 0.2f);
+        d = join(d, egg(p, {0, 1.35f, 1.3f}, {0.13f, 0.5f, 0.42f}), 0.2f);  // dewlap
+        // one foreleg paws the ground
+        d = join(d, leg(p, {0.42f, 1.5f, 0.78f}, {0.46f, 0.82f, 0.92f}, {0.44f, 0.3f, 0.82f}, 1), 0.12f);
+        d = join(d, leg(p, {-0.42f, 1.5f, 0.8f}, {-0.46f, 1.05f, 1.28f}, {-0.44f, 0.52f, 1.05f}, 1), 0.12f);
+        for (const float s : {-1.f, 1.f})
+            d = join(d, leg(p, {s * 0.42f, 1.5f, -1.15f}, {s * 0.46f, 0.85f, -1.5f}, {s * 0.46f, 0.3f, -1.3f}, 1.08f),
+                     0.14f);
+        float head = join(rod(p, {0, 2.02f, 1.72f}, {0, 1.42f, 2.22f}, 0.38f, 0.23f),
+                          egg(p, {0, 1.3f, 2.32f}, {0.29f, 0.22f, 0.24f}), 0.08f);
+        head = join(head, rod(q, {0.05f, 2.12f, 1.98f}, {0.36f, 1.98f, 1.9f}, 0.12f, 0.1f), 0.06f);  // brow
+        head = join(head, rod(q, {0.4f, 2.05f, 1.6f}, {0.85f, 1.92f, 1.5f}, 0.14f, 0.03f), 0.04f);   // ears
+        head = carve(head, egg(q, {0.12f, 1.3f, 2.55f}, {0.06f, 0.05f, 0.07f}), 0.03f);
+        head = carve(head, egg(p, {0, 1.17f, 2.48f}, {0.24f, 0.02f, 0.16f}), 0.03f);
+        return join(d, head, 0.1f);
+    };
+    const Skin cast = oldBronze(Rgb(0xa8763a), Rgb(0x4f8c78));
+    Mesh bull = moulded({-1.1f, -0.05f, -2.1f}, {1.1f, 3.1f, 2.8f}, 0.05f, shape, cast);
+    engrave(bull, 1.8f, 0.75f, 1.75f);
+    for (const float s : {-1.f, 1.f}) {
+        horn(
+            bull,
+            [s](float t) {
+                return Vec{s * (0.25f + 0.95f * std::sin(1.75f * t)), 2.18f + 0.2f * t + 1.1f * t * t * t,
+                           1.72f + 0.75f * t * t};
+            },
+            0.2f, oldBronze(Rgb(0xf0c060), Rgb(0x9a8a4c)));
+        bull.ball({s * 0.27f, 1.85f, 2.03f}, {0.07f, 0.055f, 0.07f}, shining(Rgb(0xff4010)), 10);
+    }
+    std::vector<Vec> ring;  // in its nose
+    for (int i = 0; i <= 20; ++i)
+        ring.push_back({0.15f * std::cos(pi * float(i) / 10), 1.12f + 0.15f * std::sin(pi * float(i) / 10), 2.58f});
+    bull.tube(ring, {0.035f}, metal(Rgb(0xe8b040)), 8);
+    bull.tube(
+        {{0, 2.35f, -1.65f}, {0.08f, 2.2f, -1.95f}, {0.2f, 1.6f, -2}, {0.28f, 1.1f, -1.95f}, {0.3f, 0.8f, -1.95f}},
+        {0.1f, 0.07f, 0.06f, 0.13f, 0.02f}, cast, 9);
+    return bull;
+}
+
+Mesh bronzeRam() {
+    const auto shape = [](Vec p) {
+        const Vec q{std::abs(p.x), p.y, p.z};
+        float d = join(egg(p, {0, 1.62f, -0.3f}, {0.62f, 0.62f, 1.05f}),
+                       egg(p, {0, 1.75f, 0.55f}, {0.55f, 0.66f, 0.55f}), 0.25f);
+        d = join(d, egg(q, {0.12f, 1.63f, -0.9f}, {0.48f, 0.55f, 0.52f}), 0.3f);
+        d = join(d, rod(p, {0, 1.9f, 0.6f}, {0, 2.55f, 1.05f}, 0.52f, 0.34f), 0.2f);
+        for (const float s : {-1.f, 1.f}) {
+            d = join(d, leg(p, {s * 0.34f, 1.35f, 0.6f}, {s * 0.36f, 0.78f, 0.72f}, {s * 0.36f, 0.28f, 0.62f}, 0.8f),
+                     0.1f);
+            d = join(d,
+                     leg(p, {s * 0.34f, 1.35f, -0.95f}, {s * 0.38f, 0.8f, -1.25f}, {s * 0.38f, 0.28f, -1.05f}, 0.86f),
+                     0.12f);
+        }
+        float head = join(rod(p, {0, 2.72f, 1.12f}, {0, 2.38f, 1.68f}, 0.31f, 0.18f),
+                          egg(p, {0, 2.33f, 1.75f}, {0.18f, 0.15f, 0.16f}), 0.06f);
+        head = join(head, rod(q, {0.3f, 2.6f, 1.15f}, {0.72f, 2.42f, 1.1f}, 0.1f, 0.03f), 0.04f);
+        head = carve(head, egg(q, {0.08f, 2.36f, 1.9f}, {0.035f, 0.03f, 0.05f}), 0.02f);
+        head = carve(head, egg(p, {0, 2.24f, 1.86f}, {0.15f, 0.015f, 0.12f}), 0.02f);
+        return join(d, head, 0.1f);
+    };
+    const Skin cast = oldBronze(Rgb(0x8c8444), Rgb(0x5aa08a));
+    Mesh ram = moulded({-1, -0.05f, -1.8f}, {1, 3.2f, 2.1f}, 0.05f, shape, cast);
+    engrave(ram, 1.62f, 0.65f, 1.5f);
+    for (const float s : {-1.f, 1.f}) {
+        horn(
+            ram,
+            [s](float t) {  // one and a half turns beside its head
+                const float a = pi * (0.5f + 2.1f * t), r = 0.42f - 0.2f * t;
+                return Vec{s * (0.12f + 0.25f * std::min(1.f, 3 * t) + 0.4f * t), 2.56f + r * std::sin(a),
+                           0.95f + r * std::cos(a)};
+            },
+            0.19f, oldBronze(Rgb(0xf0c060), Rgb(0x9a8a4c)));
+        ram.ball({s * 0.21f, 2.62f, 1.38f}, {0.055f, 0.045f, 0.06f}, shining(Rgb(0xffc040)), 10);
+    }
+    for (int i = 0; i < 5; ++i)  // its beard
+        ram.tube({{0.05f * float(i - 2), 2.25f, 1.55f},
+                  {0.07f * float(i - 2), 1.95f, 1.55f},
+                  {0.05f * float(i - 2), 1.72f - 0.06f * float(i % 2), 1.48f}},
+                 {0.06f, 0.055f, 0.01f}, cast, 7);
+    ram.tube({{0, 1.95f, -1.3f}, {0, 1.9f, -1.52f}, {0, 1.65f, -1.58f}}, {0.12f, 0.12f, 0.03f}, cast, 9);
+    return ram;
+}
+
+}  // namespace art

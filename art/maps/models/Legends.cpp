@@ -257,9 +257,9 @@ Thing iceDragon() {
     Thing model;
     Still ice = restingDragon({Colour::of(0x0c3c70), Colour::of(0x4aa8e0), Colour::of(0xe0f8ff), Colour::of(0xa8dcf4),
                                Colour::of(0x3c78c8), Colour::of(0xd8f4ff)});
-    model.mesh.add(made(sculpted(ice, 2.1f), art::ice({}, Rgb(0x9adcff))));
+    model.mesh.add(made(sculpted(ice, 2.1f), art::ice({}, Rgb(0x56b4ea))));
     model.blocked = {circle(0, 0, 2.3f)};
-    model.flames = {{{0, 1.5f, 1.5f}, 5.5f, {0.55f, 0.85f, 1}}};
+    model.flames = {{{0, 1.5f, 1.5f}, 5.5f, {0.3f, 0.5f, 0.7f}}};
     return model;
 }
 
@@ -282,7 +282,7 @@ Thing jadeDragon() {
     model.mesh.add(made(sculpted(restingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
                                                 Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
                                  2.1f),
-                        ice({}, Rgb(0x6cd890))));
+                        ice({}, Rgb(0x2f8a54))));
     const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
     Random dice(29);
     const Vec jaws{-1.35f, 3.1f, 1.75f};
@@ -301,7 +301,7 @@ Thing jadeDragon() {
             plain(mix(Rgb(0x2c5a14), Rgb(0xa8ff3c), t), 0.4f + 0.6f * t));
     }
     model.blocked = {circle(0, 0, 2.2f)};
-    model.flames = {{{-0.5f, 0.1f, 2.6f}, 7, {0.75f, 1.15f, 0.5f}}};
+    model.flames = {{{-0.5f, 0.1f, 2.6f}, 6, {0.4f, 0.65f, 0.3f}}};
     return model;
 }
 
@@ -328,7 +328,7 @@ Thing firebird() {
     Thing model;
     Mesh& mesh = model.mesh;
     Mesh bird = sculpted(Phoenix().at("idle", 0.2f), 1.95f);
-    for (Skin& skin : bird.skins) skin.glow += 0.3f;
+    for (Skin& skin : bird.skins) skin.glow += 0.12f;
     mesh.add(bird, {0, -0.3f, 0.2f});
     Random dice(7);
     for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
@@ -340,10 +340,10 @@ Thing firebird() {
     }
     for (const float x : {-0.85f, 0.85f}) {  // out of whose ashes it rises; the game lets flames play over them
         fire(mesh, {x, 0.1f, 0.75f}, 0.42f, 1);
-        model.flames.push_back({{x, 0.25f, 0.85f}, 2.5f, {0.8f, 0.8f, 0.8f}, true});
+        model.flames.push_back({{x, 0.25f, 0.85f}, 2.5f, {0.35f, 0.35f, 0.35f}, true});
     }
     model.blocked = {circle(0, 0, 1)};
-    model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {0.5f, 0.5f, 0.5f}});
+    model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {0.35f, 0.35f, 0.35f}});
     return model;
 }
 

@@ -15,8 +15,8 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = metal(Rgb(0xd9a437), 0.06f), pale = metal(Rgb(0xecc568), 0.08f), bronze = metal(Rgb(0x8a6a38)),
-           cast = rock(Rgb(0x86703c), Rgb(0x5a7a5c)), red = plain(Rgb(0x9c2b1e)), steel = metal(Rgb(0xb9c4cc)),
+const Skin gold = metal(Rgb(0xd9a437), 0.06f), pale = metal(Rgb(0xecc568), 0.08f),
+           cast = oldBronze(Rgb(0xb08a44), Rgb(0x5a7a5c)), red = plain(Rgb(0x9c2b1e)), steel = metal(Rgb(0xb9c4cc)),
            signs = plain(Rgb(0xffd27a), 0.45f);
 
 /// In the plane that looks to the front.
@@ -113,7 +113,8 @@ Thing bronzeHorse() {
     carvedSlab(mesh, {-0.75f, 0.74f, 0.9f}, {0.75f, 1.2f, 1.02f}, U"锋 先", plain(Rgb(0x6c2418)), signs);
     Mesh horse = packaged("fauna/horse_pure_black", 0.76f).mesh;
     std::erase_if(horse.triangles, [&](const Mesh::Triangle& t) { return horse.skins[size_t(t.skin)].holes != 0; });
-    horse.skins.assign(horse.skins.size(), rock(Rgb(0x8f6435), Rgb(0xab7f48))), horse.coats.clear();
+    horse.skins.assign(horse.skins.size(), oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))), horse.coats.clear();
+    horse.project(0, {0, 0, 1}, {0, 1, 0});
     harness(horse);
     mesh.add(horse, {0, 1.25f, 0}, 1.1f);
     model.blocked = {rectangle(-3, -1.5f, 3, 2.1f)};

@@ -1,12 +1,11 @@
 // 游戏盒子: gifts of the publisher's own app.
 #include "gamecore/modules/gameBox/GameBoxController.h"
 
-#include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Surely.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -33,23 +32,14 @@ void GameBoxController::installGameBox() {
     NotifyOnScreen::add(isUnderWay ? "开始下载游戏盒子，请稍候" : "游戏盒子只支持安卓平台");
 }
 
-namespace {
-struct Report {
-    bool isOwed = false;
-};
-/// The server grants a reward for it. While the phone installed the app the game lay asleep, so its line may be gone.
-void report() { singleton<Report>().isOwed = !ProtoManager::send(m_role2_qenapk_tos{.uid = Device::facNo()}); }
-}  // namespace
-
 MODULE(gameBox) {
     PanelManager::opens<GameBoxView>(EventType::OPEN_CLOSE_GAMEBOX_VIEW);
     ProtoManager::addListenServer([](const m_role2_qenapk_toc& m) {
         if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
     });
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        if (singleton<Report>().isOwed) report();
-    });
-    Bridge::hear("onGameBoxHanlder", [](const std::string& what) {
+    // the server grants a reward for it
+    const auto report = surely([] { return ProtoManager::send(m_role2_qenapk_tos{.uid = Device::facNo()}); });
+    Bridge::hear("onGameBoxHanlder", [report](const std::string& what) {
         if (what != "installed") return;
         Settings::setBool(kInstalled, true);
         report();

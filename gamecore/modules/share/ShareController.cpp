@@ -4,6 +4,7 @@
 #include "gameconfig/share.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Surely.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -38,7 +39,8 @@ MODULE(share) {
     });
     ProtoManager::addListenServer(
         [](const m_welfare_sdk_share_toc&) { ShareModel::getInstance().setModel(&ShareModel::hasReward, false); });
-    Bridge::hear("ShareController.shareSucc", [](const std::string&) {
-        ProtoManager::send(m_welfare_sdk_share_tos{.platform = "qq"});  // whichever it was
+    const auto report = surely([] {
+        return ProtoManager::send(m_welfare_sdk_share_tos{.platform = "qq"});  // whichever it was
     });
+    Bridge::hear("ShareController.shareSucc", [report](const std::string&) { report(); });
 }

@@ -1,3 +1,4 @@
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/share/ShareEvents.h"
 #include "gamecore/platform/standin/StandInPhone.h"
@@ -22,7 +23,11 @@ TEST(Share, TheRewardLineStaysUntilTheServerHasGivenIt) {
     ASSERT_TRUE(share);
     EXPECT_EQ(share->value(0), "WechatMoments");
     EXPECT_EQ(share->value(1), "嘿，最近过得怎么样") << "found when the window opened";
+    GameGlobal().alreadyEnterGame = false;  // the other app was open for long
     StandInPhone::here().press("分享成功");
+    EXPECT_TRUE(client.allSent<m_welfare_sdk_share_tos>().empty());
+    GameGlobal().alreadyEnterGame = true;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     EXPECT_EQ(client.sent<m_welfare_sdk_share_tos>().platform, "qq");
     client.receive(m_welfare_sdk_share_toc{.err_code = 1});
     EXPECT_TRUE(promises());

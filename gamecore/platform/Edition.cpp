@@ -20,7 +20,7 @@ constexpr Edition kEditions[] = {
     {"ravolt_store_1", kAndroid, AsksItself},
     {"nyra_store_1", kAndroid},
     {"vembra_iosappstore_1", kIos, Publisher, "", "com.vembra.xianyang.元"},
-    {"vembra_iosappstore_2", kIos, Publisher, "", "com.vembra.jiange.yuanbao元"},
+    {"vembra_iosappstore_2", kIos, Publisher, "", "com.vembra.jiange.yuanbao元", false, true},
     {"nollo_ios_1", kIos, Publisher, "", "", true},
 };
 

@@ -22,6 +22,7 @@ struct Edition {
     std::string_view silentErrors;  // codes of failed logins that say nothing to the player, joined by blanks
     std::string_view product;       // in the App Store; "元" stands for the price
     bool jailbreak = false;         // an iPhone's edition out of another store
+    bool countsFen = false;         // its SDK is told of paid prices in 分
 
     bool isSilent(std::string_view code) const;
     std::string productFor(int64_t gold) const;  // empty: the store knows none of that size

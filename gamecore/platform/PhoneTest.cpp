@@ -17,6 +17,7 @@
 #include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/platform/Secrets.h"
+#include "gamecore/platform/android/AndroidFusionSdk.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/platform/ios/AppStoreReceipts.h"
@@ -233,6 +234,18 @@ TEST(IosSdk, PaysWithTheStoresProductAndStaysWithOneAccount) {
     client.seconds(2.1f);
     EXPECT_EQ(sdk.getUserName(), "");
     EXPECT_TRUE(sees("RestartDialog"));
+}
+
+TEST(Payments, AreToldInTheWordsOfEachSdk) {
+    TestClient client{{.role = level(30), .phone = "ios", .edition = "vembra_iosappstore_2"}};
+    SdkScriptInterface::payResultInfo(6.5, "77");
+    EXPECT_EQ(phone().last("notifyPaySuccessInfo")->value("price"), "650") << "in 分 here";
+    EXPECT_EQ(phone().last("notifyPaySuccessInfo")->value("orderId"), "77");
+    AndroidFusionSdk::payNow({"hero", "6"}, "x");
+    EXPECT_EQ(phone().last("pay")->value(0) + phone().last("pay")->value(1), "hero#6#x");
+    MsdkController::startzhifubao({"1", "2", "3", "4", "5", "6", "7", "8"});
+    EXPECT_EQ(phone().last("zhifubaopay")->value(7), "8");
+    EXPECT_FALSE(AndroidFusionSdk::exitSDK()) << "this one leaves that to the game";
 }
 
 TEST(AppStoreReceipts, StayUntilTheServerHasCheckedThem) {

@@ -52,6 +52,15 @@ void AndroidFusionSdk::pay(const SdkOrder& order) {
                 {"coin_num", text(role.attr.gold)}});
 }
 
+bool AndroidFusionSdk::exitSDK() { return Bridge::call(Bridge::kFusionSdk, "doSDKExit") == "true"; }
+
+void AndroidFusionSdk::payNow(const std::vector<std::string>& what, const std::string& first,
+                              const std::string& second) {
+    std::string joined;
+    for (const std::string& item : what) joined += item + "#";
+    Bridge::call(Bridge::kCommonSdk, "pay", {joined, first, second});
+}
+
 void AndroidFusionSdk::submitGameRoleInfo(const char* why, int64_t levelUpTime) {
     const RoleModel& role = myRole();
     callJavaWithJsonStr("submitGameRoleInfo", {{"coin_num", text(role.attr.gold)},

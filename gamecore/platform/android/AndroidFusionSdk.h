@@ -12,6 +12,11 @@ public:
     void enterGame(bool isNewRole) override;
     void roleLevelChanged() override;
     void switchAccount() override;
+    /// True: the SDK leads out of the game itself.
+    static bool exitSDK();
+    /// Past the game server's order, in a publisher's own words.
+    static void payNow(const std::vector<std::string>& what, const std::string& first = {},
+                       const std::string& second = {});
 
     void sdkJavaListener(const std::string& function, const std::string& code, const std::string& message);
 

@@ -143,6 +143,13 @@ void SdkScriptInterface::onPayment(int code, const std::string&) {
     if (code != 0) notPaid();
 }
 
+void SdkScriptInterface::payResultInfo(double price, const std::string& orderId) {
+    Bridge::call(Bridge::kIosSdk, "notifyPaySuccessInfo",
+                 {{"price", text(edition().countsFen ? price * 100 : price)},
+                  {"roleId", text(myRole().base.role_id)},
+                  {"orderId", orderId}});
+}
+
 void SdkScriptInterface::notifyAttrRoleInfo(int why) {
     const RoleModel& role = myRole();
     Bridge::call(Bridge::kIosSdk, "notifyAttrRoleInfo",

@@ -17,6 +17,9 @@ public:
     /// The player has to start anew; before the server knows him, another login does as well.
     void exitGame(const std::string& text);
 
+    /// The store's statistics count what was really paid.
+    static void payResultInfo(double price, const std::string& orderId);
+
     static void listen();
     /// "function#code#(message)": two signs around the message, and no number is a failure.
     struct Message {

@@ -98,6 +98,10 @@ void MsdkController::loginConnect(const std::string& account) {
 
 std::vector<std::string> MsdkController::getTokens() { return {tokens().pf, tokens().pfKey, tokens().payToken}; }
 
+void MsdkController::startzhifubao(const std::array<std::string, 8>& order) {
+    Bridge::call(Bridge::kApp, "zhifubaopay", Bridge::Values(order.begin(), order.end()));
+}
+
 void MsdkController::init() {
     keep("Qqpf", &Tokens::pf);
     keep("QqpfKey", &Tokens::pfKey);

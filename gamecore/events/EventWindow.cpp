@@ -56,7 +56,7 @@ void EventWindow::renewTabs() {
     constexpr Size kFull{940, 580}, kNothing{560, 400};  // a large frame would promise more than a sentence
     fitTo(tabs_.empty() ? kNothing : kFull);
     const int place = placeOf(before);
-    setTabs(makeTabs(), place ? place : firstWaiting());
+    setTabs(makeTabs(), std::max(1, place));
     if (const int wanted = tabs_.empty() ? 0 : std::exchange(wanted_, 0)) showIndex(wanted);
     if (!tabs_.empty()) return;
     if (hadTabs) options_.nothing = "活动已结束";
@@ -103,8 +103,4 @@ int EventWindow::placeOf(int type) const {
 bool EventWindow::isReady(const EventTab& tab) const {
     return options_.event.isReady(tab.type) ||
            std::ranges::any_of(tab.also, [this](int type) { return options_.event.isReady(type); });
-}
-int EventWindow::firstWaiting() const {
-    const auto it = std::ranges::find_if(tabs_, [this](const EventTab& tab) { return isReady(tab); });
-    return it == tabs_.end() ? 1 : int(it - tabs_.begin()) + 1;
 }

@@ -40,7 +40,6 @@ private:
     Owned<Node> makePage(const EventTab& tab, Size room);
     const EventTab* tabOf(int index) const;
     int placeOf(int type) const;  // 0: not there today
-    int firstWaiting() const;
     bool isReady(const EventTab& tab) const;
     void renewTabs();
 

@@ -83,7 +83,9 @@ TEST(EventWindow, ClaimsWhatIsOnShowAndFollowsTheServer) {
     event().told(9, {.goals = {{.id = 2, .state = Goal::Ready}}});
     auto* window = PanelManager::push(make<HarvestView>());
     client.frames(2);
-    EXPECT_EQ(window->getType(), 9) << "where something waits";
+    EXPECT_EQ(window->getType(), 6) << "a dot tells where something waits";
+    window->showIndex(9);
+    client.frames(2);
     client.tap("HarvestView/goal2/claim");
     EXPECT_EQ(event().claims, (std::vector<std::pair<int, int>>{{9, 20}}));
     event().told(9, {.goals = {{.id = 2, .state = Goal::Taken}}});

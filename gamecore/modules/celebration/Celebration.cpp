@@ -110,7 +110,8 @@ SpendingRank ranking() {
                                          .target = row->target});
                     return goals;
                 },
-            .recharge = [] { openRecharge(); }};
+            .recharge = [] { openRecharge(); },
+            .vacant = "虚以待位"};
 }
 AdvanceOffer advance() {
     return {.bought = [] { return event().get(Advance).isKnown ? event().advanced : std::nullopt; },

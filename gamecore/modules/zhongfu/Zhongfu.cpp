@@ -98,8 +98,10 @@ GiftPage giveaway() {
             .leaves = true};
 }
 SpendingRank ranking() {
-    return FeastTables::ranking(gameconfig::zhongfu_xiaofei_rank, gameconfig::zhongfu_xiaofei_geren,
-                                [] { openRecharge(); });
+    SpendingRank ranking = FeastTables::ranking(gameconfig::zhongfu_xiaofei_rank, gameconfig::zhongfu_xiaofei_geren,
+                                                [] { openRecharge(); });
+    ranking.vacant = "虚以待位";
+    return ranking;
 }
 AdvanceOffer advance() {
     return {.bought = [] { return event().get(Advance).isKnown ? event().advanced : std::nullopt; },

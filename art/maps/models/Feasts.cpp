@@ -146,16 +146,16 @@ Thing magpies(int variant) {
     for (int i = 0; i < 90; ++i) {  // a bank of clouds in the evening sun lies below them
         const float x = dice(-1, 1), r = dice(0.55f, 0.95f);
         mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r},
-                  plain(mix(Rgb(0xf3dcc4), Rgb(0xf6efe6), dice()), 0.3f), 16);
+                  plain(mix(Rgb(0xe8b8a0), Rgb(0xf2dfc8), dice()), 0.12f), 16);
     }
     constexpr int rows = 2;
     for (int row = 0; row < rows; ++row)  // wing over wing, those behind first
         for (int i = 0; i < 5 + row % 2; ++i) {
             const float x = (float(i) + 0.5f - 0.5f * float(5 + row % 2)) * 1.75f + dice(-0.16f, 0.16f),
                         rim = std::abs(x) / half;
-            const Vec at{x, 0.1f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.2f, 0.2f)) / rows - 1)};
+            const Vec at{x, 0.1f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.32f, 0.32f)) / rows - 1)};
             // at the rims they come in from the side
-            const float turn = dice(-0.3f, 0.3f) - (x > 0 ? 0.7f : -0.7f) * rim * rim * rim;
+            const float turn = dice(-0.6f, 0.6f) - (x > 0 ? 0.7f : -0.7f) * rim * rim * rim;
             magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, dice(1.2f, 1.4f), dice(-0.15f, 0.3f), dice);
         }
     for (int i = 0; i < 40; ++i) spark({dice(-half, half), dice(0.25f, 0.7f), dice(-deep, deep)});

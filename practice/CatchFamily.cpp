@@ -17,14 +17,15 @@ constexpr int kHidingPlace = 700001, kFugitive = 91000103, kAccomplice = 9100010
 constexpr int kADay = 5, kStays = 300, kNear = 3, kAfterwards = 40;
 constexpr int kNoContribution = 11, kNoGold = 4;
 
-struct Commissions {
-    int used = 0;
+/// The one under way, also after midnight.
+struct Commission {
     int64_t ends = 0, fugitive = 0;
     p_tile at;
 };
-const KeptToday<Commissions> commissions{"commissions"};
+const Kept<Commission> commission{"commission"};
+const KeptToday<int> used{"commissionsUsed"};
 
-void takeAway(World& world, Commissions& c) {
+void takeAway(World& world, Commission& c) {
     Map* map = c.fugitive ? world.map(c.at.map_id) : nullptr;
     if (Beast* fugitive = map ? map->beast(c.fugitive) : nullptr) {
         fugitive->hp = 0;
@@ -33,11 +34,23 @@ void takeAway(World& world, Commissions& c) {
     c.fugitive = c.ends = 0;
 }
 
+bool hide(World& world, Commission& c, Tile at) {
+    Map* map = world.map(kHidingPlace);
+    Beast* fugitive = map ? world.place(*map, kFugitive, at) : nullptr;
+    if (!fugitive) return false;
+    fugitive->leavesAt = now() + double(c.ends - unixTime());  // also when his hunter has gone
+    c.fugitive = fugitive->id;
+    c.at = {kHidingPlace, int16_t(fugitive->tile.x), int16_t(fugitive->tile.y)};
+    return true;
+}
+
 void tell(World& world, Player& p) {
-    Commissions& c = commissions(p);
+    Commission& c = commission(p);
     if (c.fugitive && c.ends <= unixTime()) takeAway(world, c);
+    Map* map = c.fugitive ? world.map(c.at.map_id) : nullptr;
+    if (map && !map->beast(c.fugitive)) hide(world, c, {c.at.tx, c.at.ty});  // the server slept meanwhile
     m_catch_mission_info_toc info{.total_num = kADay,
-                                  .use_num = c.used,
+                                  .use_num = used(p),
                                   .mission_end_time = c.ends,
                                   .mission_state = c.fugitive != 0,
                                   .monster_id = c.fugitive};
@@ -55,27 +68,24 @@ FAMILY(fugitives) {
     world.onEnter.push_back([&world](Player& p) { tell(world, p); });
     requests.on<m_catch_mission_info_tos>([&world](Player& p, const m_catch_mission_info_tos&) { tell(world, p); });
     requests.on<m_catch_mission_do_tos>([&world](Player& p, const m_catch_mission_do_tos&) {
-        Commissions& c = commissions(p);
+        Commission& c = commission(p);
         const auto& rules = *gameconfig::catch_mission[1];
         const auto& role = p.account->role.attr;
-        Map* map = world.map(kHidingPlace);
-        if (c.used >= kADay) return p.send(m_catch_mission_do_toc{.errCode = Refusal::NoEntriesLeft});
-        if (!map || c.ends > unixTime() || role.grade < rules.limit_level || p.map->isCopy)
+        if (used(p) >= kADay) return p.send(m_catch_mission_do_toc{.errCode = Refusal::NoEntriesLeft});
+        if (c.ends > unixTime() || role.grade < rules.limit_level || p.map->isCopy)
             return p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
         if (role.family_contribute < rules.pay_gongxian)
             return p.send(m_catch_mission_do_toc{.errCode = kNoContribution});
+        c.ends = unixTime() + kStays;
+        if (!hide(world, c, {world.random(15, 50), world.random(24, 60)}))
+            return c.ends = 0, p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
         world.set(p, "family_contribute", role.family_contribute - rules.pay_gongxian);
-        Beast* fugitive = world.place(*map, kFugitive, {world.random(15, 50), world.random(24, 60)});
-        if (!fugitive) return p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
-        ++c.used;
-        c.fugitive = fugitive->id, c.ends = unixTime() + kStays;
-        fugitive->leavesAt = now() + kStays;  // also when his hunter has gone
-        c.at = {kHidingPlace, int16_t(fugitive->tile.x), int16_t(fugitive->tile.y)};
+        ++used(p);
         tell(world, p);
         p.send(m_catch_mission_do_toc{});
     });
     requests.on<m_catch_mission_enter_tos>([&world](Player& p, const m_catch_mission_enter_tos&) {
-        Commissions& c = commissions(p);
+        Commission& c = commission(p);
         const auto& den = *gameconfig::catch_monster[1];
         if (!c.fugitive || c.ends <= unixTime() || p.map->id != c.at.map_id ||
             distance(p.tile, {c.at.tx, c.at.ty}) > kNear)
@@ -101,11 +111,10 @@ FAMILY(fugitives) {
         p.send(m_catch_mission_enter_toc{});
     });
     requests.on<m_catch_mission_finish_tos>([&world](Player& p, const m_catch_mission_finish_tos& m) {
-        Commissions& c = commissions(p);
-        if (m.num < 1 || m.num > kADay - c.used) return p.send(m_catch_mission_finish_toc{.errCode = Refusal::Failed});
+        if (m.num < 1 || m.num > kADay - used(p)) return p.send(m_catch_mission_finish_toc{.errCode = Refusal::Failed});
         if (world.pay(p, Money::Gold, int64_t(m.num) * gameconfig::catch_mission[1]->finish_dia))
             return p.send(m_catch_mission_finish_toc{.errCode = kNoGold});
-        c.used += m.num;
+        used(p) += m.num;
         reward(world, p, m.num);
         tell(world, p);
         p.send(m_catch_mission_finish_toc{});

@@ -22,8 +22,16 @@ static p_chat_role speaker(const Player& p) {
     return who;
 }
 
+/// Whoever has blocked him hears nothing.
+template <class M>
+static void tellAll(const World& world, const Player& speaks, const M& message) {
+    for (auto& p : world.players)
+        if (p->session && !Friends::shuns(*p, speaks)) p->send(message);
+}
+
 static void say(World& world, const Player& player, const std::string& channel, const std::string& text) {
-    world.tell(m_chat_in_channel_toc{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text});
+    tellAll(world, player,
+            m_chat_in_channel_toc{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text});
 }
 
 /// What stands in the chat for an item: a touch tells more of it.
@@ -55,11 +63,12 @@ static p_goods masterpiece() {
 }
 static void boast(World& world, const Player& player) {
     const auto* item = gameconfig::itemVO[masterpiece().typeid_];
-    world.tell(m_chat_in_channel_toc{.succ = true,
-                                     .channel_sign = "channel_world",
-                                     .role_info = speaker(player),
-                                     .msg = "十年只磨" + linkTo(kMasterpiece, *item) + "这一把！",
-                                     .color = item->color});
+    tellAll(world, player,
+            m_chat_in_channel_toc{.succ = true,
+                                  .channel_sign = "channel_world",
+                                  .role_info = speaker(player),
+                                  .msg = "十年只磨" + linkTo(kMasterpiece, *item) + "这一把！",
+                                  .color = item->color});
 }
 
 /// What passes for conversation in the city.
@@ -131,10 +140,10 @@ FAMILY(chat) {
     world.onRise.push_back([&world](Player& p) {
         if (p.level % 10 == 0) announce(world, p, 13, {std::to_string(p.level)});
     });
-    const auto listener = [&world](const Player& speaks) -> const Player* {
+    const auto listener = [&world](Player& speaks) -> const Player* {
         std::vector<const Player*> others;
         for (auto& p : world.players)
-            if (!p->session && p->map == speaks.map) others.push_back(p.get());
+            if (!p->session && p->map == speaks.map && !Friends::shuns(speaks, *p)) others.push_back(p.get());
         return others.empty() ? nullptr : others[size_t(world.random(0, int(others.size()) - 1))];
     };
     requests.on<m_chat_in_channel_tos>([&world, listener](Player& p, const m_chat_in_channel_tos& m) {
@@ -182,9 +191,12 @@ FAMILY(chat) {
     requests.on<m_bubble_send_tos>([listener](Player& p, const m_bubble_send_tos& m) {
         if (!p.map) return;
         p.send(m_bubble_send_toc{.succ = true});
-        for (Player* near : p.map->players)
-            if (near->isThere && !Friends::shuns(*near, p)) near->send(bubble(p, m.msg));
-        if (const Player* other = listener(p)) p.map->tell(bubble(*other, answerTo(m.msg)));
+        const auto say = [&p](const Player& speaks, const std::string& text) {
+            for (Player* near : p.map->players)
+                if (near->session && near->isThere && !Friends::shuns(*near, speaks)) near->send(bubble(speaks, text));
+        };
+        say(p, m.msg);
+        if (const Player* other = listener(p)) say(*other, answerTo(m.msg));
     });
     requests.on<m_chat_in_pairs_tos>([&world](Player& p, const m_chat_in_pairs_tos& m) {
         const auto found = std::find_if(world.players.begin(), world.players.end(),
@@ -203,18 +215,19 @@ FAMILY(chat) {
     requests.on<m_broadcast_laba_tos>([&world](Player& p, const m_broadcast_laba_tos& m) {
         constexpr int kHorn = 2450004;
         if (!world.takeItems(p, kHorn, 1)) return p.send(m_common_error_toc{.error_str = "喇叭数量不足"});
-        world.tell(m_broadcast_laba_toc{.role_info = speaker(p), .content = m.content});
+        tellAll(world, p, m_broadcast_laba_toc{.role_info = speaker(p), .content = m.content});
     });
     requests.on<m_goods_show_goods_tos>([&world](Player& p, const m_goods_show_goods_tos& m) {
         const p_goods* goods = findShown(p, m.goods_id);
         const auto* item = goods ? gameconfig::itemVO[goods->typeid_] : nullptr;
         if (!item) return p.send(m_goods_show_goods_toc{.reason = "物品不存在"});
         p.send(m_goods_show_goods_toc{.succ = true});
-        world.tell(m_chat_in_channel_toc{.succ = true,
-                                         .channel_sign = m.channel_sign,
-                                         .role_info = speaker(p),
-                                         .msg = "快看" + linkTo(goods->id, *item) + "！",
-                                         .color = item->color});
+        tellAll(world, p,
+                m_chat_in_channel_toc{.succ = true,
+                                      .channel_sign = m.channel_sign,
+                                      .role_info = speaker(p),
+                                      .msg = "快看" + linkTo(goods->id, *item) + "！",
+                                      .color = item->color});
     });
     requests.on<m_chat_get_goods_tos>([&world](Session& s, const m_chat_get_goods_tos& m) {
         m_chat_get_goods_toc reply;
@@ -245,7 +258,7 @@ APPROACH(chat) {
                                               "看你装备不错，交个朋友吧。"};
     static size_t turn = 0;  // nobody asks what the last one has asked
     for (const Player* other : p.map->players) {
-        if (other->session || distance(other->tile, p.tile) > 12) continue;
+        if (other->session || distance(other->tile, p.tile) > 12 || Friends::shuns(p, *other)) continue;
         p.send(m_chat_in_pairs_toc{.succ = true,
                                    .from_role_info = speaker(*other),
                                    .to_role_info = speaker(p),

@@ -13,6 +13,7 @@
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/boss.h"
+#include "proto/catch.h"
 #include "proto/dungeon.h"
 #include "proto/gm.h"
 #include "proto/race.h"
@@ -222,6 +223,26 @@ TEST(WorldBoss, IsFoughtByNobodyWhoIsAboutToGo) {
             EXPECT_TRUE(std::ranges::any_of(play.world.players, [=](auto& other) { return other.get() == p; }));
     }
     Event::end(play.world, kWorldBoss);
+}
+
+TEST(Fugitives, ACommissionOutlivesMidnight) {
+    Play play({.others = 0, .ready = {"hero:1:80:12"}});
+    Client client(play, "hero");
+    play.world.set(client.hero(), "family_contribute", 50000);
+    shiftTime(nextMidnight() - unixTime() - 60);
+    client.send(m_catch_mission_do_tos{});
+    client.heard<m_catch_mission_info_toc>();
+    const auto now = [&] {
+        client.send(m_catch_mission_info_tos{});
+        return client.heard<m_catch_mission_info_toc>().at(0);
+    };
+    const int64_t fugitive = now().monster_id;
+    ASSERT_NE(fugitive, 0);
+    shiftTime(90);
+    EXPECT_EQ(now().monster_id, fugitive);
+    EXPECT_EQ(now().use_num, 0);
+    shiftTime(300);
+    EXPECT_EQ(now().monster_id, 0);
 }
 
 TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {

@@ -91,7 +91,7 @@ std::optional<p_friend> takeRequest(Player& p, const std::string& name) {
 }
 bool asks(World& world, const Player& from, Player& p) {
     auto& k = known(p);
-    if (std::ranges::count(k.asking, from.id, &p_friend::roleid)) return false;
+    if (std::ranges::count(k.asking, from.id, &p_friend::roleid) || Friends::shuns(p, from)) return false;
     if (p.account && p.account->config.auto_accept_friend) return befriend(world, from, p), true;
     k.asking.push_back(seen(from, Friend));
     p.send(m_friend_request_toc{.succ = true, .name = from.name, .friend_info = seen(from, Friend)});
@@ -141,6 +141,15 @@ FAMILY(friends) {
             if (other->session && std::ranges::count(known(*other).all, p.id, &p_friend::roleid))
                 tellList(world, *other);
     });
+    // who looks at his friends sees them come and go
+    Event::whenOther(
+        [&world](Player& p) {
+            int64_t present = 0;
+            for (const p_friend& who : known(p).all)
+                if (world.player(who.roleid)) present += who.roleid;
+            return present;
+        },
+        [&world](Player& p) { tellList(world, p); });
     requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) { tellList(world, p); });
     requests.on<m_friend_request_list_tos>([&world](Player& p, const m_friend_request_list_tos&) {
         for (p_friend& who : known(p).asking) renew(world, who);

@@ -22,4 +22,19 @@ TEST(Friends, WhoIsBlockedIsNotHeard) {
               0u);
 }
 
+TEST(Friends, ABlockedWandererFallsSilent) {
+    Play play({.others = 1, .ready = {"hero:1:80"}});
+    Client hero(play, "hero");
+    const auto wanderer = std::ranges::find_if(play.world.players, [](auto& p) { return !p->session; });
+    ASSERT_NE(wanderer, play.world.players.end());
+    const auto linesOf = [&] {
+        hero.heard<m_chat_in_channel_toc>();
+        for (int i = 0; i < 10; ++i) play.world.chatter(**wanderer);
+        return hero.countHeard({m_chat_in_channel_toc::kKey});
+    };
+    EXPECT_GT(linesOf(), 0u);
+    hero.send(m_friend_black_tos{.target_id = (*wanderer)->id});
+    EXPECT_EQ(linesOf(), 0u);
+}
+
 }  // namespace

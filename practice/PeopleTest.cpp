@@ -65,6 +65,23 @@ TEST_F(People, AFriendIsHimselfWhateverHeIsCalled) {
     EXPECT_EQ(friendsOf(*two).at(0).rolename, "远山") << "also of who was away";
 }
 
+TEST_F(People, AFriendIsSeenToComeAndGo) {
+    befriend();
+    seconds(1);
+    one->heard<m_friend_list_toc>();
+    const auto toldOnline = [&]() -> std::optional<bool> {
+        seconds(1);
+        const auto told = one->heard<m_friend_list_toc>();
+        if (told.empty()) return {};
+        return told.back().friend_list.at(0).is_online;
+    };
+    EXPECT_EQ(toldOnline(), std::nullopt);
+    two.reset();
+    EXPECT_EQ(toldOnline(), false);
+    two.emplace(play, "two");
+    EXPECT_EQ(toldOnline(), true);
+}
+
 TEST_F(People, WhoIsAskedOutOfATeamIsToldAndFree) {
     two->send(m_team_accept_tos{.leader_id = one->hero().id});
     ASSERT_NE(two->hero().account->role.base.team_id, 0);

@@ -77,7 +77,7 @@ Server::Server(const Options& options)
     if (options.storm && Storm::begin) storm_ = Storm::begin(options.seed, options.storm);
 }
 Server::~Server() {
-    for (auto& s : sessions_) ::close(s->fd);
+    for (auto& s : sessions_) world_->leave(*s), ::close(s->fd);  // what is given to whoever leaves is not lost
     for (auto& c : webClients_) ::close(c.fd);
     ::close(game_);
     ::close(web_);

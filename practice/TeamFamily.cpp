@@ -330,7 +330,10 @@ FAMILY(team) {
         const std::vector<int64_t> members = teamOf(world, p.id)->members;
         std::erase_if(teams(world).all, [&](auto& t) { return t.members == members; });
         for (const int64_t id : members)
-            if (Player* m = world.player(id)) belong(world, *m, 0), m->send(m_team_disband_toc{.succ = true});
+            if (Player* m = world.player(id)) {
+                belong(world, *m, 0), m->send(m_team_disband_toc{.succ = true});
+                if (m != &p) m->send(m_common_error_toc{.error_str = p.name + "解散了队伍"});
+            }
     });
     requests.on<m_team_kick_tos>([&world](Player& p, const m_team_kick_tos& m) {
         if (!leads(world, p) || teamOf(world, m.role_id) != teamOf(world, p.id) || m.role_id == p.id)
@@ -361,7 +364,7 @@ APPROACH(team) {
     const Team* team = teamOf(world, p.id);
     if (team && (!leads(world, p) || team->members.size() >= kPlaces)) return false;
     for (const Player* other : p.map->players) {
-        if (other->session || other->name == kProud || teamOf(world, other->id)) continue;
+        if (other->session || other->name == kProud || teamOf(world, other->id) || Friends::shuns(p, *other)) continue;
         if (team)
             p.send(m_team_apply_toc{.succ = true, .op_type = Asks, .apply_id = other->id, .apply_name = other->name});
         else p.send(m_team_invite_toc{.succ = true, .role_name = other->name, .leader_id = other->id});

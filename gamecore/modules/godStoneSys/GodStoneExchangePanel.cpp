@@ -8,6 +8,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
@@ -103,6 +104,7 @@ GodStoneExchangePanel::GodStoneExchangePanel()
 void GodStoneExchangePanel::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::EXCHANGE_NPC_DEAL_SUCCESS, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::GOD_ESSENCE_CHANGED, [this] { refreshSoon(); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
 }
 

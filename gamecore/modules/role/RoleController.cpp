@@ -18,6 +18,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -44,6 +45,7 @@ struct GodStoneWait {
     Scope scope;
     bool isOn = false;
 };
+constexpr int kFirstEssence = 52, kLastEssence = 60;
 constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kFamily = 13, kContribute = 12, kHp = 1, kExp = 5;
 constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {2, "mp", &EventType::ROLE_MP_HP_CHANGED},
@@ -149,6 +151,8 @@ void change(const p_attr_change& c) {
         notice((gain > 0 ? "获得" : "消耗") + std::to_string(std::abs(gain)) + "行会贡献度");
         Dispatcher::dispatchEvent(EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, c.new_value);
     }
+    if (c.change_type >= kFirstEssence && c.change_type <= kLastEssence)
+        Dispatcher::dispatchEvent(EventType::GOD_ESSENCE_CHANGED);
     if (c.change_type == kTeam) Dispatcher::dispatchEvent(EventType::ROLE_TEAM_ID_CHANGED);
     if (me() && (code->field == "hp" || code->field == "max_hp"))
         me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);

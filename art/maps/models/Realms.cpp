@@ -206,7 +206,7 @@ Thing greatBow() {
     }
     mesh.box({1.85f, 0.6f, 0.62f}, {2.8f, 1.05f, 1.1f}, dark);
     model.blocked = {rectangle(-3.2f, -1.6f, 3.2f, 2.1f)};
-    model.flames = {{{0, 2.2f, 1.8f}, 4.5f, {0.8f, 0.7f, 0.55f}}};
+    model.flames = {{{0, 2.4f, 2.4f}, 6, {1.3f, 1.15f, 0.95f}}};
     return sized(model, 0.88f);
 }
 

@@ -33,7 +33,7 @@ def _archmage(p):
 def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.06)
-    gaze(p, -0.47)
+    gaze(p, -0.43)
     p.turn("head", (0, 1, 0), -0.20)
     p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)
@@ -52,24 +52,29 @@ _LADY = {
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
-    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.4, "forehead/forehead-scale-vert-less": 0.9,
+    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.9, "forehead/forehead-scale-vert-less": 0.9,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.2, "chin/chin-height-min": 0.5, "chin/chin-width-min": 0.3,
+    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.5, "chin/chin-height-min": 0.9, "chin/chin-width-min": 0.6,
+    "head/head-invertedtriangular": 0.4, "mouth/mouth-scale-horiz-incr": 0.2,
     "head/head-scale-horiz-less": 0.4, "neck/neck-scale-horiz-more": 0.6,
     "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3,
 }
 
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
-    "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow003",
+    "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow005",
                      below=0.170, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
                      lashes="eyelashes03", below=0.125,
                      traits={**_LADY, "eyes/eye-height2-min": 0.6, "eyes/eye-corner2-up": 0.3}),
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow012",
                       lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**_LADY, "mouth/mouth-angles-up": 0.8, "eyes/eye-height2-min": 0.55, "eyes/eye-size-big": 2.4}),
+                      traits={**_LADY, "eyes/eye-size-big": 2.7, "eyes/eye-height2-min": 0.45, "mouth/mouth-scale-horiz-decr": 0.1,
+                              "mouth/mouth-scale-horiz-incr": 0.2, "mouth/mouth-angles-up": 0.3,
+                              "mouth/mouth-upperlip-volume-deflate": 0.3, "nose/nose-nostril-width-min": 0.8,
+                              "nose/nose-point-width-less": 0.9,
+                              "cheek/cheek-volume-deflate": 0.3, "head/head-scale-horiz-less": 0.4}),
 }
 
 

@@ -534,7 +534,7 @@ def _beside_parting(d, end):
 
 
 def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
-    """Hair that hangs from its roots; the wind takes some of it far away, some falls down the back."""
+    """Hair that hangs from its roots, until the wind takes it."""
     s, rng = d.scalp, d.rng
     n = len(roots)
     start = d.posed(s.place(roots, 0.001))
@@ -542,7 +542,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
     back = d.ways((0, 1, 0))
     phase = rng.normal(0, 0.3, (n, 1))
     spread = rng.normal(0, 0.10, (n, 3))
-    light = gust * rng.uniform(0.35, 1.25, (n, 1))
+    light = gust * rng.uniform(0.8, 1.25, (n, 1))
 
     def field(p, gone):
         g = gone[:, None]
@@ -604,8 +604,8 @@ def muse(d):
     knot = m @ at(np.eye(3), (0, 0, 0.006))
     d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
     right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
-    _whiskers(d, right, 0.36, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    _whiskers(d, mirrored(right), 0.36, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, right, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(right), 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
 
 
 def dress(person, style):

@@ -417,7 +417,7 @@ def scarf(person):
                slack=1.08, folds=4)
     d = kept("scarf", lambda: dict(zip(("x", "faces", "flat"), cloth.flutter(person, path, **how))), path, how, person.v)
     picture = painted("scarf", veil)
-    stuff = silk("scarf", picture, gauze=0.36, glance=(0.86, 0.90, 1.0), rough=0.42, creased=0.1)
+    stuff = silk("scarf", picture, gauze=0.72, glance=(0.86, 0.90, 1.0), rough=0.42, creased=0.1)
     o = thing("scarf", d["x"], d["faces"], ((d["flat"] + (0, 0.15)) / (0.68, 0.30))[d["faces"]], stuff)
     fine = o.modifiers.new("fine", "SUBSURF")
     fine.levels = fine.render_levels = 1
@@ -599,7 +599,7 @@ def wear(person, garb):
             continue
         thin = kind == "gauze"
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
-                     0.15 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+                     0.55 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
         o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
         o.modifiers.new("fine", "SUBSURF").levels = 1
         mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))

@@ -54,14 +54,15 @@ void tellStage(World& world, Player& p, int id) {
     const auto* stage = id ? hallOfFameVO[id] : hallOfFameVO2[std::min(climbed(p) + 1, highest)];
     if (!stage) return;
     const Record& record = recordOf(world, *stage);
+    const Account* hero = world.accounts.ofRole(record.role);  // whatever he is called now
     const auto holder =
         std::find_if(world.players.begin(), world.players.end(), [&](auto& one) { return one->name == record.name; });
     p.send(m_halloffame_fb_info_toc{.mission_id = stage->id,
                                     .remain_times = left(p),
                                     .status = stage->arrayOrder <= climbed(p),
                                     .has_challenge = mayFight(p, *stage),
-                                    .fame_role_id = holder == world.players.end() ? record.role : (*holder)->id,
-                                    .fame_role_name = record.name,
+                                    .fame_role_id = hero || holder == world.players.end() ? record.role : (*holder)->id,
+                                    .fame_role_name = hero ? hero->role.base.role_name : record.name,
                                     .fame_use_time = record.seconds});
 }
 

@@ -2,6 +2,7 @@
 #include "proto/chat.h"
 #include "proto/deal.h"
 #include "proto/friend.h"
+#include "proto/letter.h"
 #include "proto/team.h"
 
 namespace {
@@ -20,6 +21,32 @@ TEST(Friends, WhoIsBlockedIsNotHeard) {
     EXPECT_EQ(two.countHeard({m_chat_in_channel_toc::kKey, m_chat_in_pairs_toc::kKey, m_bubble_msg_toc::kKey,
                               m_team_invite_toc::kKey, m_exchange_request_toc::kKey, m_friend_request_toc::kKey}),
               0u);
+}
+
+TEST(Friends, WhoIsBlockedHasHisLettersBack) {
+    constexpr int kRefused = 3, kPotion = 24000101;
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client one(play, "first");
+    const auto write = [&] {
+        play.world.give(one.hero(), kPotion, 1);
+        const auto& goods = one.hero().account->goods;
+        const auto potion = std::ranges::find_if(goods, [](auto& g) { return g.typeid_ == kPotion && !g.bind; });
+        one.heard<m_letter_send_toc>();
+        one.send(m_letter_p2p_send_tos{.receiver = "second", .text = "1", .goods_list = {{potion->id, 1}}});
+        for (int i = 0; i < 5; ++i) shiftTime(1), Event::step(play.world);
+        const auto told = one.heard<m_letter_send_toc>();
+        return std::pair(told.back().letter.type == kRefused, told.back().letter.is_have_goods);
+    };
+    {
+        Client two(play, "second");
+        EXPECT_EQ(write(), std::pair(false, false));
+        EXPECT_EQ(two.heard<m_letter_send_toc>().back().letter.sender, "first");
+        two.send(m_friend_black_tos{.target_id = one.hero().id});
+        two.heard<m_letter_send_toc>();
+        EXPECT_EQ(write(), std::pair(true, true));
+        EXPECT_TRUE(two.heard<m_letter_send_toc>().empty());
+    }
+    EXPECT_EQ(write(), std::pair(true, true)) << "also while the other is away";
 }
 
 TEST(Friends, ABlockedWandererFallsSilent) {

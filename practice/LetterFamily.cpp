@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "practice/Boards.h"
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Guilds.h"
 #include "practice/Post.h"
 #include "practice/Proud.h"
@@ -95,19 +97,29 @@ std::string thanksFor(const Letter& letter) {
     return "多谢你的" + std::string(item ? item->name : "礼物") + "，来得正是时候！改天一起去打首领。";
 }
 
+bool isShunnedBy(Account& reader, const Player& writer) {
+    Player lastSeen = asLastSeen(reader);
+    return Friends::shuns(lastSeen, writer);
+}
+
 /// What becomes of a letter, a few seconds after it has left.
 void send(World& world, Player& from, Letter letter) {
     const std::string& to = letter.receiver;
     const auto other = std::find_if(world.players.begin(), world.players.end(), [&](auto& p) { return p->name == to; });
     const bool isThere = other != world.players.end(), isWanderer = isThere && !(*other)->session;
-    if (isThere && !isWanderer) return deliver(world, **other, std::move(letter));
-    if (!isThere && world.accounts.isNameTaken(to)) return post(world)[to].push_back(std::move(letter));
+    const auto heroes = world.accounts.heroes();
+    const auto hero = std::ranges::find(heroes, to, [](const Account* a) { return a->role.base.role_name; });
+    const bool isShunned = hero != heroes.end() && isShunnedBy(**hero, from);
+    if (isThere && !isWanderer && !isShunned) return deliver(world, **other, std::move(letter));
+    if (hero != heroes.end() && !isShunned) return post(world)[to].push_back(std::move(letter));
     Letter back{.sender = to, .receiver = from.name, .time = unixTime() + 3};
     if (isWanderer && to != kProud) {
         back.text = thanksFor(letter);
     } else {
         back.type = Refused;
-        back.text = isThere ? "无名小辈，也配给我写信？" : "查无此人，信件原样退回。";
+        back.text = isShunned ? "您已被对方屏蔽，信件原样退回。"
+                    : isThere ? "无名小辈，也配给我写信？"
+                              : "查无此人，信件原样退回。";
         back.goods = std::move(letter.goods);
     }
     box(from).coming.push_back(std::move(back));

@@ -1,6 +1,7 @@
 """Sky, clouds and mist of a land, and the noise of its rocks: what air.cpp counts."""
 import ctypes
 
+import cv2
 import numpy as np
 
 import native
@@ -34,8 +35,8 @@ def fractal(places, octaves=6, kind=0):
 
 
 def breathe(colour, depth, across, low, high, layers, smoke=(), **how):
-    """The air before `colour` (linear, its last channel tells what is solid), `depth` away: the picture, and how clearly
-    one sees through it. `across`, `low`, `high`: the picture's edges at a distance of 1."""
+    """`colour` (linear, its last channel tells what is solid), `depth` away, with the air before it. `across`, `low`,
+    `high`: the picture's edges at a distance of 1."""
     colour = np.ascontiguousarray(colour, np.float32).copy()
     depth = np.ascontiguousarray(depth, np.float32)
     air = _Air(**{k: _three(*v) if isinstance(v, tuple) else v for k, v in how.items()})
@@ -47,31 +48,33 @@ def breathe(colour, depth, across, low, high, layers, smoke=(), **how):
         air.smoke[i] = _Smoke(_three(*foot), *rest)
     h, w = depth.shape
     _cpp.air(ctypes.byref(air), w, h, _num(across), _num(low), _num(high), _ptr(depth.ctypes.data), _ptr(colour.ctypes.data))
-    return colour[:, :, :3], colour[:, :, 3:]
+    return colour[:, :, :3]
 
 
-# ---- the three airs
+AIR = {  # light comes from the sun and its face; `rays` run from it; `dark`: what is left of the light at the lower edge
 
-AIR = {
     "champion": dict(
-        toSun=(0.107, 1, 0.103), sun=(0.85, 0.23, 0.065), face=(2.9, 1.7, 0.6), top=(0.016, 0.013, 0.045), edge=(0.22, 0.055, 0.030),
-        glow=(1.0, 0.36, 0.07), shade=(0.022, 0.010, 0.022), disc=0.015, haze=0.0005, fall=40, floor=-14, forward=0.70,
+        toSun=(0.107, 1, 0.103), sun=(0.85, 0.23, 0.065), face=(3.4, 1.9, 0.55),
+        top=(0.010, 0.008, 0.035), edge=(0.20, 0.050, 0.030), glow=(1.0, 0.36, 0.07), shade=(0.022, 0.010, 0.022),
+        disc=0.015, haze=0.0005, fall=40, floor=-14, forward=0.70,
         layers=[dict(low=900, high=1700, size=3000, flat=2.2, cover=0.35, soft=0.25, dense=0.003, near=1500, far=14000)],
-        smoke=[((-109, 690, 62), 8, 130, -0.7, 0.16), ((-205, 1000, 100), 9, 150, -0.7, 0.14), ((150, 1300, 30), 16, 260, -0.6, 0.06)],
-        lens=0.0008, rays=0.25, dark=(0.08, 0.04, 0.06), light=1.0),
+        smoke=[((-109, 690, 62), 8, 130, -0.7, 0.16), ((-205, 1000, 100), 9, 150, -0.7, 0.14),
+               ((150, 1300, 30), 16, 260, -0.6, 0.06)],
+        lens=0.0007, rays=0.12, dark=(0.08, 0.04, 0.06), light=0.95),
     "archmage": dict(
-        toSun=(0.107, 1, 0.115), sun=(0.20, 0.26, 0.52), face=(0.62, 0.68, 0.88), top=(0.003, 0.005, 0.026), edge=(0.020, 0.034, 0.13),
-        glow=(0.10, 0.13, 0.28), shade=(0.006, 0.010, 0.040), disc=0.072, spots=1, stars=1, haze=0.00010, fall=500, floor=-40,
-        forward=0.6,
-        layers=[dict(low=-80, high=40, size=240, flat=1, cover=0.60, soft=0.10, dense=0.06, sea=1, near=120),
+        toSun=(0.107, 1, 0.115), sun=(0.20, 0.26, 0.52), face=(0.62, 0.68, 0.88),
+        top=(0.003, 0.005, 0.026), edge=(0.020, 0.034, 0.13), glow=(0.10, 0.13, 0.28), shade=(0.006, 0.010, 0.040),
+        disc=0.072, spots=1, stars=1, haze=0.00010, fall=500, floor=-40, forward=0.6,
+        layers=[dict(low=-80, high=44, size=230, flat=1, cover=0.60, soft=0.08, dense=0.08, sea=1, near=150),
                 dict(low=1200, high=1900, size=3200, flat=3, cover=0.30, soft=0.4, dense=0.0008, near=1500, far=14000)],
-        lens=0.0008, rays=0.1, dark=(0.06, 0.07, 0.12), light=1.1),
+        lens=0.0007, rays=0.1, dark=(0.06, 0.07, 0.12), light=1.0),
     "swordmaid": dict(
-        toSun=(0.107, 1, 0.085), sun=(0.8, 0.68, 0.42), face=(2.4, 2.0, 1.2), top=(0.020, 0.110, 0.140), edge=(0.13, 0.29, 0.26),
-        glow=(0.9, 0.62, 0.22), shade=(0.035, 0.085, 0.080), disc=0.018, haze=0.0013, fall=90, floor=-60, forward=0.5,
+        toSun=(0.107, 1, 0.085), sun=(0.8, 0.68, 0.42), face=(2.4, 2.0, 1.2),
+        top=(0.016, 0.105, 0.150), edge=(0.12, 0.29, 0.30), glow=(0.95, 0.62, 0.26), shade=(0.045, 0.105, 0.110),
+        disc=0.016, haze=0.0013, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.012, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
-        lens=0.0008, rays=0.5, dark=(0.05, 0.09, 0.09), light=1.0),
+        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.09), light=1.0),
 }
 
 
@@ -80,48 +83,39 @@ def _film(c):
     return np.clip(c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14), 0, 1) ** (1 / 2.2)
 
 
+def _soft(c, reach):
+    """What is as soft as that can be counted on a small picture."""
+    h, w = c.shape[:2]
+    less = max(1, int(reach / 3))
+    small = cv2.resize(c, (w // less, h // less), interpolation=cv2.INTER_AREA)
+    return cv2.resize(cv2.GaussianBlur(small, (0, 0), reach / less), (w, h), interpolation=cv2.INTER_CUBIC)
+
+
 def _rays(light, x, y, steps=7, reach=0.55):
     """Light that runs away from a place of the picture, past whatever stands in its way."""
     h, w = light.shape[:2]
-    j, i = np.mgrid[0:h, 0:w]
+    j, i = np.mgrid[0:h, 0:w].astype("f4")
     for k in range(steps):
         near = 1 - reach / 2 ** (k + 1)
-        light = 0.5 * (light + light[np.clip(np.round(y + (j - y) * near).astype(int), 0, h - 1),
-                                     np.clip(np.round(x + (i - x) * near).astype(int), 0, w - 1)])
+        light = 0.5 * (light + cv2.remap(light, x + (i - x) * near, y + (j - y) * near, cv2.INTER_LINEAR,
+                                         borderMode=cv2.BORDER_REPLICATE))
     return light
-
-
-def _lens(c, r):
-    """What is far out of focus: each light a small disc."""
-    n = int(np.ceil(r))
-    h, w = c.shape[:2]
-    padded, out, total = np.pad(c, ((n, n), (n, n), (0, 0)), "edge"), np.zeros_like(c), 0
-    for y in range(-n, n + 1):
-        for x in range(-n, n + 1):
-            much = np.clip(r + 0.5 - np.hypot(x, y), 0, 1)
-            if much > 0:
-                out += much * padded[n + y:n + y + h, n + x:n + x + w]
-                total += much
-    return out / total
 
 
 def expose(name, colour, depth, across, rise):
     """The finished picture of a land: its air, the soft look of what lies far behind a portrait, a film's colours."""
-    from develop import blur
     how = dict(AIR[name])
     h, w = depth.shape
     half = across * h / w
     lens, rays, dark, light = (how.pop(k) for k in ("lens", "rays", "dark", "light"))
-    toSun = how["toSun"]
-    c, clear = breathe(colour, depth, across, rise - half, rise + half, how.pop("layers"), **how)
-    if rays:
-        step = 2 if w > 1000 else 1
-        open_ = (c * (depth > 1e8)[:, :, None])[::step, ::step]
-        open_ = blur(np.maximum(open_ - 0.35, 0), 0.002 * w / step)
-        beams = _rays(open_, (toSun[0] / across + 1) / 2 * w / step, (toSun[2] - rise + half) / (2 * half) * h / step)
-        c = c + rays * np.repeat(np.repeat(beams, step, 0), step, 1)[:h, :w]
-    c = _lens(c, lens * w)
+    sun = how["toSun"]
+    c = breathe(colour, depth, across, rise - half, rise + half, **how)
+    sky = _soft(np.maximum(c * (depth > 1e8)[:, :, None] - 0.35, 0), 0.002 * w)
+    c = c + rays * _rays(sky, (sun[0] / across + 1) / 2 * w, (sun[2] - rise + half) / (2 * half) * h)
+    r = int(np.ceil(lens * w))  # out of focus each light is a small disc
+    disc = np.clip(lens * w + 0.5 - np.hypot(*np.mgrid[-r:r + 1, -r:r + 1]), 0, 1)
+    c = cv2.filter2D(c, -1, disc / disc.sum(), borderType=cv2.BORDER_REPLICATE)
     bright = np.maximum(c - 0.8, 0)
-    c = c + 0.12 * blur(bright, 0.005 * w) + 0.10 * blur(bright, 0.022 * w) + 0.10 * blur(bright, 0.07 * w)
+    c = c + 0.12 * _soft(bright, 0.005 * w) + 0.10 * _soft(bright, 0.022 * w) + 0.10 * _soft(bright, 0.07 * w)
     y = (np.arange(h) / h)[:, None, None]  # calm and dark below, where the name is written
-    return _film(light * c * (dark + (1 - np.array(dark)) * np.clip(y / 0.34, 0, 1) ** 1.6))
+    return _film(light * c * (dark + (1 - np.array(dark)) * np.clip(y / 0.34, 0, 1) ** 1.6)).astype("f4")

@@ -4,7 +4,7 @@ import numpy as np
 
 import forge
 from forge import TAU, grid, tube
-from ways import smoothly, unit
+from ways import unit
 
 
 def box(at, half, turn=0.0):
@@ -27,8 +27,9 @@ def oblong(x, y):
     return np.array([(x, -y), (x, y), (-x, y), (-x, -y)], float)
 
 
-def round_(r, n=8):
-    a = (np.arange(n) + 0.5) * TAU / n
+def round_(r):
+    """Of eight sides."""
+    a = (np.arange(8) + 0.5) * TAU / 8
     return np.stack([r * np.cos(a), r * np.sin(a)], 1)
 
 
@@ -135,52 +136,82 @@ def terrace(work, foot, z, high, stone="whitestone"):
     work.add(grid(np.stack([flat, 0 * flat + (0, 0, z + high)]), True), stone)
 
 
-def hall(storeys=2, wide=30.0, deep=16.0, high=6.0, bays=7, name="hall", out=3.4):
+def hall(storeys=2, wide=30.0, deep=16.0, high=6.0, bays=7, out=3.4):
     """With hips and gables on its highest roof."""
-    w, z = forge.Work(name), 0.0
+    w, z = forge.Work("hall"), 0.0
     x, y = wide / 2, deep / 2
     for i in range(storeys):
         storey(w, oblong(x, y), z, high, (max(2, int(bays * deep / wide)), bays))
         z += 1.06 * high
         if i < storeys - 1:
             nx, ny = 0.86 * x, 0.80 * y
-            roof(w, oblong(x + out, y + out), oblong(nx, ny), z, 0.42 * high, 0.9 * out / 3)
+            roof(w, oblong(x + out, y + out), oblong(nx, ny), z, 0.42 * high, 0.45 * out)
             z += 0.36 * high
             storey(w, oblong(nx + 1.2, ny + 1.2), z - 0.1 * high, 0.20 * high, (9, 15), "beam")
             z += 0.10 * high
             x, y, high, bays = nx, ny, 0.88 * high, max(3, bays - 2)
     rise = 0.54 * (y + out)
     gx, gy = x - 0.15 * out, 0.52 * (y + out)
-    roof(w, oblong(x + out, y + out), oblong(gx, gy), z, 0.42 * rise, 1.1 * out / 3)
+    roof(w, oblong(x + out, y + out), oblong(gx, gy), z, 0.42 * rise, 0.60 * out)
     top = z + 0.42 * rise
     roof(w, oblong(gx + 0.5, gy), oblong(gx + 0.5, 0), top - 0.02 * rise, 0.95 * rise, 0, sides=(1, 3))
     for s in (-1, 1):  # gables
-        a = np.array([(s * gx, -gy, top), (s * gx, gy, top), (s * gx, 0.02, top + 0.9 * rise), (s * gx, -0.02, top + 0.9 * rise)])
-        w.add((a, np.array([(0, 1, 2, 3)])), "lacquerwall")
+        gable = [(s * gx, y, top + z * rise) for y, z in ((-gy, 0), (gy, 0), (0.02, 0.9), (-0.02, 0.9))]
+        w.add((gable, [(0, 1, 2, 3)]), "lacquerwall")
     ridge(w, gx + 0.4, top + 0.9 * rise, 0.08 * high)
     return w
 
 
-def pagoda(tiers=7, wide=14.0, high=4.6, name="pagoda", n=8, out=2.3):
-    w, z, r = forge.Work(name), 0.0, wide / 2
+def pagoda(tiers=7, wide=14.0, high=4.6, out=2.3):
+    """Of eight sides."""
+    w, z, r = forge.Work("pagoda"), 0.0, wide / 2
     for i in range(tiers):
-        storey(w, round_(r, n), z, high, (3 if r > 4 else 1,) if n == 8 else (3,))
+        storey(w, round_(r), z, high, (3 if r > 4 else 1,))
         z += 1.06 * high
         last = i == tiers - 1
         nr, nh = 0.90 * r, 0.94 * high
         if last:
-            roof(w, round_(r + out, n), round_(0.1, n), z, 1.05 * r, 0.30 * out, 0.4)
+            roof(w, round_(r + out), round_(0.1), z, 1.05 * r, 0.45 * out, 0.4)
             z += r
         else:
-            roof(w, round_(r + out, n), round_(nr, n), z, 0.34 * high, 0.30 * out, 0.4)
+            roof(w, round_(r + out), round_(nr), z, 0.34 * high, 0.42 * out, 0.4)
             z += 0.32 * high
-            storey(w, round_(nr + 0.7, n), z, 0.18 * high, (5,), "beam")
+            storey(w, round_(nr + 0.7), z, 0.18 * high, (5,), "beam")
             z += 0.12 * high
         r, high, out = nr, nh, 0.95 * out
     s = 0.11 * wide
     spire = np.array([(0.9, 0), (0.5, 0.5), (0.9, 1), (0.25, 1.6), (0.6, 2.1), (0.2, 2.6), (0.45, 3.1), (0.1, 3.6), (0.22, 4.2),
                       (0.02, 6)])
     w.add(forge.lathe(spire * s + (0, z), 12), "gilt")
+    return w
+
+
+def wall(way):
+    """A long one over the hills, with its battlements."""
+    w, step = forge.Work("wall"), 2.6
+    far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(way[:, :2], axis=0), axis=1))])
+    s = np.arange(0, far[-1], step)
+    p = np.stack([np.interp(s, far, way[:, k]) for k in range(3)], 1)
+    side = unit(np.gradient(p[:, :2], axis=0))[:, ::-1] * (1, -1)
+    at = lambda off, up: np.concatenate([p[:, :2] + off * side, p[:, 2:] + up], 1)
+    outline = ((-4, -16), (-3, 0), (-3, 1.2), (-2.5, 1.2), (-2.5, 0), (2.5, 0), (2.5, 1.2), (3, 1.2), (3, 0), (4, -16))
+    w.add(grid(np.stack([at(*o) for o in outline])), "brick")
+    turn = np.arctan2(*np.gradient(p[:, :2], axis=0).T[::-1])
+    for off in (-2.75, 2.75):
+        w.add(boxes(at(off, 1.8), (0.75, 0.3, 0.7), turn), "brick")
+    return w
+
+
+def bastion(wide, deep, high):
+    """Of brick, narrower above, with battlements."""
+    w = forge.Work("bastion")
+    foot, top = oblong(1.08 * wide, 1.1 * deep), oblong(wide, deep)
+    for k in range(4):
+        a, b, c, d = foot[k], foot[(k + 1) % 4], top[k], top[(k + 1) % 4]
+        w.add(grid(np.array([[(*a, -20), (*b, -20)], [(*c, high), (*d, high)]])), "brick")
+        s = (np.arange(0, np.linalg.norm(d - c), 2.4) / np.linalg.norm(d - c))[:, None]
+        w.add(boxes(np.concatenate([c + (d - c) * s, np.full((len(s), 1), high + 0.8)], 1), (0.8, 0.8, 1.0)), "brick")
+    w.add(box((0, 0, high - 0.2), (wide, deep, 0.2)), "brick")
     return w
 
 
@@ -199,8 +230,9 @@ def brazier():
         r = np.interp(z, (-0.20, -0.06), (0.402, 0.458)) + 0.004
         w.add(tube(np.stack([r * np.cos(t), r * np.sin(t), z], 1), np.linspace(0.013, 0.006, 26), 6), "bronze")
     for s in (-1, 1):  # ears to carry it
-        w.add(tube(forge.curve([(s * 0.46, -0.09, -0.05), (s * 0.55, -0.09, 0.04), (s * 0.57, -0.07, 0.17), (s * 0.57, 0.07, 0.17),
-                                (s * 0.55, 0.09, 0.04), (s * 0.46, 0.09, -0.05)], 24), 0.026, 8), "bronze")
+        w.add(tube(forge.curve([(s * x, y, z) for x, y, z in (
+            (0.46, -0.09, -0.05), (0.55, -0.09, 0.04), (0.57, -0.07, 0.17), (0.57, 0.07, 0.17), (0.55, 0.09, 0.04),
+            (0.46, 0.09, -0.05))], 24), 0.026, 8), "bronze")
     for k in range(3):
         a = np.array((-np.pi / 2 - 0.75, -np.pi / 2 + 0.75, np.pi / 2))[k]
         at = lambda r, z: (r * np.cos(a), r * np.sin(a), z)
@@ -209,8 +241,8 @@ def brazier():
     dice = np.random.default_rng(2)
     for _ in range(90):
         r, a = 0.37 * np.sqrt(dice.uniform()), dice.uniform(0, TAU)
-        w.add(forge.ball((r * np.cos(a), r * np.sin(a), -0.05 + 0.05 * dice.uniform() - 0.1 * r), dice.uniform(0.03, 0.06, 3), 8),
-              ("coal", "ember")[int(dice.uniform() < 0.45)])
+        at = (r * np.cos(a), r * np.sin(a), -0.05 + 0.05 * dice.uniform() - 0.1 * r)
+        w.add(forge.ball(at, dice.uniform(0.03, 0.06, 3), 8), "ember" if dice.uniform() < 0.45 else "coal")
     for z, half, high in ((-0.63, 0.50, 0.04), (-0.70, 0.46, 0.03), (-0.76, 0.42, 0.03), (-2.0, 0.37, 1.22)):
         w.add(box((0, 0, z), (half, half, high)), "post")
     for x in (-1, 1):  # a frame, and a flower in it

@@ -15,138 +15,21 @@ import develop
 import forge
 import halls
 import rocks
-from ways import smoothly, unit
+from surfaces import buildings, surface
+from ways import smoothly
 
 WIDE, HIGH = 1824, 810  # one and a half pixels for each point
 ACROSS, RISE = 0.36, 0.05  # half the view's breadth at a distance of 1, and how far its middle looks above the horizon
 
 
-def surface(name, dark, light, size=1.0, flat=(1, 1, 1), rough=0.8, bump=0.4, top=None, glow=None, metal=0,
-            lamps=None):
-    """A material, in metres: two colours in patches; `top`: what lies where it is level, and from which slope on; `lamps`:
-    what falls on it from lanterns all around."""
-    def make(m):
-        nodes, links = m.node_tree.nodes, m.node_tree.links
-        shader = nodes["Principled BSDF"]
-        where, scaled = nodes.new("ShaderNodeTexCoord"), nodes.new("ShaderNodeMapping")
-        links.new(where.outputs["Object"], scaled.inputs[0])
-        scaled.inputs["Scale"].default_value = tuple(f / size for f in flat)
-
-        def noise(scale, detail):
-            n = nodes.new("ShaderNodeTexNoise")
-            n.inputs["Scale"].default_value, n.inputs["Detail"].default_value = scale, detail
-            links.new(scaled.outputs[0], n.inputs["Vector"])
-            return n.outputs["Fac"]
-
-        def ramp(value, low, high):
-            r = nodes.new("ShaderNodeMapRange")
-            r.interpolation_type = "SMOOTHSTEP"
-            r.inputs[1].default_value, r.inputs[2].default_value = low, high
-            links.new(value, r.inputs[0])
-            return r.outputs[0]
-
-        def mix(share, a, b):
-            node = nodes.new("ShaderNodeMixRGB")
-            links.new(share, node.inputs[0])
-            for i, c in ((1, a), (2, b)):
-                if isinstance(c, tuple):
-                    node.inputs[i].default_value = (*c, 1)
-                else:
-                    links.new(c, node.inputs[i])
-            return node.outputs[0]
-
-        grain = noise(1, 9)
-        colour = mix(ramp(grain, 0.35, 0.65), dark, light)
-        if top:
-            cover, low, high = top
-            way, parts, sum_ = (nodes.new("ShaderNode" + n) for n in ("NewGeometry", "SeparateXYZ", "Math"))
-            links.new(way.outputs["Normal"], parts.inputs[0])
-            scatter = nodes.new("ShaderNodeMath")
-            scatter.operation = "MULTIPLY_ADD"
-            links.new(noise(2.7, 6), scatter.inputs[0])
-            scatter.inputs[1].default_value, scatter.inputs[2].default_value = 0.7, -0.35
-            links.new(parts.outputs["Z"], sum_.inputs[0])
-            links.new(scatter.outputs[0], sum_.inputs[1])
-            colour = mix(ramp(sum_.outputs[0], low, high), colour, cover)
-        links.new(colour, shader.inputs["Base Color"])
-        shader.inputs["Roughness"].default_value, shader.inputs["Metallic"].default_value = rough, metal
-        shader.inputs["Specular"].default_value = 0.5 if rough < 0.6 else 0.1
-        m.cycles.sample_as_light = False  # light that is seen, and lights little
-        if bump:
-            b = nodes.new("ShaderNodeBump")
-            b.inputs["Strength"].default_value, b.inputs["Distance"].default_value = bump, 0.25 * size
-            links.new(noise(3, 12), b.inputs["Height"])
-            links.new(b.outputs[0], shader.inputs["Normal"])
-        if lamps:
-            both = nodes.new("ShaderNodeMixRGB")
-            both.blend_type, both.inputs[0].default_value, both.inputs[2].default_value = "MULTIPLY", 1, (*lamps[:3], 1)
-            links.new(colour, both.inputs[1])
-            links.new(both.outputs[0], shader.inputs["Emission"])
-            shader.inputs["Emission Strength"].default_value = lamps[3]
-        if glow:
-            shader.inputs["Emission"].default_value = (*glow[:3], 1)
-            lit = nodes.new("ShaderNodeMath")  # not in all rooms is somebody awake
-            lit.operation, lit.inputs[1].default_value = "MULTIPLY", glow[3]
-            links.new(ramp(noise(0.25, 0), 0.36, 0.62) if name == "window" else ramp(grain, -2, -1), lit.inputs[0])
-            links.new(lit.outputs[0], shader.inputs["Emission Strength"])
-    forge.SPECIAL[name] = make
-
-
-surface("place", (0, 0, 0), (0, 0, 0), bump=0)
-
-
-def buildings(tiles, window, wood=((0.12, 0.014, 0.009), (0.22, 0.032, 0.02)), lamps=(1, 0.5, 0.2, 0.35)):
-    surface("tiles", *tiles, size=3, rough=0.4, bump=0.1)
-    surface("ridge", *[tuple(1.4 * c for c in t) for t in tiles], size=3, rough=0.4, bump=0)
-    surface("eaves", (0.08, 0.04, 0.025), (0.13, 0.07, 0.04), size=2, bump=0, lamps=lamps)
-    surface("column", *wood, size=2, rough=0.5, bump=0, lamps=lamps)
-    surface("lacquerwall", *wood, size=2, rough=0.5, bump=0, lamps=lamps)
-    surface("beam", (0.02, 0.10, 0.14), (0.05, 0.18, 0.15), size=0.8, bump=0, lamps=lamps)
-    surface("bracket", (0.04, 0.10, 0.11), (0.26, 0.12, 0.04), size=0.5, bump=0, lamps=lamps)
-    surface("lattice", (0.03, 0.008, 0.005), (0.05, 0.01, 0.008), bump=0)
-    surface("window", (0.10, 0.05, 0.02), (0.16, 0.08, 0.03), size=1.6, bump=0, glow=window)
-    surface("gilt", (0.8, 0.45, 0.14), (0.9, 0.55, 0.2), rough=0.3, metal=1, bump=0)
-    surface("whitestone", (0.42, 0.42, 0.42), (0.60, 0.60, 0.58), size=4, bump=0.2)
-
-
 def spot(x, y, far):
-    """What is seen at a place of the screen (1280 × 720), as far away as that."""
-    return np.array([((160 + 0.9375 * x) / 760 - 1) * ACROSS * far, far, ((1 - y / 360) * ACROSS * HIGH / WIDE + RISE) * far])
+    """What is seen at a place of the usual screen (1280 × 720 of 1621), as far away as that."""
+    return far * np.array([(x - 640) / 810.7 * ACROSS, 1, (1 - y / 360) * ACROSS * HIGH / WIDE + RISE])
 
 
-def put(work, at, turn=0.0, size=1.0):
-    o = work if isinstance(work, bpy.types.Object) else work.done()
-    o.location, o.rotation_euler[2], o.scale = at, turn, (size,) * 3
-    return o
-
-
-def wall(way, earth):
-    """A long one over the hills, with its battlements."""
-    w, step = forge.Work("wall"), 2.6
-    far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(way[:, :2], axis=0), axis=1))])
-    s = np.arange(0, far[-1], step)
-    p = np.stack([np.interp(s, far, way[:, k]) for k in range(3)], 1)
-    side = unit(np.gradient(p[:, :2], axis=0))[:, ::-1] * (1, -1)
-    at = lambda off, up: np.concatenate([p[:, :2] + off * side, p[:, 2:] + up], 1)
-    w.add(forge.grid(np.stack([at(o, z) for o, z in ((-4, -16), (-3, 0), (-3, 1.2), (-2.5, 1.2), (-2.5, 0), (2.5, 0), (2.5, 1.2),
-                                                     (3, 1.2), (3, 0), (4, -16))])), "brick")
-    turn = np.arctan2(*np.gradient(p[:, :2], axis=0).T[::-1])
-    for off in (-2.75, 2.75):
-        w.add(halls.boxes(at(off, 1.8), (0.75, 0.3, 0.7), turn), "brick")
-    return w
-
-
-def bastion(wide, deep, high, name="bastion"):
-    """Of brick, narrower above, with battlements."""
-    w = forge.Work(name)
-    foot, top = halls.oblong(1.08 * wide, 1.1 * deep), halls.oblong(wide, deep)
-    for k in range(4):
-        a, b, c, d = foot[k], foot[(k + 1) % 4], top[k], top[(k + 1) % 4]
-        w.add(forge.grid(np.array([[(*a, -20), (*b, -20)], [(*c, high), (*d, high)]])), "brick")
-        s = (np.arange(0, np.linalg.norm(d - c), 2.4) / np.linalg.norm(d - c))[:, None]
-        w.add(halls.boxes(np.concatenate([c + (d - c) * s, np.full((len(s), 1), high + 0.8)], 1), (0.8, 0.8, 1.0)), "brick")
-    w.add(halls.box((0, 0, high - 0.2), (wide, deep, 0.2)), "brick")
-    return w
+def put(work, at, turn=0.0):
+    o = work.done()
+    o.location, o.rotation_euler[2] = at, turn
 
 
 def soldier():
@@ -165,53 +48,50 @@ def banner(seed, high=8.0):
     u, v = np.linspace(0, 1, 16)[None], np.linspace(0, 1, 10)[:, None]
     fly = 2.6 * (1 - 0.25 * (1 - v) * u)
     sway = 0.35 * u * np.sin(7 * u + 2 * v + dice.uniform(0, 6))
-    p = np.stack([-fly * u + 0 * v, sway, high - 0.3 - 3.6 * v - 0.5 * u * u + 0.25 * u * np.sin(5 * u + dice.uniform(0, 6))], -1)
-    return w.add(forge.grid(p), "banner")
+    sink = 3.6 * v + 0.5 * u * u - 0.25 * u * np.sin(5 * u + dice.uniform(0, 6))
+    return w.add(forge.grid(np.stack([-fly * u + 0 * v, sway, high - 0.3 - sink], -1)), "banner")
 
 
 def champion():
     """A fortress at the border, at sunset."""
     buildings(((0.035, 0.030, 0.030), (0.085, 0.070, 0.065)), (1.0, 0.34, 0.06, 1.1))
-    surface("earth", (0.05, 0.032, 0.022), (0.13, 0.085, 0.055), size=25, bump=0.9, top=((0.09, 0.07, 0.04), 0.80, 1.0))
+    surface("earth", (0.05, 0.032, 0.022), (0.13, 0.085, 0.055), size=25, bump=0.4, top=((0.09, 0.07, 0.04), 0.80, 1.0))
     surface("brick", (0.06, 0.045, 0.04), (0.15, 0.115, 0.095), size=5, flat=(1, 1, 0.35), bump=0.4)
     surface("iron", (0.03, 0.03, 0.035), (0.07, 0.065, 0.07), size=0.5, rough=0.8, bump=0)
     surface("banner", (0.34, 0.012, 0.008), (0.46, 0.025, 0.012), size=2, bump=0)
-    surface("blaze", (1, 0.4, 0.1), (1, 0.5, 0.1), bump=0, glow=(1.0, 0.30, 0.05, 14))
     gate = spot(1005, 556, 330)
-    way = forge.curve([spot(*p) for p in ((1560, 180, 300), (1330, 300, 325), (1150, 440, 340), (1005, 478, 330), (860, 470, 350),
-                                          (740, 440, 440), (600, 410, 520), (480, 350, 560), (395, 285, 600), (330, 300, 660),
-                                          (250, 330, 760), (150, 280, 900), (20, 210, 1050), (-150, 200, 1200), (-300, 150, 1300))], 260)
+    way = forge.curve([spot(*p) for p in (
+        (1560, 180, 300), (1330, 300, 325), (1150, 440, 340), (1005, 478, 330), (860, 470, 350), (740, 440, 440),
+        (600, 410, 520), (480, 350, 560), (395, 285, 600), (330, 300, 660), (250, 330, 760), (150, 280, 900), (20, 210, 1050),
+        (-150, 200, 1200), (-300, 150, 1300))], 260)
 
     def height(x, y):
         p = np.stack([x, y, 0 * x], -1)
         worn, sharp = air.fractal(p / 420 + 3, 9, 2), air.fractal(p / 1400 + 1.7, 9, 1)
         hills = smoothly(700, 2600, y) * (0.050 * y * sharp + 60 * worn)
         hills *= 0.30 + 0.70 * smoothly(0.02, 0.26, np.abs(x / y - 0.09))
-        z = gate[2] + 1.5 * worn + hills
+        z = gate[2] + 0.5 * worn + hills
         near = np.full(x.shape, -1e9)
-        for a in way[::2]:
+        for a in way[::2]:  # a ridge bears the wall
             far = np.maximum(0, np.hypot(x - a[0], y - a[1]) - 5)
             near = np.maximum(near, a[2] - 9 - far * (0.75 - 0.0005 * np.minimum(far, 500)))
         near = near + 14 * worn * smoothly(0, 60, near - z)
         return np.maximum(z, near)
 
     forge.Work("land").add(rocks.range_(60, 9000, height), "earth").done()
-    wall(way, height).done()
-    put(bastion(27, 15, 15), gate, 0.28)
+    halls.wall(way).done()
+    put(halls.bastion(27, 15, 15), gate, 0.28)
     put(halls.hall(3, 38, 19, 5.6, 9), gate + (0, 0, 15), 0.28)
     for x in (1330, 395, 285, 150, 20, -150):
         i = np.argmin(np.abs(way[:, 0] / way[:, 1] - spot(x, 0, 1)[0]))
         at, turn = way[i] - (0, 0, 3), 0.3 + 0.002 * x
-        put(bastion(9, 8, 10), at, turn)
+        put(halls.bastion(9, 8, 10), at, turn)
         put(halls.hall(2, 14, 11, 4.4, 5, out=2.8), at + (0, 0, 10), turn)
+    ranks = np.array([(x + 1.5 * (i - wide / 2), y + 2 * j, gate[2] + 0.5) for x, y, wide, deep in (
+        (-60, 200, 26, 16), (-95, 265, 30, 14), (20, 262, 22, 12), (72, 150, 14, 18), (52, 215, 20, 14), (100, 205, 20, 16),
+        (-55, 150, 14, 14)) for j in range(deep) for i in range(wide)])
     dice = np.random.default_rng(5)
-    ranks = []
-    for x, y, wide, deep in ((-60, 200, 26, 16), (-95, 265, 30, 14), (20, 262, 22, 12), (72, 150, 14, 18), (52, 215, 20, 14),
-                             (100, 205, 20, 16), (-55, 150, 14, 14)):
-        i, j = np.meshgrid(np.arange(wide), np.arange(deep))
-        ranks.append(np.stack([x + 1.5 * (i.ravel() - wide / 2), y + 2.0 * j.ravel()], 1) + dice.normal(size=(wide * deep, 2)) * 0.15)
-    ranks = np.concatenate(ranks)
-    ranks = np.concatenate([ranks, np.full((len(ranks), 1), gate[2] + 0.5)], 1)
+    ranks[:, :2] += 0.15 * dice.normal(size=(len(ranks), 2))
     rocks.scatter(soldier().done(), ranks, np.full(len(ranks), 1.1), turn=0.3)
     for k in range(3):
         rocks.scatter(banner(k).done(), ranks[dice.choice(len(ranks), 12)], dice.uniform(0.8, 1.4, 12), turn=0.5)
@@ -226,8 +106,10 @@ def lantern():
 
 def archmage():
     """A palace of heaven above the clouds, at night."""
-    buildings(((0.025, 0.055, 0.13), (0.06, 0.11, 0.21)), (1.0, 0.44, 0.12, 1.7), ((0.16, 0.045, 0.03), (0.28, 0.09, 0.055)), (1, 0.56, 0.26, 0.45))
-    surface("snow", (0.05, 0.055, 0.07), (0.12, 0.13, 0.15), size=60, flat=(1, 1, 0.5), bump=0.8, top=((0.75, 0.78, 0.85), 0.35, 0.6))
+    buildings(((0.025, 0.055, 0.13), (0.06, 0.11, 0.21)), (1.0, 0.44, 0.12, 1.7),
+              wood=((0.16, 0.045, 0.03), (0.28, 0.09, 0.055)), lamps=(1, 0.56, 0.26, 0.45))
+    surface("snow", (0.05, 0.055, 0.07), (0.12, 0.13, 0.15), size=60, flat=(1, 1, 0.5), bump=0.8,
+            top=((0.75, 0.78, 0.85), 0.35, 0.6))
     surface("paper", (0.9, 0.4, 0.1), (1, 0.5, 0.15), bump=0, glow=(1.0, 0.34, 0.07, 2.2))
     surface("blaze", (1, 0.4, 0.1), (1, 0.5, 0.1), bump=0, glow=(1.0, 0.62, 0.25, 9))
     for x, y, far, what, turn in ((1003, 470, 390, halls.hall(3, 34, 20, 6.4, 7, out=4.8), 0.42),
@@ -241,9 +123,9 @@ def archmage():
         put(what, at, turn)
         t = forge.Work("terrace")
         wide = 0.5 * np.ptp(np.concatenate([p[0] for p in what.parts]), axis=0)
-        for k in range(2):
-            halls.terrace(t, halls.oblong(*(wide[:2] + 4 + 5 * k)) if "hall" in what.name else halls.round_(wide[0] + 3 + 5 * k),
-                          -3 - 4 * k, 3 if k == 0 else 4)
+        for low, high, more in ((-3, 3, 4), (-7, 4, 9)):
+            foot = halls.oblong(*(wide[:2] + more)) if what.name == "hall" else halls.round_(wide[0] + more - 1)
+            halls.terrace(t, foot, low, high)
         put(t, at, turn)
         forge.Work("rock").add(rocks.pillar(at - (0, 0, 130), 0.8 * wide[0], 124, x, 200), "snow").done()
 
@@ -254,7 +136,7 @@ def archmage():
 
     forge.Work("land").add(rocks.range_(1500, 12000, height), "snow").done()
     dice = np.random.default_rng(4)
-    at = [spot(dice.choice((dice.uniform(830, 1280), dice.uniform(250, 450), dice.uniform(-100, 250))), dice.uniform(40, 460), far)
+    at = [spot(dice.uniform(*((830, 1280), (250, 450), (-100, 250))[dice.integers(3)]), dice.uniform(40, 460), far)
           for far in 60 + 420 * dice.uniform(0, 1, 70) ** 0.6]
     rocks.scatter(lantern().done(), np.array(at), np.full(70, 1.0))
 
@@ -274,22 +156,11 @@ def crane():
     return w
 
 
-def waterfall(at, wide, high, seed):
-    """Threads of water that leave the rock in an arc."""
-    w, dice = forge.Work("waterfall"), np.random.default_rng(seed)
-    t = np.linspace(0, 1, 24)
-    for x in dice.normal(size=90) * 0.28 * wide:
-        start, end = dice.uniform(0, 0.35) * (dice.uniform() < 0.7), dice.uniform(0.6, 1)
-        s = start + (end - start) * t
-        p = np.stack([x * (1 + 0.9 * s) + 0.12 * wide * np.sin(9 * s + x), -0.9 * wide * np.sqrt(s), -high * s], 1)
-        w.add(forge.tube(p, 0.035 * wide * dice.uniform(0.4, 1.2) * (0.3 + np.sin(np.pi * t) ** 0.5), 4), "water")
-    return put(w, at)
-
-
 def swordmaid():
     """Pillars of stone in the mist, at dawn."""
     buildings(((0.04, 0.07, 0.065), (0.08, 0.12, 0.11)), (1.0, 0.55, 0.22, 1.6))
-    surface("lime", (0.08, 0.10, 0.09), (0.32, 0.32, 0.27), size=18, flat=(1, 1, 0.22), bump=0.8, top=((0.03, 0.075, 0.025), 0.30, 0.5))
+    surface("lime", (0.08, 0.10, 0.09), (0.32, 0.32, 0.27), size=18, flat=(1, 1, 0.22), bump=0.8,
+            top=((0.03, 0.075, 0.025), 0.30, 0.5))
     surface("needles", (0.010, 0.045, 0.020), (0.03, 0.10, 0.035), size=0.8, bump=0)
     surface("leaves", (0.02, 0.06, 0.015), (0.06, 0.13, 0.03), size=0.8, bump=0)
     surface("bark", (0.05, 0.035, 0.025), (0.10, 0.07, 0.05), size=0.5, bump=0)
@@ -297,12 +168,12 @@ def swordmaid():
     surface("feather", (0.9, 0.9, 0.9), (1, 1, 1), bump=0, glow=(1, 0.97, 0.9, 0.5))
     surface("ink", (0.02, 0.02, 0.025), (0.04, 0.04, 0.04), bump=0)
     pines = [rocks.pine(i) for i in range(4)]
-    for i, (x, top, far, wide) in enumerate(((985, 345, 400, 16), (1120, 215, 330, 17), (868, 465, 330, 9), (345, 235, 380, 14),
-                                             (250, 400, 330, 12), (1215, 420, 240, 13), (40, 260, 360, 18), (440, 460, 460, 12),
-                                             (430, 285, 720, 17), (1050, 215, 760, 20), (120, 130, 900, 30), (865, 350, 900, 18),
-                                             (290, 130, 1100, 26), (510, 350, 1300, 30), (930, 275, 1500, 34), (1190, 170, 1300, 40),
-                                             (760, 390, 1700, 40), (390, 230, 1900, 44), (620, 390, 2400, 60), (1030, 340, 2400, 60),
-                                             (830, 400, 3000, 80), (200, 330, 2300, 70), (1130, 330, 3200, 90))):
+    for i, (x, top, far, wide) in enumerate((
+            (990, 345, 380, 16), (1172, 205, 330, 17), (838, 455, 330, 8), (345, 235, 380, 14), (250, 400, 330, 12),
+            (1215, 420, 240, 13), (40, 260, 360, 18), (440, 460, 460, 12), (430, 285, 720, 17), (1050, 215, 760, 20),
+            (120, 130, 900, 30), (865, 350, 900, 18), (290, 130, 1100, 26), (510, 350, 1300, 30), (930, 275, 1500, 34),
+            (1190, 170, 1300, 40), (760, 390, 1700, 40), (390, 230, 1900, 44), (620, 390, 2400, 60), (1030, 340, 2400, 60),
+            (830, 400, 3000, 80), (200, 330, 2300, 70), (1130, 330, 3200, 90))):
         at = spot(x, top, far)
         high = at[2] + 150 + 0.05 * far
         shape = rocks.pillar(at - (0, 0, high), wide, high, i, 500 if far < 500 else 220)
@@ -310,26 +181,20 @@ def swordmaid():
         count = int(np.clip(9000 / far, 6, 26))
         where, size = rocks.places(shape, count, i, (0.5, 1), at[2] - 4 * wide, (0.5, 1.0))
         for k, tree in enumerate(pines):
-            if len(where[k::4]):
-                rocks.scatter(tree.done(), where[k::4], size[k::4], i)
+            rocks.scatter(tree.done(), where[k::4], size[k::4], i)
         if far < 1000:
             where, size = rocks.places(shape, 2200, i, (0.3, 1), at[2] - 140, (1.0, 2.6))
             rocks.scatter(rocks.bush(i).done(), where, size, i)
-    put(halls.hall(2, 15, 10, 3.8, 5, out=2.8), spot(972, 352, 400), 0.4)
+    put(halls.hall(2, 15, 10, 3.8, 5, out=2.8), spot(985, 352, 380), 0.4)
     put(halls.pagoda(5, 8, 3.2, out=1.8), spot(345, 240, 380), 0.2)
-    waterfall(spot(418, 298, 696), 9, 120, 1)
-    waterfall(spot(1066, 236, 735), 10, 140, 2)
+    put(rocks.waterfall(14, 120, 1), spot(418, 298, 690))
+    put(rocks.waterfall(5, 75, 3), spot(938, 372, 362))
+    put(rocks.waterfall(10, 140, 2), spot(1066, 236, 735))
     dice = np.random.default_rng(8)
-    birds = np.array([spot(x, y, far) for x, y, far in ((915, 160, 75), (975, 110, 90), (1030, 165, 100), (1060, 80, 110), (880, 85, 130),
-                                                       (330, 120, 120), (385, 95, 150), (300, 75, 170))])
+    birds = np.array([spot(*p) for p in ((915, 160, 75), (975, 110, 90), (1030, 165, 100), (1060, 80, 110), (880, 85, 130),
+                                         (330, 120, 120), (385, 95, 150), (300, 75, 170))])
     for k in (0, 1):
         rocks.scatter(crane().done(), birds[k::2], dice.uniform(1.0, 1.4, 4), turn=(2.7, 0.4)[k])
-
-
-forge.STUFF["bronze"] = dict(colour=(0.42, 0.20, 0.07), metal=1, rough=0.30, deep=(0.05, 0.035, 0.02), spots=(0.16, 0.11, 0.055),
-                             grain=0.12)
-surface("post", (0.07, 0.065, 0.06), (0.17, 0.155, 0.14), size=0.35, bump=0.5)
-surface("coal", (0.01, 0.008, 0.008), (0.03, 0.02, 0.02), size=0.1, bump=0)
 
 
 LANDS = {  # what they show; light of the sky, of the sun or moon behind, from the picture's right front, of their fires
@@ -372,6 +237,7 @@ def fireside(colour, out):
     camera.location, camera.rotation_euler = (0, -8 * np.cos(0.16), -0.86 + 8 * np.sin(0.16)), (np.pi / 2 - 0.16, 0, 0)
     forge.STUFF["ember"]["glow"] = (colour, 2.5)
     halls.brazier().done()
+    shine((0.9, -1, 0.4), (1, 0.9, 0.8), 0.9)  # whoever looks at it has light too
     fire = bpy.data.lights.new("fire", "POINT")
     fire.energy, fire.color, fire.shadow_soft_size = 26, colour, 0.15
     o = bpy.data.objects.new("fire", fire)
@@ -418,11 +284,9 @@ def main(name, out, *words):
         return fireside(fire, out)
     with tempfile.TemporaryDirectory() as folder:
         colour, depth = taken(folder)
-    if "LAND_RAW" in os.environ:
-        np.savez(os.environ["LAND_RAW"], colour=colour.astype("f2"), depth=depth[:, :, 0])
     picture = air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)
     if not quick:
-        picture = picture.repeat(2, 0).repeat(2, 1).reshape(HIGH, 3, WIDE, 3, 3).mean((1, 3))  # of three places, two
+        picture = develop.brushed(cv2.resize(picture, (WIDE, HIGH), interpolation=cv2.INTER_AREA), 2.2)  # as the hero is
     cv2.imwrite(out, 255 * picture[::-1, :, ::-1])
 
 

@@ -1,5 +1,4 @@
 """Mountains, pillars of stone and what grows on them, in metres."""
-import bpy
 import numpy as np
 
 import forge
@@ -78,8 +77,8 @@ def pine(seed, high=12.0, pads=9, needles=500):
     dice = np.random.default_rng(seed)
     w = forge.Work(f"pine{seed}")
     sway = dice.uniform(-0.16, 0.16, (4, 2)) * high
-    trunk = forge.curve([(0, 0, -0.1 * high), (*sway[0] * 0.3, 0.3 * high), (*sway[1], 0.6 * high), (*(sway[1] + sway[2] * 0.6), 0.95 * high)],
-                        16)
+    trunk = forge.curve([(0, 0, -0.1 * high), (*sway[0] * 0.3, 0.3 * high), (*sway[1], 0.6 * high),
+                         (*(sway[1] + sway[2] * 0.6), 0.95 * high)], 16)
     w.add(tube(trunk, 0.030 * high * np.linspace(1.2, 0.25, 16), 7), "bark")
     for i in range(pads):
         t = 0.38 + 0.60 * (i + dice.uniform(-0.3, 0.3)) / (pads - 1)
@@ -99,4 +98,16 @@ def bush(seed, needles=160):
     w = forge.Work(f"bush{seed}")
     for _ in range(4):
         tuft(w, dice.uniform(-0.3, 0.3, 3) * (1, 1, 0.5), np.array([0.35, 0.35, 0.3]), needles // 4, dice, 0.22, "leaves")
+    return w
+
+
+def waterfall(wide, high, seed):
+    """Threads of water that leave the rock in an arc."""
+    w, dice = forge.Work("waterfall"), np.random.default_rng(seed)
+    t = np.linspace(0, 1, 24)
+    for x in dice.normal(size=90) * 0.28 * wide:
+        start, end = dice.uniform(0, 0.35) * (dice.uniform() < 0.7), dice.uniform(0.6, 1)
+        s = start + (end - start) * t
+        p = np.stack([x * (1 + 0.9 * s) + 0.12 * wide * np.sin(9 * s + x), -0.9 * wide * np.sqrt(s), -high * s], 1)
+        w.add(forge.tube(p, 0.035 * wide * dice.uniform(0.4, 1.2) * (0.3 + np.sin(np.pi * t) ** 0.5), 4), "water")
     return w

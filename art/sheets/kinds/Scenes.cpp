@@ -136,9 +136,9 @@ Painted flame(const Entry& e) {
     c.paint([&](float px, float py) {
         const float up = 1 - py / h, x = 2 * px / w - 1, sway = rising(0.6f * x, 1.3f * up, 1.3f, 2, 21),
                     lick = rising(2.3f * x, 2.2f * up, 2.6f, 4, 33);
-        const float wide = 0.74f * std::min(1.f, 0.55f + 3 * up) * std::pow(1 - up, 0.62f) * (1 - 0.35f * up),
+        const float wide = 0.92f * std::min(1.f, 0.55f + 3 * up) * std::pow(1 - up, 0.62f) * (1 - 0.35f * up),
                     off = std::abs(x + 0.75f * sway * std::pow(up, 1.2f)) / std::max(0.01f, wide);
-        const float heat = (1 - std::pow(off, 1.4f) + 2.3f * lick * (0.18f + up) - 0.5f * up) * softly(0, 0.05f, up);
+        const float heat = (1 - std::pow(off, 1.4f) + 2.6f * lick * (0.18f + up) - 0.5f * up) * softly(0, 0.05f, up);
         return colours.at(std::clamp(0.26f + 0.66f * heat * (1.05f - 0.45f * up), 0.f, 1.f))
             .with(softly(0, 0.55f, heat) * softly(1, 0.93f, up));
     });

@@ -496,11 +496,11 @@ Thing crystalGolem() {
         shard({s * 0.12f, 2.8f, 0.45f}, {s * 0.42f, 3.65f, 0.35f}, 0.2f);
         shard({s * 0.14f, 3.05f, 0.6f}, {s * 0.1f, 2.5f, 0.75f}, 0.16f);
         mesh.tube({{s * 0.05f, 3.05f, 0.78f}, {s * 0.15f, 3.1f, 0.76f}, {s * 0.28f, 3.2f, 0.66f}},
-                  {0.03f, 0.06f, 0.015f}, shining(Rgb(0xd8ffff)), 8);
+                  {0.03f, 0.07f, 0.018f}, shining(Rgb(0xd8ffff)), 8);
     }
     model.mesh.add(mesh, {}, -0.3f);
     model.blocked = {circle(0, 0, 1.5f)};
-    model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.55f, 0.65f, 1.3f}}};
+    model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.22f, 0.27f, 0.6f}}};
     return model;
 }
 

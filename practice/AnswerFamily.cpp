@@ -5,6 +5,7 @@
 #include "gameconfig/answer.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
+#include "practice/Post.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/answer.h"
@@ -22,16 +23,19 @@ struct Quiz {
     std::map<int64_t, int> scores;                   // of players
     std::map<int64_t, int> questions;                // by elder
     std::set<std::pair<int64_t, int64_t>> answered;  // player and elder, in this round
+    std::set<int64_t> contestants;                   // who have answered at all
     int64_t nextRound = 0, nextGuess = 0;
     bool noticed = false;
 };
 Quiz quiz;
 
+/// Whoever has come stands there, also when he has gone again.
 std::vector<p_answer_rank> ranking(World& world) {
     std::vector<p_answer_rank> all;
     for (const Guest& guest : quiz.guests) all.push_back({.role_name = guest.name, .score = guest.score});
     for (const auto& [id, score] : quiz.scores)
-        if (const Player* p = world.player(id)) all.push_back({.role_name = p->name, .score = score});
+        if (const Account* hero = world.accounts.ofRole(id))
+            all.push_back({.role_name = hero->role.base.role_name, .score = score});
     std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.score > b.score; });
     for (size_t i = 0; i < all.size(); ++i) all[i].rank = int(i) + 1;
     return all;
@@ -73,18 +77,36 @@ void step(World& world) {
     tellAll(world);
 }
 
+/// What the envoy promised: the better the place, the more. Experience is for those who are there.
+std::vector<Reward> prizesFor(int place) {
+    std::vector<Reward> prizes;
+    for (const int item : gameconfig::activity[kQuiz]->rewardsId)
+        if (item != kExperience)
+            prizes.push_back({.id = item, .count = place == 1 ? 5 : place <= 3 ? 3 : 1, .boundMark = true});
+    return prizes;
+}
+
 void finish(World& world) {
-    Map* map = world.map(kMap);
     const auto ranks = ranking(world);
-    for (Player* p : std::vector(map->players)) {
+    const auto placeOf = [&](const std::string& name) {
+        const auto own = std::ranges::find(ranks, name, &p_answer_rank::role_name);
+        return own == ranks.end() ? 99 : own->rank;
+    };
+    for (Player* p : std::vector(world.map(kMap)->players)) {
         if (!p->session) continue;
-        const auto own = std::find_if(ranks.begin(), ranks.end(), [&](auto& r) { return r.role_name == p->name; });
-        const int place = own == ranks.end() ? 99 : own->rank;
-        for (const int item : gameconfig::activity[kQuiz]->rewardsId)  // what the envoy promised
-            if (item != kExperience) world.give(*p, item, place == 1 ? 5 : place <= 3 ? 3 : 1, true);
+        const int place = placeOf(p->name);
+        quiz.contestants.erase(p->id);
+        world.give(*p, prizesFor(place));
         world.gainExp(*p, 20000 * int64_t(std::max(1, 5 - place)) * p->level);
         world.moveTo(*p, kCity, {87, 119});
     }
+    for (const int64_t id : quiz.contestants)  // whose line broke, or who had to go
+        if (const Account* hero = world.accounts.ofRole(id)) {
+            const std::string& name = hero->role.base.role_name;
+            const int place = placeOf(name);
+            writeLetter(world, name, "答题活动",
+                        "您在答题活动中获得第" + std::to_string(place) + "名，奖励已随信送达。", prizesFor(place));
+        }
 }
 
 }  // namespace
@@ -123,6 +145,7 @@ FAMILY(answer) {
         const bool counts = row && it != quiz.questions.end() && it->second == m.question_id &&
                             quiz.answered.emplace(p.id, m.npc_id).second;
         if (!counts) return p.send(m_answer_submit_toc{.result = 3});
+        quiz.contestants.insert(p.id);
         const bool isRight = m.answer == row->right_answer;
         quiz.scores[p.id] += isRight ? 3 : -2;
         p.send(m_answer_submit_toc{.result = isRight ? 1 : 2});

@@ -38,7 +38,6 @@ void CrossMaps::take(World& world, Player& p, int map, Tile at) {
     world.moveTo(p, map, at);
 }
 void CrossMaps::home(World& world, Player& p) {
-    if (p.isDead()) p.hp = p.maxHp, p.tellFight();
     const Place to = before(p);
     world.moveTo(p, to.map, {to.x, to.y});
 }

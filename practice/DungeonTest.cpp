@@ -1,3 +1,6 @@
+#include <unistd.h>
+
+#include <cstdio>
 #include <optional>
 
 #include "gameconfig/npcBaseVo.h"
@@ -12,11 +15,14 @@
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/answer.h"
 #include "proto/boss.h"
 #include "proto/catch.h"
 #include "proto/dungeon.h"
 #include "proto/gm.h"
+#include "proto/letter.h"
 #include "proto/race.h"
+#include "proto/role.h"
 #include "proto/silver.h"
 
 namespace {
@@ -243,6 +249,72 @@ TEST(Fugitives, ACommissionOutlivesMidnight) {
     EXPECT_EQ(now().use_num, 0);
     shiftTime(300);
     EXPECT_EQ(now().monster_id, 0);
+}
+
+TEST(WorldBoss, WhoLiesThereWhenItEndsIsLedHomeAlive) {
+    constexpr int kWorldBoss = 20;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    ASSERT_TRUE(Event::begin(play.world, kWorldBoss));
+    for (const auto& row : gameconfig::worldBoss.rows()) client.send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
+    client.arrive();
+    ASSERT_NE(hero.map->id, kCity);
+    play.world.hurt(hero, hero.hp, "龙");
+    client.heard<m_role2_dead_toc>();
+    Event::end(play.world, kWorldBoss);
+    client.arrive();
+    EXPECT_EQ(hero.map->id, kCity);
+    EXPECT_FALSE(hero.isDead());
+    EXPECT_TRUE(client.heard<m_role2_dead_toc>().empty()) << "nothing offers him to rise for gold";
+}
+
+TEST(Fugitives, HideAgainWhenTheServerHasSlept) {
+    const std::string file = testing::TempDir() + "hunt-" + std::to_string(getpid()) + ".accounts";
+    std::remove(file.c_str());
+    for (const bool hasSlept : {false, true}) {
+        Options options{.others = 0, .accountsFile = file};
+        if (!hasSlept) options.ready = {"hero:1:80:12"};
+        Play play(options);
+        Client client(play, "hero");
+        play.world.set(client.hero(), "family_contribute", 50000);
+        if (!hasSlept) client.send(m_catch_mission_do_tos{});
+        client.heard<m_catch_mission_info_toc>();
+        client.send(m_catch_mission_info_tos{});
+        const auto told = client.heard<m_catch_mission_info_toc>().at(0);
+        ASSERT_TRUE(told.enter_boss_pos) << hasSlept;
+        EXPECT_TRUE(play.world.map(told.enter_boss_pos->map_id)->beast(told.monster_id)) << hasSlept;
+    }
+    std::remove(file.c_str());
+}
+
+TEST(Quiz, WhoHadToGoFindsHisPrizeInALetter) {
+    constexpr int kQuiz = 47, kAcademy = 300001, kAsks = 9;
+    Play play({.others = 0, .ready = {"one:1:80", "two:1:80"}});
+    std::optional<Client> one{std::in_place, play, "one"};
+    Client two(play, "two");
+    ASSERT_TRUE(Event::begin(play.world, kQuiz));
+    for (Client* client : {&*one, &two}) {
+        client->send(m_common_fb_enter_tos{.fb_map_id = kAcademy});
+        client->arrive();
+        ASSERT_EQ(client->hero().map->id, kAcademy);
+    }
+    Beast& elder = one->hero().map->beasts.front();
+    one->hero().tile = elder.tile;
+    one->send(m_monster_touch_tos{.monster_id = elder.id, .status = kAsks});
+    const auto asked = one->heard<m_answer_question_toc>();
+    ASSERT_EQ(asked.size(), 1u);
+    one->send(m_answer_submit_tos{.npc_id = elder.id, .question_id = asked[0].question_id, .answer = 1});
+    one.reset();
+    two.send(m_common_fb_quit_tos{});  // who has answered nothing has won nothing
+    Event::end(play.world, kQuiz);
+    const auto prizes = [](Client& client) {
+        return std::ranges::count_if(client.heard<m_letter_send_toc>(),
+                                     [](auto& l) { return l.letter.title == "答题活动"; });
+    };
+    one.emplace(play, "one");
+    EXPECT_EQ(prizes(*one), 1);
+    EXPECT_EQ(prizes(two), 0);
 }
 
 TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {

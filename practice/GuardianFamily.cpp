@@ -70,6 +70,12 @@ std::string challenge(World& world, Player& p) {
 }  // namespace
 
 FAMILY(guardian) {
+    world.onDay.push_back([&world](Player& p) {  // he may protect them less than yesterday
+        const Guild* guild = Guilds::of(world, p);
+        if (!guild || !guardians(world)[guild->id].isActive) return;
+        p.send(describe(world, *guild));
+        world.showStrength(p);
+    });
     requests.on<m_family_defensor_info_tos>([&world](Player& p, const m_family_defensor_info_tos&) {
         if (const Guild* guild = Guilds::of(world, p)) p.send(describe(world, *guild));
     });

@@ -11,7 +11,7 @@
 namespace {
 
 using namespace Guilds;
-constexpr int kLevel = 45, kFoundingCost = 500;
+constexpr int kLevel = 45, kFoundingCost = 500, kDay = 86400;
 constexpr int64_t kHelpful = 1;  // takes whoever asks
 
 /// Somebody who is thinking, and whom about.
@@ -258,18 +258,28 @@ void invite(World& world, Player& p, const std::string& whom) {
     p.send(m_family_agree_toc{.succ = true});
 }
 
+/// Also who was away when it was declared or ended.
+void tellEnemy(World& world, Player& p) {
+    const Guild* guild = of(world, p);
+    if (!p.account || !guild || std::exchange(p.account->role.base.anti_family_id, guild->enemy) == guild->enemy)
+        return;
+    p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
+}
+/// A war lasts a day, unless the other guild is gone before.
+void makePeace(World& world, Guild& guild) {
+    if (!guild.enemy || (unixTime() < guild.peaceAt && find(world, guild.enemy))) return;
+    const int64_t former = std::exchange(guild.enemy, 0);
+    for (Player* m : present(world, guild)) tellEnemy(world, *m);
+    tell(world, guild, m_family_battle_end_toc{.family_id = former});
+}
 void declareWar(World& world, Player& p, int64_t id) {
     using Toc = m_family_battle_start_toc;
     Guild *own = of(world, p), *other = find(world, id);
     if (!own || titleOf(world, p) > ViceLeader) return refuse<Toc>(p, "只有会长、副会长才能进行宣战");
     if (!other || other == own) return refuse<Toc>(p, "不能对该行会宣战");
     if (own->enemy == id) return refuse<Toc>(p, "已经向该行会宣战");
-    own->enemy = id;
-    for (Player* m : present(world, *own))
-        if (m->account) {
-            m->account->role.base.anti_family_id = id;
-            m->send(m_role2_base_reload_toc{.role_base = m->account->role.base});
-        }
+    own->enemy = id, own->peaceAt = unixTime() + kDay;
+    for (Player* m : present(world, *own)) tellEnemy(world, *m);
     tell(world, *own, Toc{.succ = true, .family_id = id});
 }
 
@@ -312,6 +322,7 @@ void everySecond(World& world) {
     for (size_t i = 0; i < world.players.size(); ++i)
         if (Player& p = *world.players[i]; p.account && p.session && p.map) answer(world, p);
     for (Guild& guild : all(world)) {
+        makePeace(world, guild);
         if (std::ranges::none_of(present(world, guild), [](Player* p) { return p->session; })) continue;
         if (int& more = coming(world)[guild.id]; more > 0) --more, comeAlong(world, guild);
         if (Event::onlyWished) continue;
@@ -327,6 +338,7 @@ FAMILY(guild) {
     Event::everySecond().push_back(everySecond);
     world.onEnter.push_back([&world](Player& p) {
         const Guild* guild = of(world, p);
+        tellEnemy(world, p);
         if (!std::exchange(admittedAway(p), false) || !guild) return;
         world.count(p, "join guild");
         p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, *guild)});

@@ -4,6 +4,7 @@
 
 #include "gameconfig/family.h"
 #include "gameconfig/itemVO.h"
+#include "practice/Dungeons.h"
 #include "practice/Growth.h"
 #include "practice/Proud.h"
 #include "proto/chat.h"
@@ -14,6 +15,8 @@ namespace {
 
 constexpr int kGuilds = 40, kLeaders = 100, kFirstStranger = 1001, kStrangers = 200;
 constexpr int64_t kFull = 2;
+constexpr int kLand = 67001;  // of the guilds
+constexpr Tile kBeforeLand{86, 94};
 
 const Kept<std::list<Guild>> guilds{"guilds"};
 
@@ -128,6 +131,7 @@ void belong(World& world, Player& p, const Guild* guild) {
     }
     p.familyId = id, p.familyName = name;
     show(p);
+    if (!guild && p.map && p.map->id == kLand) world.moveTo(p, kCity, kBeforeLand);
 }
 
 p_family_member recordOf(const Player& p, int title) {
@@ -336,6 +340,9 @@ bool Guilds::describeStranger(int64_t role, Player& who) {
 }
 
 FAMILY(guilds) {
+    Dungeons::closes(kLand, [](World& w, const Player& p) -> std::string {
+        return Guilds::of(w, p) ? "" : "加入行会后方可进入行会领地";
+    });
     auto& all = guilds(world);
     for (int i = int(all.size()); i < kGuilds; ++i) all.push_back(fresh(world, i));
     openGreatOne(all);

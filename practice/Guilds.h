@@ -23,6 +23,7 @@ struct Guild {
     std::vector<p_family_applicant> applicants;
     std::vector<p_family_log> log;  // the newest last
     std::vector<p_goods> depot;
+    int64_t peaceAt = 0;  // when the war is over
 };
 
 /// Who belongs to which guild: for everything that guilds do together.

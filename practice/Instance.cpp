@@ -105,7 +105,6 @@ void Instance::leave(Player& p) {
     if (Fighters::of(p) && !p.account) return Fighters::dismiss(p);
     if (!p.account) return world_.enter(p, *world_.map(kCity), {95, 104});
     const p_role_pos& back = p.account->role.pos;
-    if (p.isDead()) p.hp = p.maxHp, p.tellFight();
     world_.moveTo(p, back.map_id, {back.pos.tx, back.pos.ty});
 }
 

@@ -173,6 +173,42 @@ TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {
     EXPECT_EQ(told[0].member.role_name, "远山");
 }
 
+TEST_F(People, TheLandOfTheGuildsIsForTheirMembers) {
+    constexpr int kLand = 67001;
+    const auto goes = [&] {
+        two->send(m_map_transfer_tos{.map_id = kLand, .tx = 20, .ty = 20});
+        two->arrive();
+        return two->hero().map->id == kLand;
+    };
+    EXPECT_FALSE(goes());
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    two->send(m_gm_command_tos{.text = "guild 双城会 6 5"});
+    EXPECT_TRUE(goes());
+    one->send(m_family_fire_tos{.role_id = two->hero().id});
+    two->arrive();
+    EXPECT_EQ(two->hero().map->id, kCity) << "he is no member any more";
+}
+
+TEST_F(People, AWarOfGuildsIsKnownToWhoWasAwayAndEndsAfterADay) {
+    constexpr int64_t kEnemy = 3;
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    two->send(m_gm_command_tos{.text = "guild 双城会 6 5"});
+    two.reset();
+    one->send(m_family_battle_start_tos{.family_id = kEnemy});
+    two.emplace(play, "two");
+    two->arrive();
+    const auto enemyOf = [](Client& client) {
+        const auto told = client.heard<m_role2_base_reload_toc>();
+        return told.empty() ? -1 : told.back().role_base.anti_family_id;
+    };
+    EXPECT_EQ(enemyOf(*one), kEnemy);
+    EXPECT_EQ(enemyOf(*two), kEnemy);
+    shiftTime(86400);
+    seconds(1);
+    EXPECT_EQ(enemyOf(*one), 0);
+    EXPECT_EQ(two->heard<m_family_battle_end_toc>().size(), 1u);
+}
+
 TEST_F(People, ATeamsInvitationsEndWithTheFirstThatIsAccepted) {
     Client three(play, "three");
     const int64_t first = one->hero().id, second = two->hero().id;

@@ -100,6 +100,7 @@ void World::moveTo(Player& player, int mapId, Tile at) {
     if (Map* to = map(mapId)) moveTo(player, *to, at);
 }
 void World::moveTo(Player& player, Map& to, Tile at) {
+    if (player.isDead()) player.hp = player.maxHp, player.tellFight();  // nobody is led away to lie there
     enter(player, to, at);
     player.send(m_map_change_toc{.map_id = to.id, .tx = int16_t(player.tile.x), .ty = int16_t(player.tile.y)});
 }

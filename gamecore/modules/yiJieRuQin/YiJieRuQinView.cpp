@@ -8,6 +8,7 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
@@ -110,7 +111,10 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异邦入侵"}) {
 void YiJieRuQinView::onEnter() {
     BasePanel::onEnter();
     YiJieRuQinModel::getInstance().registerModelChanged(scope, &YiJieRuQinModel::maps, [this] { refreshSoon(); });
-    askAnew(scope, [] { ProtoManager::send(m_invade_role_num_tos{}); });
+    const auto ask = [] { ProtoManager::send(m_invade_role_num_tos{}); };
+    askAnew(scope, ask);
+    constexpr float kAsks = 10;  // a wave comes, a boss falls, and all have gone
+    TimerManager::every(scope, kAsks, [ask](float) { ask(); });
 }
 void YiJieRuQinView::refresh() { list_->flushView(); }
 

@@ -17,6 +17,7 @@
 #include "proto/role.h"
 #include "proto/system.h"
 #include "proto/team.h"
+#include "proto/zhumo.h"
 
 namespace {
 
@@ -207,6 +208,35 @@ TEST_F(People, AWarOfGuildsIsKnownToWhoWasAwayAndEndsAfterADay) {
     seconds(1);
     EXPECT_EQ(enemyOf(*one), 0);
     EXPECT_EQ(two->heard<m_family_battle_end_toc>().size(), 1u);
+}
+
+TEST_F(People, WhoCallsHisTeamToADemonSeesItCome) {
+    for (Client* client : {&*one, &*two}) {
+        client->send(m_gm_command_tos{.text = "guild 双城会 6 5"});
+        client->send(m_gm_command_tos{.text = "grade 1"});
+    }
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    one->send(m_family_zhumo_mission_tos{});
+    const auto task = one->heard<m_family_zhumo_mission_toc>().back();
+    ASSERT_TRUE(task.has_task);
+    const auto goThere = [&](Client& client) {
+        play.world.moveTo(client.hero(), task.map_id, {task.tx, task.ty});
+        client.arrive();
+    };
+    const auto isMateThere = [&]() -> std::optional<bool> {
+        const auto told = one->heard<m_family_zhumo_panel_toc>();
+        if (told.empty()) return {};
+        return told.back().member_info.at(1).is_distance;
+    };
+    goThere(*one);
+    one->send(m_family_zhumo_gather_tos{});
+    EXPECT_EQ(two->heard<m_family_zhumo_gather_toc>().size(), 1u);
+    EXPECT_EQ(isMateThere(), false);
+    seconds(2);
+    EXPECT_EQ(isMateThere(), std::nullopt) << "nothing new";
+    goThere(*two);
+    seconds(1);
+    EXPECT_EQ(isMateThere(), true);
 }
 
 TEST_F(People, ATeamsInvitationsEndWithTheFirstThatIsAccepted) {

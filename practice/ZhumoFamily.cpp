@@ -98,15 +98,32 @@ std::string begin(World& world, Player& p) {
 bool fits(const Player& m, const family_killevilRow& row) { return !m.account || rowOf(m) == &row; }
 bool hasLeft(Player& m) { return !m.account || todays(m).done < kADay; }
 
+/// Whoever has called his team sees who stands by, as they come.
+struct Call {
+    int64_t until = 0;
+    m_family_zhumo_panel_toc seen;
+};
+std::map<int64_t, Call> calls;  // by hero
+
 /// Who of his team stands by and may come; the others are still to come.
-void show(World& world, Player& p) {
+m_family_zhumo_panel_toc panelOf(World& world, const Player& p) {
     const auto* row = rowOf(p);
-    if (!row) return;
+    if (!row) return {};
     m_family_zhumo_panel_toc panel{.grade_min = row->grade_min, .grade_max = row->grade_max};
     for (Player* m : Teams::of(world, p))
         panel.member_info.push_back(
             {m->name, m->map == p.map && distance(m->tile, p.tile) <= kNear, fits(*m, *row), hasLeft(*m)});
-    p.send(panel);
+    return panel;
+}
+void show(World& world, Player& p) {
+    if (rowOf(p)) p.send(calls[p.id].seen = panelOf(world, p));
+}
+void showWhoCame(World& world) {
+    for (const auto& [id, call] : calls) {
+        Player* p = unixTime() < call.until ? world.player(id) : nullptr;
+        if (p && p->session && p->isThere && !p->map->isCopy && taskOf(world, *p) && panelOf(world, *p) != call.seen)
+            show(world, *p);
+    }
 }
 
 std::string enter(World& world, Player& p) {
@@ -173,6 +190,7 @@ FAMILY(zhumo) {
     });
     Event::everySecond().push_back([](World& w) {
         constexpr int kWaits = 300;
+        showWhoCame(w);
         for (auto task = tasks.begin(); task != tasks.end();) {
             const auto [taker, known] = *task++;
             if (known.leftAt && unixTime() - known.leftAt > kWaits) end(w, taker);
@@ -202,8 +220,10 @@ FAMILY(zhumo) {
         Teams::gather<m_family_zhumo_gather_toc>(world, p);
         Task* task = taskOf(world, p);
         if (!task || p.map->id != task->map || distance(p.tile, task->at) > kNear) return;
+        constexpr int kTheyCome = 60;
         task->hasCalled = true;
-        show(world, p);  // they stand by now
+        calls[p.id].until = unixTime() + kTheyCome;
+        show(world, p);  // wanderers stand by now
     });
     requests.on<m_family_zhumo_zhaomu_tos>([&world](Player& p, const m_family_zhumo_zhaomu_tos&) {
         Teams::advertise(world, p, "行会诛魔");

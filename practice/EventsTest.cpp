@@ -30,7 +30,7 @@ namespace {
 
 TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
     Play play({.others = 12});
-    constexpr int kLong = 18000, kLongest = 300, kPeace = 590;
+    constexpr int kLong = 18000, kLongest = 302, kPeace = 590;  // the real clock ticks between, too
     const bool before = std::exchange(Event::onlyWished, false);
     for (const Event& event : Event::all())
         for (const int id : event.ids) Event::end(play.world, id);  // what another test has begun

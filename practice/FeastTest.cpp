@@ -2,6 +2,7 @@
 #include <set>
 
 #include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/vip_daily_reward.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -68,17 +69,53 @@ TEST(OpeningDays, TheGreatestRechargeBringsTheWeaponOfHisClass) {
     EXPECT_EQ(play.world.countItems(client.hero(), kWizardsWeapon), 1);
 }
 
+TEST(MonthCard, ThatRanOutWhileHeWasAwayBringsNoLetter) {
+    for (const auto& [daysAway, letters] : {std::pair{1, 1}, {31, 0}}) {
+        Play play({.others = 0, .ready = {"hero:1:80"}});
+        Client(play, "hero").send(m_gm_command_tos{.text = "month 1"});
+        shiftTime(daysAway * 86400);
+        play.world.step();
+        Client client(play, "hero");
+        int found = 0;
+        for (int i = 0; i < 5; ++i, shiftTime(1)) {
+            play.world.step();
+            for (const auto& m : client.heard<m_letter_send_toc>())
+                found += m.letter.title == gameconfig::vip_daily_reward[1]->letter_title;
+        }
+        EXPECT_EQ(found, letters);
+    }
+}
+
+constexpr int kLevels = 1, kMounts = 2;  // races
+bool claimPlace(Client& client, int race, int place) {
+    constexpr int kPlaces = 100, kTypes = 10000;
+    client.heard<m_open_server_act_reward_toc>();
+    client.send(m_open_server_act_reward_tos{.id = race * kTypes + kPlaces + place});
+    return !client.heard<m_open_server_act_reward_toc>().at(0).err_code;
+}
+
+TEST(OpeningDays, WhoIsAwayKeepsHisPlaceAmongTheOthers) {
+    Play play({.others = 0, .ready = {"eve:1:80", "hero:1:80"}});
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    play.world.setAge(1);
+    Client(play, "eve").send(m_gm_command_tos{.text = "order 124 11"});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "order 124 11"});
+    play.world.setAge(2);
+    second();
+    EXPECT_FALSE(claimPlace(client, kMounts, 1));
+    EXPECT_TRUE(claimPlace(client, kMounts, 2));
+    Client back(play, "eve");
+    second();
+    EXPECT_TRUE(claimPlace(back, kMounts, 1));
+}
+
 TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
-    constexpr int kLevels = 1, kMounts = 2, kPlaces = 100, kTypes = 10000;
     Play play({.others = 0, .ready = {"hero:1:119"}});
     Client client(play, "hero");
     const auto second = [&] { shiftTime(1), Event::step(play.world); };
     const auto wish = [&](const char* text) { client.send(m_gm_command_tos{.text = text}), second(); };
-    const auto claim = [&](int race, int place) {
-        client.heard<m_open_server_act_reward_toc>();
-        client.send(m_open_server_act_reward_tos{.id = race * kTypes + kPlaces + place});
-        return !client.heard<m_open_server_act_reward_toc>().at(0).err_code;
-    };
+    const auto claim = [&](int race, int place) { return claimPlace(client, race, place); };
     play.world.setAge(1);
     wish("order 124 11");
     EXPECT_FALSE(claim(kMounts, 1)) << "it is still run";

@@ -89,30 +89,46 @@ Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row)
 
 // --- races: of their first places everybody wins one at most, when they are over ---
 
-constexpr int kPlaces = 100;
+constexpr int kPlaces = 100, kRaces[] = {1, 2, 3, 4, 5};
+const Kept<std::map<int, std::map<int64_t, int>>> results{"race results"};  // by race and role: places with a prize
 const Kept<std::map<int, int>> won{"races won"};  // the place by race; 0: none, or its prize is his already
 
-void endRaces(World& world, Player& p) {
-    constexpr int kRaces[] = {1, 2, 3, 4, 5}, kForgotten = 10;  // days
-    const int day = dayOf(world);
-    if (world.isMerged() || day > kForgotten) return;
+const openServerActivityRankRow* prizeOf(int race, int place) {
+    const auto& prizes = prizesOf(race);
+    const auto prize = std::ranges::find(prizes, place, [](const auto* row) { return row->rank; });
+    return prize == prizes.end() ? nullptr : *prize;
+}
+/// Where everybody stands at that moment counts, also for who is away.
+void judgeRaces(World& world) {
+    constexpr int kForgotten = 10;  // days
+    if (world.isMerged()) return;
     for (const int race : kRaces) {
         if (unixTime() <= timeOf(world, race).end) {
+            results(world).erase(race);
+            continue;
+        }
+        if (dayOf(world) > kForgotten || results(world).contains(race)) continue;
+        auto& places = results(world)[race];
+        for (const Account* hero : world.accounts.heroes()) {
+            const int64_t id = hero->role.base.role_id;
+            const Standing own = standingIn(world, id, race);
+            const auto* prize = prizeOf(race, own.place);
+            if (prize && own.value >= prize->minValue) places[id] = own.place;
+        }
+    }
+}
+void payRaces(World& world, Player& p) {
+    if (world.isMerged()) return;
+    for (const int race : kRaces) {
+        const auto result = results(world).find(race);
+        if (result == results(world).end()) {
             won(p).erase(race);
             continue;
         }
-        const auto prizeOf = [race](int place) {
-            const auto& prizes = prizesOf(race);
-            const auto prize = std::ranges::find(prizes, place, [](const auto* row) { return row->rank; });
-            return prize == prizes.end() ? nullptr : *prize;
-        };
-        if (!won(p).contains(race)) {
-            const Standing own = standingIn(p, race);
-            const auto* prize = prizeOf(own.place);
-            won(p)[race] = prize && own.value >= prize->minValue ? own.place : 0;
-        }
+        const auto own = result->second.find(p.id);
+        won(p).try_emplace(race, own == result->second.end() ? 0 : own->second);
         if (Calendar::now(world, "opening")) continue;
-        if (const auto* prize = prizeOf(std::exchange(won(p)[race], 0)))  // he has not fetched it
+        if (const auto* prize = prizeOf(race, std::exchange(won(p)[race], 0)))  // he has not fetched it
             writeLetter(world, p.name, std::string(prize->name), "比拼已经结束，这是您赢得的奖励，请查收。",
                         prize->reward);
     }
@@ -257,8 +273,9 @@ FAMILY(openact) {
         if (m.type == Race) looksAtRace.emplace(p.id, unixTime() + kWhileHeLooks);
     });
     Event::everySecond().push_back([&opening](World& w) {
+        judgeRaces(w);
         for (auto& p : w.players) {
-            if (p->session && p->hasCome) endRaces(w, *p);
+            if (p->session && p->hasCome) payRaces(w, *p);
             const auto it = looksAtRace.find(p->id);
             if (it == looksAtRace.end() || !it->second || it->second > unixTime()) continue;
             it->second = 0;

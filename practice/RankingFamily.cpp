@@ -251,33 +251,33 @@ FAMILY(ranking) {
 }
 
 /// The same names, by what each race counts.
-static std::vector<p_open_server_rank> racers(Player& p, int race) {
+static std::vector<p_open_server_rank> racers(World& world, int race) {
     enum { Level = 1, Mount, Seal, Wings, Rebirth };
     static const std::map<int, int> kSystems{{Mount, 124}, {Seal, 125}, {Wings, 123}};
     const auto system = kSystems.find(race);
     std::vector<p_open_server_rank> all;
     if (race != Level && race != Rebirth && system == kSystems.end()) return all;
-    const auto valueOf = [&](const Entry& e) -> int64_t {
-        if (race == Level) return e.level;
-        if (race == Rebirth) return e.grade;
-        constexpr int kBest = 11, kAbreast = 8;  // of a young server: so many stand at each order
-        return e.id == p.id ? orderOf(p, system->second) : std::max<int64_t>(1, kBest - (e.id - 1) / kAbreast);
+    const auto add = [&](const Entry& e, int64_t order) {
+        all.push_back({e.id, e.name, {race == Level ? e.level : race == Rebirth ? e.grade : order}});
     };
-    std::vector<Entry> names{heroOf(p)};  // before his equals
-    for (int i = 0; i < kPlaces; ++i) names.push_back(leader(i));
-    std::ranges::stable_sort(names, std::greater(), valueOf);
-    names.resize(kPlaces);
-    for (const Entry& e : names) all.push_back({e.id, e.name, {valueOf(e)}});
+    for (Account* account : world.accounts.heroes()) {  // before their equals
+        Player hero = asLastSeen(*account);
+        add(heroOf(hero), system == kSystems.end() ? 0 : orderOf(hero, system->second));
+    }
+    constexpr int kBest = 11, kAbreast = 8;  // of a young server: so many stand at each order
+    for (int i = 0; i < kPlaces; ++i) add(leader(i), std::max(1, kBest - i / kAbreast));
+    std::ranges::stable_sort(all, std::greater(), [](const auto& e) { return e.value.front(); });
+    all.resize(kPlaces);
     return all;
 }
-Standing standingIn(Player& p, int race) {
-    const auto all = racers(p, race);
-    const auto own = std::ranges::find(all, p.id, &p_open_server_rank::role_id);
+Standing standingIn(World& world, int64_t role, int race) {
+    const auto all = racers(world, race);
+    const auto own = std::ranges::find(all, role, &p_open_server_rank::role_id);
     return own == all.end() ? Standing{} : Standing{int(own - all.begin()) + 1, own->value.front()};
 }
 FAMILY(races) {
-    requests.on<m_open_server_act_rank_info_tos>([](Player& p, const m_open_server_act_rank_info_tos& m) {
-        auto all = racers(p, m.type);
+    requests.on<m_open_server_act_rank_info_tos>([&world](Player& p, const m_open_server_act_rank_info_tos& m) {
+        auto all = racers(world, m.type);
         std::ranges::reverse(all);  // the first place comes last
         p.send(m_open_server_act_rank_info_toc{.type = m.type, .list = std::move(all)});
     });

@@ -38,7 +38,8 @@ void change(Player& p, int card, int64_t ends) {
 /// Those of the lower cards come with it.
 void writeToday(World& world, Player& p) {
     const auto* today = gameconfig::vip_daily_reward[p.account->monthCard];
-    if (!today || letters(p).level >= today->level) return;
+    const bool hasRunOut = cards(p).ends && cards(p).ends <= unixTime();  // while he was away
+    if (!today || hasRunOut || letters(p).level >= today->level) return;
     std::vector<Reward> goods;
     for (const auto& row : gameconfig::vip_daily_reward.rows())
         if (row.level <= today->level && row.level > letters(p).level) goods.push_back({row.reward_id, row.count});

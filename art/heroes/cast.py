@@ -52,29 +52,30 @@ _LADY = {
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
-    "head/head-age-less": 0.1, "eyes/eye-size-big": 1.9, "forehead/forehead-scale-vert-less": 0.9,
+    "head/head-age-less": 0.1, "eyes/eye-size-big": 2.5, "forehead/forehead-scale-vert-less": 0.9,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
     "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.5, "chin/chin-height-min": 0.9, "chin/chin-width-min": 0.6,
-    "head/head-invertedtriangular": 0.4, "mouth/mouth-scale-horiz-incr": 0.2,
+    "head/head-invertedtriangular": 0.6, "mouth/mouth-scale-horiz-incr": 0.2,
     "head/head-scale-horiz-less": 0.4, "neck/neck-scale-horiz-more": 0.6,
-    "eyebrows/eyebrows-trans-depth-more": 0.5, "eyebrows/eyebrows-trans-vert-less": 0.3,
+    "eyebrows/eyebrows-trans-depth-more": 0.2, "eyebrows/eyebrows-trans-vert-less": 0.3,
 }
 
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
-    "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow005",
+    "champion": dict(sex="male", muscle="maxmuscle", asian=0.6, pose=_champion, hair="victor", brows="eyebrow004",
                      below=0.170, traits=_LORD),
     "archmage": dict(sex="female", asian=0.75, pose=_archmage, hair="muse", garb="muse", brows="eyebrow001",
                      lashes="eyelashes03", below=0.125,
-                     traits={**_LADY, "eyes/eye-height2-min": 0.6, "eyes/eye-corner2-up": 0.3}),
-    "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow012",
+                     traits={**_LADY, "eyes/eye-height2-min": 0.75, "eyes/eye-corner2-up": 0.3, "eyebrows/eyebrows-angle-up": 0.4}),
+    "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
                       lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**_LADY, "eyes/eye-size-big": 2.7, "eyes/eye-height2-min": 0.45, "mouth/mouth-scale-horiz-decr": 0.1,
-                              "mouth/mouth-scale-horiz-incr": 0.2, "mouth/mouth-angles-up": 0.3,
+                      traits={**_LADY, "eyes/eye-height2-min": 0.75, "eyebrows/eyebrows-angle-up": 0.5,
+                              "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.1,
+                              "mouth/mouth-angles-up": 0.45, "mouth/mouth-trans-up": 0.3,
                               "mouth/mouth-upperlip-volume-deflate": 0.3, "nose/nose-nostril-width-min": 0.8,
-                              "nose/nose-point-width-less": 0.9,
-                              "cheek/cheek-volume-deflate": 0.3, "head/head-scale-horiz-less": 0.4}),
+                              "nose/nose-point-width-less": 0.8, "nose/nose-point-down": 0.3, "nose/nose-scale-vert-decr": 0.3,
+                              "cheek/cheek-volume-deflate": 0.3, "head/head-scale-horiz-less": 0.6}),
 }
 
 

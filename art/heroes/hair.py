@@ -483,7 +483,7 @@ def mirrored(keys):
 def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
-    d.bound(s.roots(24000, rng), field, (0.009, 0.021), tie + d.knot[:3, 2] * 0.004)
+    d.bound(s.roots(24000, rng), field, (0.007, 0.016), tie + d.knot[:3, 2] * 0.004)
     d.baby(field)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
@@ -577,8 +577,8 @@ def maiden(d):
     knot = m @ at(np.eye(3), (0, 0, 0.016))
     d.add(d.posed(frizz(ball(rng, knot, (0.025, 0.023, 0.020), 8, 800, 0.0095, lean=0.42), rng, 0.0002)), 0.00018)
     right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
-    _whiskers(d, right, 0.16, n=8)
-    _whiskers(d, mirrored(right), 0.14, n=8)
+    _whiskers(d, right, 0.16, n=5, each=110, gather=0.01)
+    _whiskers(d, mirrored(right), 0.14, n=5, each=110, gather=0.01)
 
 
 def muse(d):

@@ -89,7 +89,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 1.8, 1.2, (0.9, 0.9, 1.0))
+    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 3.4, 1.2, (0.9, 0.9, 1.0))
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

@@ -599,7 +599,7 @@ def wear(person, garb):
             continue
         thin = kind == "gauze"
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
-                     0.55 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+                     0.40 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
         o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
         o.modifiers.new("fine", "SUBSURF").levels = 1
         mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))

@@ -206,7 +206,7 @@ def flying_sword():
     z = np.linspace(0.06, 0.72, 60)
     half = 0.0140 - 0.0012 * z - 0.0130 * np.clip((z - 0.65) / 0.07, 0, 1) ** 1.7
     for k in (-1, 1):
-        w.add(tube(np.stack([k * half, 0 * z, z], 1), 0.0009, 6), "dawnlight")
+        w.add(tube(np.stack([k * half, 0 * z, z], 1), 0.0017, 6), "dawnlight")
     return w
 
 
@@ -274,7 +274,7 @@ def damask(m):
 
 @special
 def darkdamask(m):
-    _steel(m, (0.20, 0.19, 0.21), 0.26, (14, 4, 50), 0.40)
+    _steel(m, (0.34, 0.33, 0.36), 0.24, (14, 4, 50), 0.66)
 
 
 @special

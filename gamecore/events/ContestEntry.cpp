@@ -78,7 +78,8 @@ void ContestEntry::addWords(Size size) {
                  Vec2{x, size.height - kAround});
     when->setAnchorPoint({0, 1});
     const bool besides = options_.more.size() == 1;  // one other button has room beside the door
-    const float rows = options_.more.empty() || besides ? 1.f : 2.f, foot = kAround + rows * kButtons + 8;
+    const bool hasTwoRows = !options_.more.empty() && !besides;
+    const float foot = kAround + (hasTwoRows ? kButtons + 62 : 72);
     const float top = size.height - 2 * kAround - when->getContentSize().height;
     const auto* rules = gameconfig::gameDesc[options_.rules];
     if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty()) {

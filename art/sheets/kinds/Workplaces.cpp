@@ -201,7 +201,7 @@ Painted cabinet(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The highest peaks by moonlight, where one learns what few can. The moon stands beside the tabs, behind no words.
+/// The highest peaks by moonlight, where one learns what few can. The moon itself is hidden: a disc beside tabs looks like one more.
 Painted summit(const Entry& e) {
     Place p(e);
     Canvas& c = p.c;
@@ -220,12 +220,7 @@ Painted summit(const Entry& e) {
         return Tint(0x4a548e).with(0.94f * above * std::clamp(1.8f * (1.75f - far), 0.f, 1.f));
     });
     c.glow(c.ellipse(mx, my, moon, moon).blurred(40), Tint(0x7aa0ff, 0.8f));
-    c.paint([&](float x, float y) {
-        const float r = std::hypot(x - mx, y - my) / moon;
-        const float spots = 0.5f + 0.5f * layeredNoise(x / 9, y / 9, 4, 81);
-        return mix(Tint(0xf4f2e0), Tint(0xa8b4d0), 0.6f * spots).with(std::clamp((1 - r) * 20, 0.f, 1.f));
-    });
-    c.paint([&](float x, float y) {  // clouds drive past it
+    c.paint([&](float x, float y) {  // clouds drive past
         const float cloud = layeredNoise(x / w * 5, y / h * 13, 6, 82) * 1.4f - std::abs(y / h - 0.5f) * 0.8f;
         return Tint(0x2c3a66).with(std::clamp(cloud * 1.6f, 0.f, 0.75f));
     });

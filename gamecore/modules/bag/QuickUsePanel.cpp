@@ -100,18 +100,22 @@ void QuickUsePanel::refresh() {
     UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {wide, 46}), "useBtn");
     button->onClick([this] { use(); });
     if (goesByItself()) {
-        ui::createCountDown(
-            *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "seconds",
-                         1),
-            left_ ? left_ : row.isAutoUsetime, [this, &row](Label& label, int left) {
-                left_ = left;
-                if (left > 0) label.setString("(" + std::to_string(left) + ")");
-                // nobody asked for a refusal, nor for two swords one after the other
-                else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
-                else if (myRole().base.status == RoleStatus::kDead) label.setString("");  // he takes it when he is back
-                else if (amount_ && amount_->isTyped()) isDue_ = true, label.setString("");  // as many as he writes
-                else use();
-            });
+        Label* seconds =
+            layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "seconds",
+                        {0, 0.5f}, 1);
+        constexpr float kHalf = 14;  // of the seconds: words and number stand in the middle together
+        Label* words = button->getLabel();
+        words->setPosition(words->getPosition() - Vec2{kHalf, 0});
+        seconds->setPosition(seconds->getPosition() + Vec2{words->getContentSize().width / 2 - kHalf + 4, 0});
+        ui::createCountDown(*seconds, left_ ? left_ : row.isAutoUsetime, [this, &row](Label& label, int left) {
+            left_ = left;
+            if (left > 0) label.setString("(" + std::to_string(left) + ")");
+            // nobody asked for a refusal, nor for two swords one after the other
+            else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
+            else if (myRole().base.status == RoleStatus::kDead) label.setString("");     // he takes it when he is back
+            else if (amount_ && amount_->isTyped()) isDue_ = true, label.setString("");  // as many as he writes
+            else use();
+        });
     }
 }
 

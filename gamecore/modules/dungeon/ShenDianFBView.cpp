@@ -171,7 +171,7 @@ void ShenDianFBView::showRanking() {
     for (size_t i = 0; i < places_.size(); ++i) {
         const bool isTaken = i < list.size();
         places_[i].name->setString(isTaken ? list[i].rolename : "虚位以待");
-        constexpr float kRoom = 104;  // before his time
+        constexpr float kRoom = 94;  // before his time
         places_[i].name->setScale(std::min(1.f, kRoom / std::max(1.f, places_[i].name->getContentSize().width)));
         places_[i].time->setString(isTaken ? GameUtil::getRankTimeFormat(list[i].used_time) : "*分*秒");
         for (Label* label : {places_[i].name, places_[i].time})

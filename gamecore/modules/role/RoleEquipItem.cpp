@@ -14,10 +14,10 @@
 #include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/ui/ui.h"
 
-/// The picture of what belongs into a slot, or nothing; both rings look alike, and both bracelets.
+/// The picture of what belongs into a slot, or nothing; of pairs, such as rings and bracelets, both look alike.
 static std::string hintPicture(int position) {
-    if ((position < 101 || position > 110) && (position < 921 || position > 930)) return {};
-    if (position == 108 || position == 110) --position;
+    if ((position < 101 || position > 120) && (position < 921 || position > 930)) return {};
+    if (position >= 108 && position <= 120 && position % 2 == 0) --position;
     return "#role/" + std::to_string(position) + ".png";
 }
 

@@ -6,6 +6,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/EquipsInBagView.h"
+#include "gamecore/modules/role/RoleAttrView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -59,9 +61,12 @@ static void showSlots(std::span<const int> positions) {
     dressHero();
     auto window = make<BasePanel>(BasePanel::Options{.title = "#role/title.png"});
     const Rect inner = window->getInner();
-    auto* page = window->addChild(make<RoleSlotPage>(positions, ShownRole()), Vec2{inner.x + 180, inner.y + 24});
-    auto* hero = page->addChild(make<HeroStage>(Size{340, 444}), Vec2{270, 228});
+    ui::layGround(*window, "grounds/role.jpg");
+    auto* page =
+        window->addChild(make<RoleSlotPage>(positions, ShownRole()), Vec2{inner.x, inner.y + (inner.height - 444) / 2});
+    auto* hero = page->addChild(make<HeroStage>(Size{540, 444}), Vec2{270, 220}, -1);
     hero->show(myRole().base.sex, myRole().attr.skin);
+    page->addChild(make<RoleAttrView>(ShownRole()), Vec2{724, 220})->setAnchorPoint({0.5f, 0.5f});
     PanelManager::push(std::move(window));
 }
 SHOW_VIEW(RoleEquipView2) { showSlots(RoleSlotPage::kAccessories); }

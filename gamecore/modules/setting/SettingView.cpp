@@ -55,7 +55,7 @@ Owned<Node> newHideSettingView() {
                                                      {"隐藏玩家美人", &C::godWar, hide("godWar")}});
 }
 
-constexpr float kFoot = 62;  // there stand the buttons that lead elsewhere
+constexpr float kFoot = 52;  // there stand the buttons that lead elsewhere
 
 /// One section under the other, scrolling when they are higher than the window.
 Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
@@ -98,13 +98,13 @@ SettingView::SettingView()
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
     const PlatformAbilities& phone = platformAbilities();
-    constexpr Size kButton{132, 48};
+    constexpr Size kButton{132, 46};
     constexpr float kApart = 12;
     const Rect inner = getInner();
     float left = inner.x + kButton.width / 2 + 4, right = inner.right() - kButton.width / 2 - 4;
     const auto add = [&](const char* faces, const std::string& text, const char* name, float& x, float step) {
         UIButton* button =
-            addChild(ui::newCustomButton(ui::facesOf(faces), text, 21, kButton), Vec2{x, inner.y + kFoot / 2 - 3}, 4);
+            addChild(ui::newCustomButton(ui::facesOf(faces), text, 21, kButton), Vec2{x, inner.y + kFoot / 2 - 2}, 4);
         button->setName(name);
         x += step * (kButton.width + kApart);
         return button;

@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kVipGifts = 1007, kColumns = 3;
-static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPrice{176, 44};
+static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPrice{176, 40};
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;

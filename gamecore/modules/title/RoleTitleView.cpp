@@ -4,6 +4,7 @@
 
 #include "gameconfig/titleVO.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/HeroStage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -16,7 +17,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
 
-static constexpr Size kCell{288, 52}, kAttrs{520, 160};
+static constexpr Size kCell{288, 52}, kAttrs{270, 256};
 
 namespace {
 class OwnTitle : public Node {
@@ -42,7 +43,12 @@ private:
 RoleTitleView::RoleTitleView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     layout_.add(this, ui::newPage({304, room.height}), "listBack", -2);
-    layout_.add(this, ui::newPage({590, room.height}), "detailBack", -2);
+    auto* stage = layout_.add(this, make<HeroStage>(Size{288, room.height}, 0.86f), "stage", -2);
+    p_skin onFoot = myRole().attr.skin;
+    onFoot.mounts = 0;
+    stage->show(myRole().base.sex, onFoot);
+    layout_.add(this, ui::newPage({296, room.height}), "detailBack", -2);
+    layout_.add(this, ui::newCaption("称号属性", 24), "attributes");
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
@@ -98,10 +104,10 @@ void RoleTitleView::select(int title) {
     const float height = std::max(kAttrs.height, kLine * float((lines.size() + 1) / 2));
     auto all = ui::newNode({kAttrs.width, height});
     for (size_t i = 0; i < lines.size(); ++i)
-        all->addChild(ui::newLabel(lines[i].first + ": " + lines[i].second, {.size = 20, .color = ui::color::green}),
-                      {20 + float(i % 2) * kAttrs.width / 2, height - kLine * (float(i / 2) + 0.5f)})
+        all->addChild(ui::newLabel(lines[i].first + ": " + lines[i].second, {.size = 18, .color = ui::color::green}),
+                      {float(i % 2) * kAttrs.width / 2, height - kLine * (float(i / 2) + 0.5f)})
             ->setAnchorPoint({0, 0.5f});
-    detail_->addChild(ui::newScrollview(std::move(all), kAttrs), Vec2{-kAttrs.width / 2, -70 - kAttrs.height});
+    detail_->addChild(ui::newScrollview(std::move(all), kAttrs), Vec2{-kAttrs.width / 2, -kAttrs.height});
     refresh();
 }
 

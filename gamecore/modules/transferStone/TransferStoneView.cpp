@@ -5,7 +5,6 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -49,17 +48,26 @@ std::string_view landOf(int map) {
     return known == std::end(kLands) ? std::string_view() : known->second;
 }
 
+/// What of a land's picture is shown, and how near: what tells it from others that look alike.
+struct Cut {
+    int map;
+    Vec2 at{0.5f, 0.3f};  // from the left and the top
+    float closer = 1.6f;
+};
+Cut cutOf(int map, bool isKnown) {
+    constexpr Cut kCuts[] = {{720001, {0.44f, 0.62f}, 2},    {730001, {0.5f, 0.44f}, 2},
+                             {760001, {0.43f, 0.68f}, 2.2f}, {770001, {0.52f, 0.64f}, 2},
+                             {780001, {0.46f, 0.64f}, 2},    {800001, {0.32f, 0.32f}, 2},
+                             {10000222, {0.5f, 0.62f}, 2.4f}};
+    const auto* own = std::ranges::find(kCuts, map, &Cut::map);
+    return own != std::end(kCuts) ? *own : isKnown ? Cut{map, {0.5f, 0.5f}} : Cut{map};
+}
+
 Owned<Node> newLand(int map, Size size) {
-    const std::string_view land = landOf(map);
-    constexpr float kCloser = 1.6f;
+    const std::string_view known = landOf(map);
     const auto* row = gameconfig::mapClientVO[map];
-    if (land.empty() && row && Pictures::exists("map/image/" + std::string(row->mapUrl) + "/map.jpg")) {
-        auto look = make<MapPicture>(size);
-        look->lookAt(map, row->cols / 2, row->rows * 3 / 10, kCloser);
-        look->addChild(ui::new9Spr("#common/pictureframe.png", size), look->getBox().center());
-        return look;
-    }
-    if (land.empty()) {
+    const std::string land(known.empty() && row ? row->mapUrl : known), picture = "map/image/" + land + "/map.jpg";
+    if (land.empty() || !Pictures::exists(picture)) {
         auto stage = make<Stage>(size);
         stage->showLand(map);
         return stage;
@@ -67,8 +75,14 @@ Owned<Node> newLand(int map, Size size) {
     auto window = make<ClipNode>(size);
     window->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = window->getBox().center();
-    Node* view = window->addChild(ui::newSpr("map/image/" + std::string(land) + "/map.jpg"), middle);
-    view->setScale(kCloser * size.width / view->getContentSize().width);
+    const Cut cut = cutOf(map, !known.empty());
+    Node* view = window->addChild(ui::newSpr(picture), middle);
+    const Size own = view->getContentSize();
+    const float scale = cut.closer * std::max(size.width / own.width, size.height / own.height);
+    const Vec2 most{(own.width * scale - size.width) / 2, (own.height * scale - size.height) / 2};
+    view->setScale(scale);
+    view->setPosition(middle + Vec2{std::clamp((0.5f - cut.at.x) * own.width * scale, -most.x, most.x),
+                                    std::clamp((cut.at.y - 0.5f) * own.height * scale, -most.y, most.y)});
     window->addChild(ui::new9Spr("#common/pictureframe.png", size), middle);
     return window;
 }

@@ -22,7 +22,7 @@ Owned<Node> content(std::string_view cell, float size, float room, Color color) 
     if (cell.starts_with("2|")) return ui::newSpr("#vipTeQuan/" + value);
     if (const size_t word = value.find("壕礼"); word != value.npos) value.erase(0, word);  // whose, its column says
     auto label = ui::newLabel(value, {.size = size, .color = color});
-    label->setScale(std::min(1.f, (room - 6) / std::max(1.f, label->getContentSize().width)));
+    label->setScale(std::min(1.f, (room - 14) / std::max(1.f, label->getContentSize().width)));
     return label;
 }
 

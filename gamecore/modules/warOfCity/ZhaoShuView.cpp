@@ -16,6 +16,7 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
           {.style = 4, .size = kEdict, .bgImg = "#warOfCity/edict.png", .needCloseBtn = false, .isQuestion = true}) {
     PanelManager::standsInTheMiddle(*this);
     if (const auto& lord = WarOfCityModel::getInstance().siege_info; lord && lord->king_name == edict.lord) {
+        hasLord_ = true;
         HonouredFigure::Look look{lord->king_sex, lord->king_skin, lord->king_name, kLordsTitle};
         look.skin.mounts = 0;
         look.isNamed = false;  // the edict tells it
@@ -36,4 +37,11 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
     addChild(ui::newRedButton("谢主隆恩", {180, 56}), {kEdict.width / 2, 84})->onClick([this] {
         onCloseClickedHandler();
     });
+}
+
+/// Both together stand in the middle.
+void ZhaoShuView::onEnter() {
+    BasePanel::onEnter();
+    constexpr float kHalfLord = 85;
+    if (hasLord_) setPosition(getPosition() + Vec2{kHalfLord, 0});
 }

@@ -7,4 +7,8 @@ struct ZhaoShu;
 class ZhaoShuView : public BasePanel {
 public:
     explicit ZhaoShuView(const ZhaoShu& edict);
+    void onEnter() override;
+
+private:
+    bool hasLord_ = false;  // he stands beside it
 };

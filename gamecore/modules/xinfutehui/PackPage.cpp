@@ -89,9 +89,9 @@ void PackPage::dressDay(size_t i) {
     if (!isAhead && !isBought(packs_[i])) return;
     const Size size = tab->getContentSize();
     Node* state = tab->addChild(ui::newSpr(isAhead ? "#common/lock.png" : "#superVip/superGou.png"),
-                                {size.width - 16, size.height / 2});
+                                {size.width - 14, size.height - 15});
     state->setName("state");
-    if (!isAhead) state->setScale(0.8f);
+    state->setScale(0.8f);
 }
 
 void PackPage::addDays() {

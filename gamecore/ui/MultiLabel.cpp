@@ -45,6 +45,7 @@ void MultiLabel::layOut() {
     float x = 0;
     for (Node* part : parts_) {
         part->setPosition(x, height / 2);
+        if (!part->getContentSize().width) continue;  // an empty text sets nothing apart
         x += part->getBoxInParent().width + gap_;
         if (part != parts_.back() && !dynamic_cast<Label*>(part)) x += kAir;
     }

@@ -79,9 +79,10 @@ public:
             texts_[i]->setString(words);
             unders_[i]->setString(under);
             const bool mayPress = !buttons_[i] || table_.mayPress(row, int(i));
-            texts_[i]->setColor(!mayPress     ? ui::color::grey
-                                : buttons_[i] ? ui::color::white
-                                              : table_.colorOf(row, int(i), color));
+            const bool isDeed = buttons_[i] && !isOwn;
+            texts_[i]->setColor(isDeed && !mayPress ? ui::color::grey
+                                : isDeed            ? ui::color::white
+                                                    : table_.colorOf(row, int(i), color));
             // one size for all of a column, whose pictures stand in line
             const Head& head = table_.heads_[i];
             const float icon = head.hasIcons ? kIcon : 0, room = head.width - icon - std::min(20.f, head.width * 0.15f);
@@ -91,7 +92,7 @@ public:
             texts_[i]->setPosition(middles_[i], middle + apart);
             unders_[i]->setPosition(middles_[i], middle - apart);
             unders_[i]->setScale(texts_[i]->getScaleX());
-            if (buttons_[i]) buttons_[i]->setVisible(!isOwn && mayPress), texts_[i]->setVisible(!isOwn);
+            if (buttons_[i]) buttons_[i]->setVisible(!isOwn && mayPress), texts_[i]->setVisible(!isOwn || !mayPress);
             if (!head.hasIcons) continue;
             const std::string picture = table_.iconOf(row, int(i));
             icons_[i]->setVisible(!picture.empty());

@@ -15,9 +15,16 @@ bool Schedule::isTodayAfterMerge(const ServerDays& days) {
 
 std::string Schedule::weekdays(const std::vector<int32_t>& days) {
     static constexpr const char* kNames[] = {"一", "二", "三", "四", "五", "六", "日"};
+    const auto follows = [&](size_t i) { return i < days.size() && days[i] == days[i - 1] + 1; };
     std::string text;
-    for (const int day : days)
-        if (day >= 1 && day <= 7) text += (text.empty() ? "" : "、") + std::string(kNames[day - 1]);
+    for (size_t i = 0; i < days.size(); ++i) {
+        if (days[i] < 1 || days[i] > 7) continue;
+        text += (text.empty() ? "" : "、") + std::string(kNames[days[i] - 1]);
+        size_t last = i;
+        while (follows(last + 1) && days[last + 1] <= 7) ++last;
+        if (last < i + 2) continue;  // two are as short one by one
+        text += "至" + std::string(kNames[days[i = last] - 1]);
+    }
     return text;
 }
 

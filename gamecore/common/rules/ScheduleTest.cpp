@@ -32,6 +32,8 @@ TEST(Schedule, Windows) {
 
 TEST(Schedule, DaysOfTheWeekAndOfTheServer) {
     EXPECT_EQ(Schedule::weekdays({1, 3, 7}), "一、三、日");
+    EXPECT_EQ(Schedule::weekdays({1, 2, 3, 4, 5}), "一至五");
+    EXPECT_EQ(Schedule::weekdays({1, 2, 4, 5, 6}), "一、二、四至六");
     EXPECT_EQ(Schedule::weekdays({0}), "") << "every day";
     EXPECT_EQ(Schedule::weekdays({}), "");
 

@@ -17,7 +17,7 @@ static void open(bool canBuy) {
          .can_buy = canBuy,
          .list = {{20000631, true, 5, 500, 1000, "5", 3, 20},
                   {20505003, true, 1, 198, 660, "3", 9, 10},
-                  {20503001, false, 99, 12888, 128880, "1", 10, 10},
+                  {20000628, false, 999, 9990, 99900, "1", 10, 10},
                   {20500101, true, 10, 60, 100, "6", 0, 99},
                   {23500101, true, 10, 280, 400, "7", 0, 50}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BLACKMARKET_VIEW, kOpen);

@@ -109,6 +109,7 @@ BossScoreView::BossScoreView(Size room) {
         attributes_[i] = fact(kAttributes[i]),
         costs_[i] = fact(kCosts[i], i < 2 ? "" : MoneyLabel::iconOf(Money::Silver));
     layout.add(info_, ui::newCaption("激活下一颗星", 24), "costTitle", Vec2{0, 0.5f});
+    layout.add(info_, ui::newCaption("积分来源", 24), "sourcesTitle", Vec2{0, 0.5f});
     text("1、击杀BOSS可获得积分卷轴\n2、每日在线礼包\n3、商城购买积分卷轴", "sources", 17, ui::color::plain);
     buyBtn_ = layout.add(info_, ui::newRedButton("激  活"), "buyBtn");
     buyBtn_->onClick([this] { levelUp(); });

@@ -72,7 +72,7 @@ void ChildrenZiZhiView::showChild(const p_child& child) {
     talent_->setString(isTop ? "" : std::to_string(talent + step->add), 3);
     talent_->getChildByIndex(2)->setVisible(!isTop);
     note_->setString(isTop  ? "（当前已是最高悟性）"
-                     : next ? "（达到下级资质需要" + std::to_string(next->talent_min) + "）"
+                     : next ? "（达到下级资质<br/>需要" + std::to_string(next->talent_min) + "）"
                             : "（最高可提升至" + std::to_string(top) + "）");
     ui::changeSpr(medal_, "#children/quality_" + std::to_string(child.children_quality) + ".png");
 

@@ -26,13 +26,15 @@ static bool isFull(const Model::Listed& guild) { return guild.cur_members >= lim
 
 static std::string deedOn(const Model::Listed& guild) {
     const auto& me = myRole().base;
+    if (me.family_id && guild.id == me.family_id) return "本行会";
     if (!me.family_id) return guild.isRequest ? "已申请" : isFull(guild) ? "已满员" : "申  请";
     return guild.id == me.anti_family_id ? "宣战中" : "宣  战";
 }
 
 static bool mayAct(const Model::Listed& guild) {
     const auto& me = myRole().base;
-    return me.family_id ? guild.id != me.anti_family_id : !guild.isRequest && !isFull(guild);
+    return me.family_id ? guild.id != me.anti_family_id && guild.id != me.family_id
+                        : !guild.isRequest && !isFull(guild);
 }
 
 FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_("FamilyListView") {

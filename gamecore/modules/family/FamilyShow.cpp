@@ -69,7 +69,7 @@ void gatherSampleFamily(int title, int members) {
                                         : i % 12 == 4 ? std::vector<int64_t>{1, 1'000'000, 1000, 1'000'000}
                                         : i % 12 == 5 || i % 12 == 6 || i % 12 == 7 ? std::vector<int64_t>{1011009}
                                         : i % 12 == 9                               ? std::vector<int64_t>{1261309}
-                                                                                    : std::vector<int64_t>{1, 9000},
+                                                      : std::vector<int64_t>{i % 12 == 8 ? 10 : 1, 9000},
                                 .ronglian = i % 12 == 6,
                                 .shenhua_level = 0});
     std::vector<p_family_mission> missions;

@@ -148,7 +148,8 @@ void CastellanView::refresh() {
     look.isNamed = false;
     statue_->show(look);
     const char* howToBe = figure_ == WarOfCityModel::Lord ? "城主之位空悬" : "登上榜首，便立此像";
-    name_->setString(look.name.empty() ? howToBe : look.name);
+    // a champion's rank stands in the title already
+    name_->setString(look.name.empty() ? howToBe : figure_ == WarOfCityModel::Lord ? look.name : "每日膜拜");
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);

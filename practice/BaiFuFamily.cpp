@@ -32,10 +32,23 @@ const Kept<Feast> feasts{"hundredServers"};
 const KeptToday<int64_t> today_{"hundredServersPacket"};  // taken today
 const Kept<std::vector<p_bf_log>> winners{"hundredServersWinners"};
 
+/// What was drawn waits until it is fetched, also over a lost line and the end of the feast.
+bool payDraw(World& world, Player& p) {
+    const auto* row = gameconfig::baifu_choujiang[std::exchange(feasts(p).waits, 0)];
+    if (!row) return false;
+    world.gain(p, Money::BoundGold, row->gold_count);
+    auto& log = winners(world);
+    log.push_back({unixTime(), p.name, row->gold_count});
+    if (log.size() > 20) log.erase(log.begin());
+    return true;
+}
 Feast& feastOf(World& world, Player& p) {
     Feast& own = feasts(p);
     const int64_t run = Calendar::now(world, kSeason).first;
-    if (own.run != run) own = {.run = run};
+    if (own.run != run) {
+        payDraw(world, p);
+        own = {.run = run};
+    }
     return own;
 }
 int drawsLeft(World& world, Player& p) {
@@ -77,20 +90,11 @@ int openPacket(World& world, Player& p) {
     tellPacket(world, p);
     return 0;
 }
-/// What was drawn waits until it is fetched, also over a lost line.
 int lottery(World& world, Player& p, int what) {
-    Feast& own = feastOf(world, p);
-    if (what == kCollect) {
-        const auto* row = gameconfig::baifu_choujiang[std::exchange(own.waits, 0)];
-        if (!row) return Refusal::NothingToFetch;
-        world.gain(p, Money::BoundGold, row->gold_count);
-        auto& log = winners(world);
-        log.push_back({unixTime(), p.name, row->gold_count});
-        if (log.size() > 20) log.erase(log.begin());
-        return 0;
-    }
+    if (what == kCollect) return payDraw(world, p) ? 0 : Refusal::NothingToFetch;
     if (drawsLeft(world, p) <= 0) return Refusal::NothingToFetch;
-    if (own.waits) lottery(world, p, kCollect);
+    payDraw(world, p);
+    Feast& own = feastOf(world, p);
     ++own.drawn;
     const auto* row = drawOne(world, gameconfig::baifu_choujiang.rows(), [](const auto& r) { return r.quan; });
     if (row->gold_count) own.waits = row->reward_id;
@@ -174,7 +178,10 @@ FAMILY(baifu) {
                                            .sub_type = 2915,
                                            .content = "百服同庆！<u><a href='event:999,1'>前往百服庆典</a></u>"});
     };
-    world.onEnter.push_back([&world, tellAll](Player& p) { tellAll(world, p); });
+    world.onEnter.push_back([&world, tellAll](Player& p) {
+        if (p.account) feastOf(world, p);
+        tellAll(world, p);
+    });
     Calendar::follow(kSeason, [tellAll](World& w, bool) {
         for (const auto& p : w.players)
             if (p->hasCome) tellAll(w, *p);

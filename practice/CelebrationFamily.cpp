@@ -304,6 +304,7 @@ void signIn(World& world, Requests& requests) {
 }  // namespace
 
 bool Feasts::hasBeast(World& world) { return isListed(world, Boss); }
+bool Feasts::ranksSpending(World& world) { return isListed(world, Ranking); }
 
 FAMILY(celebration) {
     celebrate(world, requests);

@@ -68,6 +68,7 @@ int placeOf(World& world, Player& p, const Board& board, Days days) {
 }
 Days daysOf(World& world, const Board& board) {
     const auto run = Calendar::now(world, board.season);
+    if (std::string_view(board.season) == "celebration" && !Feasts::ranksSpending(world)) return {};
     return !run ? Days{} : board.isDaily ? Days{today(), today()} : Days{run.first, run.last};
 }
 

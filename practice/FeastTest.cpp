@@ -139,6 +139,36 @@ TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
     EXPECT_TRUE(letters().empty()) << "who rises later has won nothing more";
 }
 
+TEST(Feasts, WhatTheWheelHasDrawnIsPaidThoughTheFeastIsOver) {
+    constexpr int kLottery = 10, kDraw = 1, kCollect = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    const auto draw = [&](Client& client) {
+        client.send(m_gm_command_tos{.text = "hundred 1"});
+        recharge(play.world, client.hero(), 200000);
+        for (bool won = false; !won;) {
+            client.heard<m_bf_lottery_toc>();
+            client.send(m_bf_fetch_tos{.type = kLottery, .id = kDraw});
+            const auto drawn = client.heard<m_bf_lottery_toc>();
+            ASSERT_FALSE(drawn.empty()) << "no draw is left";
+            won = drawn[0].is_reward;
+        }
+        client.send(m_gm_command_tos{.text = "hundred 0"});
+    };
+    int64_t before = 0;
+    const auto gold = [](Client& client) { return client.hero().account->role.attr.gold_bind; };
+    {
+        Client client(play, "hero");
+        draw(client);
+        before = gold(client);
+        client.send(m_bf_fetch_tos{.type = kLottery, .id = kCollect});
+        EXPECT_GT(gold(client), before);
+        draw(client);
+        before = gold(client);
+    }
+    Client client(play, "hero");
+    EXPECT_GT(gold(client), before) << "his line broke meanwhile";
+}
+
 /// Its days, its claims and its counts: a campaign is as long as its season.
 TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     constexpr int kPotion = 601011;
@@ -383,6 +413,19 @@ TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
     int prizes = 0;
     for (const auto& m : client.heard<m_letter_send_toc>()) prizes += m.letter.title == "百服充值排行";
     EXPECT_EQ(prizes, 1);
+}
+
+TEST(Feasts, OnlyACelebrationThatRanksItsSpendersWritesToThem) {
+    for (const auto& [programme, letters] : {std::pair{"celebration 1", 0}, {"celebration 3", 1}}) {
+        Play play({.others = 0, .ready = {"hero:1:80"}});
+        Client client(play, "hero");
+        play.world.setAge(40);
+        client.send(m_gm_command_tos{.text = programme});
+        play.world.count(client.hero(), "spend", 300000);
+        int found = 0;
+        for (int day = 0; day < 4; ++day) found += lettersOfTheMorning(client, "庆典消费排行");
+        EXPECT_EQ(found, letters) << programme;
+    }
 }
 
 TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {

@@ -14,6 +14,8 @@ bool isFivefold(World& world);
 inline int times(World& world) { return isFivefold(world) ? 5 : 3; }
 /// Whether the celebration of these days has a page for its beast.
 bool hasBeast(World& world);
+/// Whether it has one for those who spend most.
+bool ranksSpending(World& world);
 /// Great prizes of the treasure hunt come twice as often.
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.

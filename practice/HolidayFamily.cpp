@@ -63,23 +63,25 @@ struct Spins {
 const Kept<Spins> spins{"holidaySpins"};
 const Kept<std::vector<p_festival_win>> wins{"holidayWins"};
 
+void paySpin(World& world, Player& p) {
+    const auto* row = gameconfig::jieri_choujiang[std::exchange(spins(p).drawn, 0)];
+    if (!row || !row->gold_count) return;
+    world.gain(p, Money::Gold, row->gold_count);
+    wins(world).push_back({unixTime(), p.name, row->gold_count});
+}
 Spins& spinsOf(World& world, Player& p) {
     Spins& own = spins(p);
     const int64_t run = Calendar::now(world, kSeason).first;
-    if (own.run != run) own = {.run = run};
+    if (own.run != run) {
+        paySpin(world, p);  // the holiday ended before the wheel stood still
+        own = {.run = run};
+    }
     return own;
 }
 int spinsLeft(World& world, Player& p) {
     constexpr int kForAStart = 3, kGold = 1000;
     const Spins& own = spinsOf(world, p);
     return own.run ? kForAStart + int(world.counted(p, "recharge", own.run) / kGold) - own.used : 0;
-}
-void paySpin(World& world, Player& p) {
-    const int cell = std::exchange(spinsOf(world, p).drawn, 0);
-    const auto* row = gameconfig::jieri_choujiang[cell];
-    if (!row || !row->gold_count) return;
-    world.gain(p, Money::Gold, row->gold_count);
-    wins(world).push_back({unixTime(), p.name, row->gold_count});
 }
 int spin(World& world, Player& p) {
     if (spinsLeft(world, p) <= 0) return Refusal::NoEntriesLeft;
@@ -281,6 +283,9 @@ FAMILY(holiday) {
         {.season = kSeason,
          .pages = {page(Login, "login"), page(Recharge, "recharge"), page(Hunts, "hunt"), page(Spending, "spend")},
          .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); }});
+    world.onEnter.push_back([&](Player& p) {
+        if (p.account) spinsOf(world, p);
+    });
     requests.on<m_festival_list_tos>([&](Player& p, const auto&) { p.send(festivals(world)); });
     requests.on<m_festival_request_isreward_tos>([&](Player& p, const auto& m) {
         const auto ready = feast.getReady(p);

@@ -26,6 +26,7 @@
 #include "proto/hefu.h"
 #include "proto/hud.h"
 #include "proto/hunt.h"
+#include "proto/jieri.h"
 #include "proto/letter.h"
 #include "proto/newyear.h"
 #include "proto/openact.h"
@@ -499,6 +500,22 @@ TEST(Holidays, WhoeverPaysGetsWhatThePagesPromise) {
     EXPECT_EQ(pay(200000).second, 2);
     for (int i = 0; i < 40; ++i) pay(600);
     EXPECT_GT(play.world.countItems(client.hero(), kTreasure), 0);
+}
+
+TEST(Holidays, WhatHeEarnsShowsWhileHeLooks) {
+    constexpr size_t kHunts = 4;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "holiday 1"});
+    client.heard<m_festival_lottery_toc>();
+    recharge(play.world, client.hero(), 5000);
+    const auto spins = client.heard<m_festival_lottery_toc>();
+    ASSERT_FALSE(spins.empty());
+    EXPECT_EQ(spins.back().times, 3 + 5);
+    play.world.count(client.hero(), "hunt", 500);
+    const auto dots = client.heard<m_festival_request_isreward_toc>();
+    ASSERT_FALSE(dots.empty());
+    EXPECT_TRUE(dots.back().reward1367.at(kHunts));
 }
 
 TEST(Flowers, AnAdmirerWithoutANameHearsThanksAndKissesAllTheSame) {

@@ -278,23 +278,26 @@ FAMILY(holiday) {
         return Campaign::Page{
             .type = type, .counter = counter, .goals = [type](Player&) { return goalsOf(type); }, .daily = true};
     };
+    constexpr int kDots = 2;
+    const auto tellWaiting = [&world](Player& p, int type, const std::vector<int32_t>& ready) {
+        m_festival_request_isreward_toc reply{.type = type};
+        for (const int page : {Login, Recharge, Wheel, RedPacket, Hunts, Spending})
+            reply.reward1367.push_back(std::ranges::count(ready, page) || (page == Wheel && spinsLeft(world, p) > 0) ||
+                                       (page == RedPacket && Calendar::now(world, kSeason) && !packetOfToday(p)));
+        p.send(reply);
+    };
     Campaign& feast = Campaign::start(
         world,
         {.season = kSeason,
          .pages = {page(Login, "login"), page(Recharge, "recharge"), page(Hunts, "hunt"), page(Spending, "spend")},
-         .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); }});
+         .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); },
+         .tellReady = [=](Player& p, const auto& types) { tellWaiting(p, kDots, types); }});
     world.onEnter.push_back([&](Player& p) {
         if (p.account) spinsOf(world, p);
     });
     requests.on<m_festival_list_tos>([&](Player& p, const auto&) { p.send(festivals(world)); });
-    requests.on<m_festival_request_isreward_tos>([&](Player& p, const auto& m) {
-        const auto ready = feast.getReady(p);
-        m_festival_request_isreward_toc reply{.type = m.type};
-        for (const int type : {Login, Recharge, Wheel, RedPacket, Hunts, Spending})
-            reply.reward1367.push_back(std::ranges::count(ready, type) || (type == Wheel && spinsLeft(world, p) > 0) ||
-                                       (type == RedPacket && feast.isOn() && !packetOfToday(p)));
-        p.send(reply);
-    });
+    requests.on<m_festival_request_isreward_tos>(
+        [&, tellWaiting](Player& p, const auto& m) { tellWaiting(p, m.type, feast.getReady(p)); });
     requests.on<m_festival_info_tos>([&](Player& p, const auto& m) {
         if (m.type == Wheel) return paySpin(world, p), p.send(m_festival_lottery_toc{.times = spinsLeft(world, p)});
         if (m.type == RedPacket) return tellPacket(world, p);
@@ -313,7 +316,9 @@ FAMILY(holiday) {
         [&](Player& p, const auto& m) { p.send(packetRanks(world, m.index, m.account)); });
     wheels(world, requests);
     world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
-        if (what == "recharge") payBack(world, p, gold);
+        if (what != "recharge") return;
+        payBack(world, p, gold);
+        if (feast.isOn()) p.send(m_festival_lottery_toc{.times = spinsLeft(world, p)});
     });
     requests.on<m_shop_jieri_shenmi_tos>([&](Player& p, const auto& m) {
         if (m.type == 1) {

@@ -249,7 +249,7 @@ void fights(World& world, Requests& requests) {
         p.send(m_jieri_xqyh_enter_toc{!why.empty(), why});
     });
     requests.on<m_jieri_bhxq_info_tos>([](Player& p, const auto&) {
-        p.send(m_jieri_bhxq_info_toc{"咸阳郊外、灯兽巢穴（找节日使者）",
+        p.send(m_jieri_bhxq_info_toc{"咸阳郊野、灯兽巢穴（找节日使者）",
                                      "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。", days(p).hunted, 200});
     });
     requests.on<m_jieri_bhxq_enter_tos>([&world](Player& p, const auto&) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Clock.h"
+#include "engine/node/ScrollArea.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -102,10 +103,13 @@ Owned<UIButton> BossBaseView::newWay(const std::string& words, std::function<voi
     return row;
 }
 void BossBaseView::closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons) {
-    constexpr float kToButton = 10, kToEdge = 13;
+    constexpr float kToEdge = 13;
+    const auto* area = dynamic_cast<const ScrollArea*>(&list);
+    const bool hasMore = area && area->getContent()->getContentSize().height > area->getContentSize().height;
+    const float toButton = hasMore ? 18 : 10;  // the sign that there is more hangs below the edge
     float end = list.getBoxInParent().top() - height;
     for (Node* button : buttons)  // side by side
-        button->setPosition(button->getPosition().x, end - kToButton - button->getContentSize().height / 2);
+        button->setPosition(button->getPosition().x, end - toButton - button->getContentSize().height / 2);
     end = (*buttons.begin())->getBoxInParent().y - kToEdge;
     setBackgroundHeight(kSize.height - kHead - end);
 }

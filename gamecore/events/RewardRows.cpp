@@ -72,8 +72,7 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
                                          &options.gone};
     button.changeBtnImg(ui::facesOf(!leads || options.tries ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
     button.setString(*kWords[goal.state]);
-    const bool tells =
-        goal.target > 0 || goal.price || !goal.why.empty() || options.ahead != options.ready;  // why it is grey
+    const bool tells = goal.price || !goal.why.empty() || options.ahead != options.ready;  // why it is grey
     ui::setWhyGrey(button, goal.state != Goal::Ready && !leads,
                    goal.state != Goal::Ahead ? ""
                    : tells                   ? goal.why

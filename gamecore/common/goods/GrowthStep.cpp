@@ -87,7 +87,9 @@ void GrowthStep::onEnter() {
 void GrowthStep::refresh() {
     if (buttons_.empty()) return;
     constexpr int kUnseen = 1;  // at the top nobody needs them; a tap where they stood still says why
-    const auto isSeen = [this](const UIButton* button) { return !isTop_ || !button->isGrey(); };
+    const auto isSeen = [this](const UIButton* button) {
+        return button->isVisible() && (!isTop_ || !button->isGrey());
+    };
     const bool isAlone = std::ranges::count_if(buttons_, isSeen) == 1;
     const float width = getContentSize().width, room = width / float(buttons_.size());
     for (size_t i = 0; i < buttons_.size(); ++i) {

@@ -7,6 +7,7 @@
 #include "gamecore/common/Liquid.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -33,10 +34,13 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
     layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
     layout.add(this, ui::newTrigrams(236), "orb", {0.5f, 0.5f}, -1)->setOpacity(190);
     orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
+    const auto number = [](const char* text) {
+        return HtmlUtil::font(text, ui::color::gold, 18);
+    };  // else one reads 1.30
     layout.add(this,
-               make<HtmlLabel>("提示:<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼;<br/>"
-                               "2.每天在线挂机的上限是4小时；<br/>"
-                               "3.储备的经验越多，多倍领取需要消耗的元宝就越多",
+               make<HtmlLabel>("提示:<br/>" + number("1.") + "30级以上玩家在主城安全区挂机，可自动进行修炼;<br/>" +
+                                   number("2.") + "每天在线挂机的上限是4小时；<br/>" + number("3.") +
+                                   "储备的经验越多，多倍领取需要消耗的元宝就越多",
                                HtmlLabel::Options{.width = 470, .fontSize = 18, .lineGap = 6}),
                "tips", {0, 1});
     claims_ = layout.add(

@@ -45,7 +45,8 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}), layout_(
     say("actcontent2",
         "每个账号只可以评价一次，领取一次奖励。只有通过界面点击进入APPSTORE评分的玩\n家才可以获得最终评分奖励。",
         ui::color::plain);
-    say("beizhu2", "说明：本次活动重在参与，你的评价是我们前进的动力", ui::color::green);
+    say("beizhu1", "说明：", ui::color::green);
+    say("beizhu2", "本次活动重在参与，你的评价是我们前进的动力", ui::color::green);
     for (const auto& row : gameconfig::iosScoreReward.rows()) {
         const std::string place = "libao" + std::to_string(row.rewardID);
         const GoodsItem::Options cell{.clickEnable = true, .isShowNum = true};

@@ -41,14 +41,14 @@ KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "跨�
     ways_ = getLayer()->addChild(ui::newNode({}));
 }
 
-void KFEscortInfoView::addWay(const std::string& words, std::function<void()> go, std::string_view sign) {
-    // several goals stand side by side: a finger on the road needs them large
-    const bool isHalf = model().isEscorting() && !isFar_;
-    const int before = int(ways_->getChildren().size()), line = isHalf ? before / 2 : before;
+void KFEscortInfoView::addWay(const std::string& words, std::function<void()> go, std::string_view sign, bool isHalf) {
+    constexpr float kGap = 3, kLeft = 6;
+    const auto& before = ways_->getChildren();
+    const Rect last = before.empty() ? Rect{0, kGap, 0, 0} : before.back()->getBoxInParent();
+    const bool isBeside = isHalf && !before.empty() && last.width < kWay.width && last.x <= kLeft;
     const Size size = isHalf ? kHalfWay : kWay;
-    const float x = isHalf && before % 2 ? kWay.width - size.width : 0;
-    ways_->addChild(newWay(words, std::move(go), isHalf ? "" : sign, size), {6 + x, -(size.height + 3) * float(line)})
-        ->setAnchorPoint({0, 1});
+    const Vec2 at = isBeside ? Vec2{kLeft + kWay.width - size.width, last.top()} : Vec2{kLeft, last.y - kGap};
+    ways_->addChild(newWay(words, std::move(go), sign, size), at)->setAnchorPoint({0, 1});
 }
 
 void KFEscortInfoView::onEnter() {
@@ -70,15 +70,20 @@ void KFEscortInfoView::refresh() {
     std::string text =
         line("个人贡献积分排名：", plain(place && place->rank_val ? std::to_string(*place->rank_val) : ""));
     ways_->removeAllChildren();
-    const auto way = [&](const std::string& before, const std::string& name, int npc, void (*arrive)(int)) {
-        addWay(HtmlUtil::font(before, ui::color::yellow, 20) + link(name), [=] { SkillModule::findNpc(npc, arrive); });
+    const auto way = [&](const std::string& before, const std::string& name, int npc, void (*arrive)(int),
+                         bool isHalf = false) {
+        addWay(
+            HtmlUtil::font(before, ui::color::yellow, 20) + link(name), [=] { SkillModule::findNpc(npc, arrive); }, {},
+            isHalf);
     };
     if (model().isEscorting()) {
         text += line("押送奖励：", plain(Model::rewardOf(*model().info->task_type).text()));
         if (isFar_) addWay(link("离镖车过远，前往寻找", ui::color::red), findCart);
+        // the first one has a line of its own, the others stand side by side: a finger on the road needs them large
         std::string before = "送至-";
-        for (const int npc : model().endNpcs()) {
-            way(before, nameOf(npc), npc, KFEscortController::end);
+        const auto ends = model().endNpcs();
+        for (const int npc : ends) {
+            way(before, nameOf(npc), npc, KFEscortController::end, ends.size() > 2 && npc != ends.front());
             before = "或-";
         }
     } else if (const int npc = model().startNpc()) {

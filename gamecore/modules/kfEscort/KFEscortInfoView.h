@@ -12,7 +12,7 @@ public:
 private:
     void refresh() override;
     void lookForCart();
-    void addWay(const std::string& words, std::function<void()> go, std::string_view sign = {});
+    void addWay(const std::string& words, std::function<void()> go, std::string_view sign = {}, bool isHalf = false);
     HtmlLabel* words_;
     Node* ways_;  // one below the other
     bool isFar_ = false;

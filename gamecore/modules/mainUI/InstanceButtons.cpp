@@ -63,8 +63,6 @@ UIButton* InstanceButtons::add(const char* picture, const char* name, Vec2 at) {
     UIButton* button = addChild(ui::newCustomButton({picture}), at);
     button->setAnchorPoint({0.5f, 0.5f});
     button->setName(name);
-    constexpr Size kPlate{68, 72};  // whatever stands behind it on the map
-    button->addChild(ui::new9Spr("#common/mainuichatbj.png", kPlate), button->getBox().center(), -2)->setName("plate");
     return button;
 }
 
@@ -87,7 +85,6 @@ void InstanceButtons::showGuaJiAndMapBtn(bool inInstance) {
             constexpr float kHigher = 3;  // its ring fills its picture, the others have their names below
             UIButton* back = add("#mainui/mainui_arrowup.png", "returnBtn", {x - kPitch, kY + kHigher});
             back->setRotation(180);
-            back->getChildByName("plate")->setPosition(back->getBox().center() + Vec2{0, kHigher});
             back->addChild(ui::newSpr("#mainui/mainui_arrowname.png"), back->getBox().center() + Vec2{0, 24 + kHigher})
                 ->setRotation(180);
             back->onClick([this] { updateClickBtn(false); });

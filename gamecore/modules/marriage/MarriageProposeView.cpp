@@ -37,6 +37,7 @@ MarriageProposeView::MarriageProposeView()
     vow_->setName("vow");
     vow_->onEvent = [this](EditBox::Event) { showLeft(); };
     left_ = layout_.add(this, ui::newLabel("", {.size = 18}), "left", Vec2{1, 0.5f});
+    layout_.add(this, ui::newLabel("还可输入", {.size = 18, .color = ui::color::plain}), "leftName", Vec2{1, 0.5f});
     showLeft();
     layout_.add(this,
                 ui::newLabel("只显示转生等级大于或等于" + std::to_string(rules().level) + "转的单身好友", {.size = 18}),

@@ -138,7 +138,7 @@ EventPage::Maker prayerGifts() {
     };
     page.text = HtmlUtil::font("温馨提示：", ui::color::red, 20) +
                 line("1", "只有在主城-咸阳城内才可获得奖励，其他地图不可获得奖励") +
-                line("2", "背包必须保留足够的空位，<br/>否则无法获得奖励");
+                line("2", "背包必须保留足够的空位，否则无法获得奖励");
     page.wordsBeside = true;
     page.hasButton = false;
     page.where = "咸阳城内\n自动获得";
@@ -366,7 +366,7 @@ void show(int activity) {
     model().prayerChanged();
     for (const int id : {Model::BigBoss, Model::PrayerGifts, Model::Fireworks, Model::Rabbits})
         Model::door(id) = {.goods = goods, .start = now - 60, .end = now + 600}, model().told(id, {});
-    Model::getHuntInfo() = {.range = "咸阳郊外、灯兽巢穴（找节日使者）",
+    Model::getHuntInfo() = {.range = "咸阳郊野、灯兽巢穴（找节日使者）",
                             .rule = "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。",
                             .kill_num = 36,
                             .kill_limit = 200};

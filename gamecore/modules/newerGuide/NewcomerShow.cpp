@@ -29,11 +29,13 @@ SHOW_VIEW(JipinExpireView) {
                               JipinExpire{{}, {1021019, 1011019, 1230009, 1240009}});
 }
 SHOW_VIEW(MissionGuideTip) {
-    using Tip = MissionGuideTip;
-    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{.say = "点击这里，继续你的任务", .csize = {276, 60}}),
-                                      {200, 400});
-    LayerManager().topLayer->addChild(make<Tip>(Tip::Options{Tip::Dir::Right, "任务完成，回城领赏", {236, 60}}),
-                                      {200, 260});
+    DataGlobal().myCategory = 2;
+    const Node* quest = LayerManager().uiLayer->addChild(make<FakeMissionView>());
+    constexpr Size kTip{276, 60};
+    const Rect row = quest->getBoxInParent();
+    LayerManager().topLayer->addChild(
+        make<MissionGuideTip>(MissionGuideTip::Options{.say = "点击这里，继续你的任务", .csize = kTip}),
+        {row.right() + 4, row.center().y - kTip.height / 2});
 }
 SHOW_VIEW(PlotTalkView) {
     DataGlobal().myCategory = 2;

@@ -22,11 +22,15 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
     EventRecord record{.start = GameGlobal().openedTime, .end = GameGlobal().serverTime + 400000, .total = 700};
     const auto goals = Model::getGoals(type);
     auto rows = Model::getRows(type);
+    if (!rows.empty() && rows.front()->startDay > 1) {  // an offer of the last days
+        record.start += (rows.front()->startDay - 1) * 86400;
+        record.end = GameGlobal().openedTime + (rows.front()->endDay - 1) * 86400 + 3600;
+    }
     if (Model::isAdvancement(type)) std::ranges::reverse(rows);  // its highest order stands first
     const int count = int(rows.size());
     const auto stateOf = [&](int i, bool hasPlaces) {
-        if (count == 1) return Goal::Ahead;
-        if (Model::isAdvancement(type))  // he has climbed nearly all of it
+        if (count == 1 || type == Model::Rebate) return Goal::Ahead;  // of a rebate there is nothing to fetch
+        if (Model::isAdvancement(type))                               // he has climbed nearly all of it
             return i + 2 < count ? Goal::Taken : i + 2 == count ? Goal::Ready : Goal::Ahead;
         if (i == 0) return Goal::Taken;
         if (i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)) return Goal::Ready;

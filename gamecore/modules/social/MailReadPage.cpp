@@ -115,6 +115,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
                         "list");
     list_->setSelectItemHandler([this](int row) { choose(row); });
     none_ = layout_.add(this, ui::newNothing("暂无", "#nothing/letter.png"), "nothing");
+    none_->addChild(ui::newLabel("收到的邮件会放在这里", {.size = 18, .color = ui::color::grey}), {0, -92});
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "hint");
     takeAll_ = layout_.add(this, ui::newBlueButton("一键提取"), "takeAll");
     takeAll_->onClick([this] { takeAll(); });

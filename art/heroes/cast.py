@@ -52,11 +52,11 @@ _LADY = {
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
-    "head/head-age-less": 0.1, "eyes/eye-size-big": 2.5, "forehead/forehead-scale-vert-less": 0.9,
+    "head/head-age-less": 0.1, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.9,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.5, "chin/chin-height-min": 0.9, "chin/chin-width-min": 0.6,
-    "head/head-invertedtriangular": 0.6, "mouth/mouth-scale-horiz-incr": 0.2,
+    "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.5, "chin/chin-height-min": 0.9, "chin/chin-width-min": 0.2,
+    "head/head-invertedtriangular": 0.3, "mouth/mouth-scale-horiz-incr": 0.2,
     "head/head-scale-horiz-less": 0.4, "neck/neck-scale-horiz-more": 0.6,
     "eyebrows/eyebrows-trans-depth-more": 0.2, "eyebrows/eyebrows-trans-vert-less": 0.3,
 }
@@ -70,11 +70,12 @@ HEROES = {
                      traits={**_LADY, "eyes/eye-height2-min": 0.75, "eyes/eye-corner2-up": 0.3, "eyebrows/eyebrows-angle-up": 0.4}),
     "swordmaid": dict(sex="female", asian=0.75, pose=_swordmaid, hair="maiden", garb="maiden", brows="eyebrow001",
                       lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**_LADY, "eyes/eye-height2-min": 0.75, "eyebrows/eyebrows-angle-up": 0.5,
+                      traits={**_LADY, "eyes/eye-height1-min": 0.3, "eyes/eye-height2-min": 0.9, "eyes/eye-height3-min": 0.3,
+                              "eyes/eye-corner2-up": 0.3, "eyebrows/eyebrows-angle-up": 0.5,
                               "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.1,
                               "mouth/mouth-angles-up": 0.45, "mouth/mouth-trans-up": 0.3,
                               "mouth/mouth-upperlip-volume-deflate": 0.3, "nose/nose-nostril-width-min": 0.8,
-                              "nose/nose-point-width-less": 0.8, "nose/nose-point-down": 0.3, "nose/nose-scale-vert-decr": 0.3,
+                              "nose/nose-point-width-less": 0.8, "nose/nose-point-down": 0.3, "nose/nose-scale-vert-decr": 0.5,
                               "cheek/cheek-volume-deflate": 0.3, "head/head-scale-horiz-less": 0.6}),
 }
 

@@ -1,9 +1,5 @@
 """Robes cut flat, as real ones are, put on the body with its arms spread, and draped while it moves into its pose."""
 import ctypes
-import hashlib
-import os
-import subprocess
-import tempfile
 
 import numpy as np
 from mathutils import Vector
@@ -12,11 +8,9 @@ from mathutils.geometry import delaunay_2d_cdt
 from mathutils.kdtree import KDTree
 
 import human as H
+import native
 from people import Pose, towards, turn
 from ways import unit
-
-STORE = os.environ.get("HERO_CACHE", os.path.join(tempfile.gettempdir(), "heroes"))
-
 
 # ---- the body on its way from spread arms to its pose
 
@@ -283,20 +277,6 @@ class Waist:
 
 # ---- draping
 
-def _solver():
-    """cloth.cpp, built when it changed."""
-    source = os.path.join(os.path.dirname(os.path.abspath(__file__)), "cloth.cpp")
-    os.makedirs(STORE, exist_ok=True)
-    with open(source, "rb") as f:
-        built = os.path.join(STORE, f"cloth-{hashlib.sha1(f.read()).hexdigest()[:10]}.so")
-    if not os.path.exists(built):
-        part = f"{built}.{os.getpid()}"
-        subprocess.run(["g++", "-std=c++17", "-O3", "-march=native", "-ffast-math", "-shared", "-fPIC", source,
-                        "-o", part], check=True)
-        os.replace(part, built)
-    return ctypes.CDLL(built).cloth_frame
-
-
 _ptr, _int, _num = ctypes.c_void_p, ctypes.c_int, ctypes.c_double
 
 
@@ -332,7 +312,7 @@ class Cloth:
                      np.linalg.norm(flat[ends[:, 0]] - flat[ends[:, 1]], axis=1), soft,
                      np.ascontiguousarray(faces, np.int32)]
         self.c = _Cloth(len(x), len(ends), len(faces), self.x.ctypes.data, *(a.ctypes.data for a in self.held))
-        self.solve = _solver()
+        self.solve = native.built("cloth").cloth_frame
 
     def hold(self, which):
         self.held[2][:] = 1 - which

@@ -90,18 +90,22 @@ def passes(folder):
         tree.links.new(source.outputs[name], file.inputs[0])
 
 
-def develop(path, folder, near):
+def develop(path, folder, near, land):
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
     picture = _pixels(path)
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
     kind = _pixels(name("IndexOB"))[:, :, :1]
     strands, bare, eyes = (blur((np.abs(kind - k) < 0.5).astype("f4"), 1) for k in (HAIR, SKIN, EYES))
-    guides = [(_pixels(name("Normal"))[:, :, :3], 6), (_pixels(name("DiffCol"))[:, :, :3], 30),
+    normal = _pixels(name("Normal"))[:, :, :3]
+    guides = [(normal, 6), (_pixels(name("DiffCol"))[:, :, :3], 30),
               (np.repeat(alpha, 3, 2), 8)]
     grain, colour = colour, smooth(colour, guides)
     colour += strands * 0.55 * (grain - colour)
     colour += bare * (smooth(colour, guides, 4) - colour)
+    # the land's light runs along whatever turns away from the viewer, most where it looks up
+    rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.6 * strands)
+    colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - 0.55 * blur(rim * alpha, 1) * np.array(land, "f4"))
     unit = picture.shape[0] / 960
     painted = brushed(np.concatenate([colour, alpha], 2), 3 * (1 if near else unit))
     fine = np.minimum(1, eyes + 0.65 * bare)  # faces are painted with the finest brush

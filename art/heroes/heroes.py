@@ -24,7 +24,7 @@ LIGHT = {  # from the person's left front; the land behind; its air
 }
 MAKEUP = {
     "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8), lips=((0.48, 0.12, 0.10), 0.8, 0.3, 0.8),
-                     beard=((0.10, 0.06, 0.05), 0.20, 0.0, 1.0)),
+                     beard=((0.10, 0.06, 0.05), 0.42, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
                      blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75),
@@ -55,7 +55,7 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, MAKEUP[name])
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.18), rough=0.06)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.32), rough=0.06)
     balls.pass_index = develop.EYES
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
@@ -89,7 +89,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.1, -0.1), 2.6 if who.sex == "female" else 3.4, 1.2, (0.9, 0.9, 1.0))
+    lamp(eyes, (-1.0, -1.1, -0.1), 1.9 if who.sex == "female" else 2.4, 1.2, (0.9, 0.9, 1.0))
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")
@@ -111,7 +111,7 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
-        develop.develop(out, folder, near)
+        develop.develop(out, folder, near, light["land"])
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

@@ -12,8 +12,9 @@ from PIL import Image
 import cloth
 import embroidery as E
 import human as H
-from cloth import STORE, Robe, Stand, Waist, resample
+from cloth import Robe, Stand, Waist, resample
 from forge import Work, ball, curve, frame, moved, tube
+from native import STORE
 from ways import unit
 
 # ---- how each robe is cut: metres of flat cloth, over the body with its arms spread

@@ -119,6 +119,7 @@ bool NpcFunction::run(int tabIndex) const {
         NotifyOnScreen::add(why);
         return true;
     }
+    if (event.empty()) return true;  // nothing keeps the player from what is right there
     int page = tabIndex ? tabIndex : index ? index : GuideConfig::paramOfNpc(key);
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (key == kSides && me) page = me->mdata.battle_team;

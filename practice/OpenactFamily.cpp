@@ -109,11 +109,10 @@ void judgeRaces(World& world) {
         }
         if (dayOf(world) > kForgotten || results(world).contains(race)) continue;
         auto& places = results(world)[race];
-        for (const Account* hero : world.accounts.heroes()) {
-            const int64_t id = hero->role.base.role_id;
-            const Standing own = standingIn(world, id, race);
-            const auto* prize = prizeOf(race, own.place);
-            if (prize && own.value >= prize->minValue) places[id] = own.place;
+        for (int place = 0; const auto& racer : racers(world, race)) {
+            const auto* prize = prizeOf(race, ++place);
+            if (prize && racer.value.front() >= prize->minValue && world.accounts.ofRole(racer.role_id))
+                places[racer.role_id] = place;
         }
     }
 }

@@ -1,11 +1,9 @@
 #pragma once
-#include <cstdint>
+#include <vector>
+
+#include "proto/youngserver.h"
 
 class World;
 
-/// The races of a young server are run among the names of the leaderboards.
-struct Standing {
-    int place = 0;  // 0: below the hundredth
-    int64_t value = 0;
-};
-Standing standingIn(World& world, int64_t role, int race);
+/// The races of a young server are run among the names of the leaderboards: the first hundred, in their order.
+std::vector<p_open_server_rank> racers(World& world, int race);

@@ -251,7 +251,7 @@ FAMILY(ranking) {
 }
 
 /// The same names, by what each race counts.
-static std::vector<p_open_server_rank> racers(World& world, int race) {
+std::vector<p_open_server_rank> racers(World& world, int race) {
     enum { Level = 1, Mount, Seal, Wings, Rebirth };
     static const std::map<int, int> kSystems{{Mount, 124}, {Seal, 125}, {Wings, 123}};
     const auto system = kSystems.find(race);
@@ -269,11 +269,6 @@ static std::vector<p_open_server_rank> racers(World& world, int race) {
     std::ranges::stable_sort(all, std::greater(), [](const auto& e) { return e.value.front(); });
     all.resize(kPlaces);
     return all;
-}
-Standing standingIn(World& world, int64_t role, int race) {
-    const auto all = racers(world, race);
-    const auto own = std::ranges::find(all, role, &p_open_server_rank::role_id);
-    return own == all.end() ? Standing{} : Standing{int(own - all.begin()) + 1, own->value.front()};
 }
 FAMILY(races) {
     requests.on<m_open_server_act_rank_info_tos>([&world](Player& p, const m_open_server_act_rank_info_tos& m) {

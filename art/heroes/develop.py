@@ -12,7 +12,7 @@ def _shifted(a, dx, dy):
     return np.roll(np.roll(a, dy, 0), dx, 1)
 
 
-def _pixels(path, space="Non-Color"):
+def pixels(path, space="Non-Color"):
     image = bpy.data.images.load(path)
     image.colorspace_settings.name = space
     w, h = image.size
@@ -92,13 +92,13 @@ def passes(folder):
 
 def develop(path, folder, near, land):
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
-    picture = _pixels(path)
+    picture = pixels(path)
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
-    kind = _pixels(name("IndexOB"))[:, :, :1]
+    kind = pixels(name("IndexOB"))[:, :, :1]
     strands, bare, eyes = (blur((np.abs(kind - k) < 0.5).astype("f4"), 1) for k in (HAIR, SKIN, EYES))
-    normal = _pixels(name("Normal"))[:, :, :3]
-    guides = [(normal, 6), (_pixels(name("DiffCol"))[:, :, :3], 30),
+    normal = pixels(name("Normal"))[:, :, :3]
+    guides = [(normal, 6), (pixels(name("DiffCol"))[:, :, :3], 30),
               (np.repeat(alpha, 3, 2), 8)]
     grain, colour = colour, smooth(colour, guides)
     colour += strands * 0.55 * (grain - colour)
@@ -111,7 +111,7 @@ def develop(path, folder, near, land):
     fine = np.minimum(1, eyes + 0.65 * bare)  # faces are painted with the finest brush
     painted += fine * (np.concatenate([colour, alpha], 2) - painted)
     colour, alpha = painted[:, :, :3], np.clip(painted[:, :, 3:], 0, 1)
-    glow = np.minimum(_pixels(name("Emit"))[:, :, :3], 6)
+    glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)
     most = air.max(2, keepdims=True)

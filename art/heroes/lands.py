@@ -226,7 +226,7 @@ def taken(folder):
         file.format.file_format, file.format.color_depth, file.format.color_mode = "OPEN_EXR", "32", "RGBA"
         tree.links.new(source.outputs[name], file.inputs[0])
     bpy.ops.render.render()
-    return [develop._pixels(os.path.join(folder, f"{name}{scene.frame_current:04d}.exr")) for name in ("Image", "Depth")]
+    return [develop.pixels(os.path.join(folder, f"{name}{scene.frame_current:04d}.exr")) for name in ("Image", "Depth")]
 
 
 def fireside(colour, out):

@@ -201,7 +201,8 @@ Painted cabinet(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The highest peaks by moonlight, where one learns what few can. The moon itself is hidden: a disc beside tabs looks like one more.
+/// The highest peaks by moonlight, where one learns what few can. The moon itself is hidden: a disc beside tabs looks
+/// like one more.
 Painted summit(const Entry& e) {
     Place p(e);
     Canvas& c = p.c;

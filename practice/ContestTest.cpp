@@ -305,26 +305,35 @@ TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
     EXPECT_TRUE(war.enter());
 }
 
-TEST(FlagWar, WhoComesBackKeepsWhatHeDid) {
-    constexpr int kFlag = 30000702;
+TEST(FlagWar, WhoComesBackKeepsWhatHeDidAndWhoLostHisLineHisGuildsPlace) {
+    constexpr int kFlag = 30000702, kWar = 70, kMap = 300007;
     Play play({.others = 0, .ready = {"hero:1:126"}});
-    Client client(play, "hero");
-    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
-    const Contest war(client, 70, 300007);
-    ASSERT_TRUE(war.enter());
-    for (auto& told : play.world.onKill) told(client.hero(), kFlag);
-    war.leave();
-    ASSERT_TRUE(war.enter());
-    Event::end(play.world, war.id);
-    client.arrive();
-    client.send(m_letter_get_tos{});
+    Event::begin(play.world, kWar);
+    {
+        Client client(play, "hero");
+        const auto enter = [&client] {
+            client.send(m_cross_server_enter_tos{.map_id = kMap});
+            client.arrive();
+            return client.hero().map->id == kMap;
+        };
+        client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+        ASSERT_TRUE(enter());
+        for (auto& told : play.world.onKill) told(client.hero(), kFlag);
+        client.send(m_cross_server_quit_tos{.map_id = kMap});
+        client.arrive();
+        ASSERT_TRUE(enter());
+    }
+    Event::end(play.world, kWar);
+    Client back(play, "hero");
+    back.send(m_letter_get_tos{});
     std::string all;
-    const auto letters = client.heard<m_letter_get_toc>().back().letters;
+    const auto letters = back.heard<m_letter_get_toc>().back().letters;
     for (const auto& letter : letters) {
-        client.send(m_letter_open_tos{.letter_id = letter.id, .table = letter.table});
-        all += client.heard<m_letter_open_toc>().back().result.letter_content;
+        back.send(m_letter_open_tos{.letter_id = letter.id, .table = letter.table});
+        all += back.heard<m_letter_open_toc>().back().result.letter_content;
     }
     EXPECT_NE(all.find("您夺得了1面战旗"), all.npos);
+    EXPECT_NE(all.find("您获得了第"), all.npos);
 }
 
 TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {

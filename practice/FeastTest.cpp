@@ -31,6 +31,7 @@
 #include "proto/newyear.h"
 #include "proto/openact.h"
 #include "proto/regression.h"
+#include "proto/shop.h"
 #include "proto/theme.h"
 #include "proto/upgradeact.h"
 
@@ -438,6 +439,59 @@ TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
     client.send(m_yuan_dan_xu_yuan_tos{.num = 3});
     EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 1);
     EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 0);
+}
+
+TEST(Feasts, WhoIsAwaySharesTheWishesOfHisDayNotOfALaterOne) {
+    constexpr int kCoin = 2000690, kLastGift = 2000698;  // for four hundred: 385 are strangers'
+    Play play({.others = 0, .ready = {"hero:1:80", "friend:2:80"}});
+    play.world.setAge(21);
+    Client other(play, "friend");
+    const auto wish = [&](Client& c, int num) {
+        play.world.give(c.hero(), kCoin, num);
+        c.send(m_yuan_dan_xu_yuan_tos{.num = num});
+    };
+    wish(other, 10);
+    wish(*std::make_unique<Client>(play, "hero"), 5);
+    lettersOfTheMorning(other, "");
+    wish(other, 1);
+    Client hero(play, "hero");
+    play.world.step();
+    hero.send(m_letter_get_tos{});
+    bool hasAll = false;
+    const auto letters = hero.heard<m_letter_get_toc>().back().letters;
+    for (const auto& letter : letters) {
+        hero.send(m_letter_open_tos{.letter_id = letter.id, .table = letter.table});
+        const auto gifts = hero.heard<m_letter_open_toc>().back().result.goods_list;
+        hasAll |= std::ranges::count(gifts, kLastGift, &p_goods::typeid_) > 0;
+    }
+    EXPECT_TRUE(hasAll);
+}
+
+TEST(Feasts, TheMysteryShopClosesWithItsHoliday) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.gain(client.hero(), Money::Gold, 90000);
+    const int64_t& gold = client.hero().account->role.attr.gold;
+    const auto renews = [&] {
+        const int64_t before = gold;
+        client.send(m_shop_jieri_shenmi_tos{.type = 1});
+        return gold < before;
+    };
+    const auto buys = [&](int id) {
+        client.heard<m_shop_buy_toc>();
+        client.send(m_shop_buy_tos{.shop_id = 7001, .buy_itemid = id, .buy_num = 1});
+        return !client.heard<m_shop_buy_toc>().back().err_code;
+    };
+    client.send(m_gm_command_tos{.text = "holiday"});
+    ASSERT_TRUE(renews());
+    const auto stock = client.heard<m_shop_items_toc>().back();
+    const auto there = std::ranges::find_if(stock.amount_list, [](int left) { return left > 0; });
+    const int id = there == stock.amount_list.end() ? stock.sale_list.front()
+                                                    : stock.sale_list[size_t(there - stock.amount_list.begin())];
+    EXPECT_TRUE(buys(id));
+    client.send(m_gm_command_tos{.text = "holiday 0"});
+    EXPECT_FALSE(renews());
+    EXPECT_FALSE(buys(id));
 }
 
 TEST(Feasts, OnlyWhoFoughtTheNewYearsBeastReadsOfAReward) {

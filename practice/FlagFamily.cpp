@@ -4,6 +4,7 @@
 #include "gameconfig/cross_gvg_flag.h"
 #include "gameconfig/cross_gvg_reward.h"
 #include "gameconfig/elementpos.h"
+#include "practice/Boards.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
@@ -110,10 +111,10 @@ void begin(World& world) {
 void conclude(World& world) {
     const m_cross_gvg_rank_toc last{.kind = 2, .rank_list = ranking()};
     for (auto& [id, hero] : war.heroes) {
-        if (const Player* p = world.player(id)) {
-            p->send(last);
-            if (const Guild* guild = Guilds::of(world, *p)) hero.second["rank"] = war.guilds[guild->id].rank;
-        }
+        if (const Player* p = world.player(id)) p->send(last);
+        Account* account = world.accounts.ofRole(id);  // also who has lost his line fought for his guild
+        const Guild* guild = account ? Guilds::of(world, asLastSeen(*account)) : nullptr;
+        if (guild) hero.second["rank"] = war.guilds[guild->id].rank;
         payDeeds(world, hero.first, "跨服行会战", gameconfig::cross_gvg_reward, hero.second);
     }
 }

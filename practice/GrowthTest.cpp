@@ -10,11 +10,13 @@
 #include "practice/TestPlay.h"
 #include "proto/activityPlay.h"
 #include "proto/caishen.h"
+#include "proto/career.h"
 #include "proto/children.h"
 #include "proto/forge.h"
 #include "proto/fund.h"
 #include "proto/gm.h"
 #include "proto/guide.h"
+#include "proto/horcrux.h"
 #include "proto/hud.h"
 #include "proto/marriage.h"
 #include "proto/role.h"
@@ -284,6 +286,46 @@ TEST(Children, AChildFellsABoarBesideItsFather) {
         return !now || now->isDead();
     });
     EXPECT_EQ(play.world.counted(hero, "kill"), 1) << "it is his";
+}
+
+TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
+    Play play({.others = 0, .ready = {"hero:1:80:9", "bride:2:80:9"}});
+    play.world.setAge(10);
+    auto hero = std::make_unique<Client>(play, "hero");
+    const int64_t role = hero->hero().id;
+    auto bride = std::make_unique<Client>(play, "bride");
+    play.world.gain(hero->hero(), Money::Gold, 6000);
+    hero->send(m_marriage_propose_tos{.op = 1, .role_id = bride->hero().id, .text = "可愿与我携手？"});
+    hero.reset();
+    bride.reset();
+    bride = std::make_unique<Client>(play, "bride");
+    const auto asked = bride->heard<m_marriage_propose_toc>();
+    ASSERT_FALSE(asked.empty());
+    bride->send(m_marriage_deal_propose_tos{.op = 1, .role_id = role, .timestamp = asked.back().info[0].timestamp});
+    hero = std::make_unique<Client>(play, "hero");
+    for (Client* one : {hero.get(), bride.get()}) {
+        one->heard<m_marriage_info_toc>();
+        one->send(m_marriage_info_tos{});
+        EXPECT_EQ(one->heard<m_marriage_info_toc>().back().status, 1);
+    }
+}
+
+TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {
+    constexpr int kWarriors = 1440011, kCertificate = 21700201;
+    Play play({.others = 0, .ready = {"hero:1:90:10"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "add_hq " + std::to_string(kWarriors)});
+    client.send(m_hunqi_equip_tos{.type = 1, .goods_id = kWarriors});
+    const auto wears = [&] {
+        client.heard<m_hunqi_info_toc>();
+        client.send(m_hunqi_info_tos{});
+        return client.heard<m_hunqi_info_toc>().back().equip_list.size();
+    };
+    ASSERT_EQ(wears(), 1u);
+    play.world.give(client.hero(), kCertificate, 1);
+    client.send(m_role2_tranf_career_tos{.catetory = 2});
+    ASSERT_EQ(client.hero().category, 2);
+    EXPECT_EQ(wears(), 0u);
 }
 
 TEST(Children, BelongToBothParentsForGood) {

@@ -321,6 +321,7 @@ FAMILY(holiday) {
         if (feast.isOn()) p.send(m_festival_lottery_toc{.times = spinsLeft(world, p)});
     });
     requests.on<m_shop_jieri_shenmi_tos>([&](Player& p, const auto& m) {
+        if (!feast.isOn()) return p.send(m_shop_jieri_shenmi_toc{.err_code = Refusal::Failed});
         if (m.type == 1) {
             if (const int missing = world.pay(p, Money::Gold, kOthersPrice))
                 return p.send(m_shop_jieri_shenmi_toc{.err_code = missing});
@@ -328,8 +329,8 @@ FAMILY(holiday) {
         }
         tellShop(world, p);
     });
-    Shops::offers[kShop] = [](Player& p, int id) {
-        return std::ranges::count(batches(p).goods, id) && batches(p).soldOut != id;
+    Shops::offers[kShop] = [&](Player& p, int id) {
+        return feast.isOn() && std::ranges::count(batches(p).goods, id) && batches(p).soldOut != id;
     };
     Calendar::follow(kSeason, [](World& w, bool) { w.tell(festivals(w)); });
     Event::everySecond().push_back([](World& w) {

@@ -344,6 +344,14 @@ FAMILY(horcrux) {
     world.strength.push_back(strengthen);
     world.onEnter.push_back([&world](Player& p) { begin(world, p); });
     world.onRise.push_back([&world](Player& p) { begin(world, p); });
+    world.onRename.push_back([&world](Player& p) {  // who is of another class now keeps on what that one may wear
+        for (p_hunqi& a : souls(p).all) {
+            const auto* item = gameconfig::itemVO[a.goods.typeid_];
+            if (item && item->category_limit && item->category_limit != p.category) a.goods.loadposition = 0;
+        }
+        tellWorn(p), tellDepot(p);
+        world.showStrength(p);
+    });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         if (item.typeid_ != kStone || !souls(p).hasBegun) return false;
         bool hasCome = false;

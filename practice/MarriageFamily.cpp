@@ -8,6 +8,7 @@
 #include "gameconfig/marriage.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Announce.h"
+#include "practice/Boards.h"
 #include "practice/Children.h"
 #include "practice/Couples.h"
 #include "practice/Events.h"
@@ -249,12 +250,20 @@ FAMILY(marriage) {
         const bool isKnown = it != all.end() && it->timestamp == m.timestamp;
         if (isKnown) all.erase(it);
         Player* from = isKnown ? world.player(m.role_id) : nullptr;
+        Account* away = isKnown && !from ? world.accounts.ofRole(m.role_id) : nullptr;
         if (m.op != kYes) {
             if (from) from->send(m_marriage_deal_propose_toc{.err_code = 1, .reason = p.name + "婉拒了你的求婚"});
             return;
         }
+        if (away) {  // he has asked and paid for it; that his line broke meanwhile changes nothing
+            Player lover = asLastSeen(*away);
+            if (Couples::isSingle(world, lover) && Couples::isSingle(world, p)) {
+                writeLetter(world, lover.name, "求婚", p.name + "接受了你的求婚，快去与心上人完婚吧！", {});
+                return accept(world, lover, p);
+            }
+        }
         if (from && Couples::isSingle(world, *from) && Couples::isSingle(world, p)) return accept(world, *from, p);
-        p.send(m_marriage_deal_propose_toc{.err_code = 1, .reason = from ? "对方已有伴侣" : "对方不在线"});
+        p.send(m_marriage_deal_propose_toc{.err_code = 1, .reason = from || away ? "对方已有伴侣" : "对方不在线"});
     });
     requests.on<m_marriage_wedding_req_tos>([&world](Player& p, const m_marriage_wedding_req_tos& m) {
         enum { Asks = 1, Agrees, Refuses };
@@ -300,7 +309,7 @@ FAMILY(marriage) {
         std::erase_if(all, [&](auto& a) {
             Player* from = find(world, {.key = a.role_name});  // one of those who wander about
             if (from) a.role_id = from->id;
-            return !from && !world.player(a.role_id);
+            return !from && !world.accounts.ofRole(a.role_id);
         });
         if (!all.empty()) p.send(m_marriage_propose_toc{.is_show = true, .info = all});
     });

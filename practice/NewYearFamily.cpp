@@ -37,8 +37,9 @@ struct Wishes {
     int64_t day = 0;
     int num = 0;
 };
-const Kept<Wishes> lastWishes{"newYearLastWishes"};  // of a player, and of all heroes
-constexpr int kEarly = 90, kWholeDay = 385;          // that others make until the morning, and until midnight
+const Kept<Wishes> lastWishes{"newYearLastWishes"};
+const Kept<std::map<int64_t, int>> wishesOfDays{"newYearWishesOfDays"};  // of all heroes
+constexpr int kEarly = 90, kWholeDay = 385;  // that others make until the morning, and until midnight
 
 int wishesOfOthers() {
     constexpr int64_t kDay = 86400;
@@ -47,10 +48,10 @@ int wishesOfOthers() {
 /// For each hundred that all have reached together there is something for everybody who took part.
 void payWishes(World& world, Player& p) {
     constexpr int kFirstGift = 2000695, kGifts = 4, kStep = 100;
-    const Wishes own = lastWishes(p), all = lastWishes(world);
+    const Wishes own = lastWishes(p);
     if (!own.num || own.day == today()) return;
     lastWishes(p) = {};
-    const int total = kWholeDay + (all.day == own.day ? all.num : own.num);
+    const int total = kWholeDay + std::max(own.num, wishesOfDays(world)[own.day]);
     std::vector<Reward> gifts;
     for (int i = 0; i < std::min(kGifts, total / kStep); ++i) gifts.push_back({kFirstGift + i, 1, true});
     if (total >= kGifts * kStep)
@@ -63,8 +64,9 @@ int wish(World& world, Player& p, int num) {
     if (!isOn(world) || num < 1 || wished(p) + num > rule.max_item_num) return Refusal::Failed;
     if (!world.takeItems(p, rule.type_id, num)) return Refusal::NoSuchItem;
     wished(p) += num, wished(world) += num;
-    for (Wishes* last : {&lastWishes(p), &lastWishes(world)})
-        *last = {today(), num + (last->day == today() ? last->num : 0)};
+    Wishes& last = lastWishes(p);
+    last = {today(), num + (last.day == today() ? last.num : 0)};
+    wishesOfDays(world)[today()] += num;
     int all = 0;
     for (const int weight : rule.every_weight) all += weight;
     for (int i = 0; i < num; ++i) {
@@ -208,6 +210,7 @@ void celebrate(World& world) {
 }  // namespace
 
 FAMILY(newYear) {
+    hunt = {};  // of a world that is gone
     world.onEnter.push_back([&](Player& p) { p.send(times(world)); });
     requests.on<m_yuan_dan_denglu_info_tos>(
         [&](Player& p, const auto&) { p.send(m_yuan_dan_denglu_info_toc{greeted(p) || !isOn(world)}); });

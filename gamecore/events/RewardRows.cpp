@@ -30,7 +30,8 @@ struct Shape {
     float high, text, textX, rewards, rewardsX;
     /// As many whole rows as there is room for fill it.
     static Shape of(Size view, float width, const RewardRows::Options& how) {
-        Shape shape = how.brief ? Shape{96, width - kButton.width - 3 * kAround, kAround, 0, 0} : of(width, how.words);
+        Shape shape =
+            how.brief ? Shape{96, width - kButton.width - 2 * kAround - 4, kAround, 0, 0} : of(width, how.words);
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (shape.high + kGap)));
         shape.high = std::floor((view.height + kGap) / rows - kGap);
         return shape;
@@ -172,11 +173,11 @@ private:
             if (old) old->removeSelf();
         float at = shape_.textX;
         if (!path.empty() && (picture_ = addChild(ui::newSpr(path)))) {
-            const Size size = picture_->getContentSize(), most{options_.brief ? 92.f : 72.f, 72};
+            const Size size = picture_->getContentSize(), most{72, 72};
             const float scale = std::min({1.f, most.width / size.width, most.height / size.height});
             picture_->setScale(scale);
             picture_->setPosition(shape_.textX + most.width / 2, shape_.high / 2);
-            at += most.width + 10;
+            at += most.width + 8;
         }
         const float own = shape_.text + (isPlain ? shape_.rewards : aside_);  // words take what is free
         const float room = own - (at - shape_.textX);

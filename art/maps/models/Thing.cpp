@@ -198,6 +198,7 @@ const std::map<std::string, Maker>& makers() {
             {"catapult", {1, [](int) { return catapult(); }}},
             {"postern", {3, postern}},
             {"posternwall", {1, [](int) { return posternWall(); }}},
+            {"posternend", {1, [](int) { return posternEnd(); }}},
             {"dragonthrone", {1, [](int) { return dragonThrone(); }}},
             {"lanternarch", {1, [](int) { return lanternArch(); }}},
             {"lanterntower", {1, [](int) { return lanternTower(); }}},

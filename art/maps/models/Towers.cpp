@@ -59,7 +59,12 @@ void pointedRoof(Mesh& mesh, int sides, float inner, float outer, float top, flo
             return p;
         };
         mesh.sheet(10, 8, at, cover);
-        mesh.sheet(10, 1, [&](float u, float t) { return at(u, 1) + Vec{0, -0.1f * t, 0}; }, ridge);
+        mesh.sheet(
+            10, 1,
+            [&](float u, float t) {
+                return at(u, 1) + Vec{0, -0.1f * t, 0};
+            },
+            ridge);
         std::vector<Vec> fold;
         for (int k = 0; k <= 8; ++k) fold.push_back(at(0, float(k) / 8) + Vec{0, 0.05f, 0});
         fold.push_back(fold.back() + (fold.back() - fold[7]) * 0.5f + Vec{0, 0.08f, 0});
@@ -163,9 +168,19 @@ Thing gateway(const Passage& size) {
     };
     size_t first = mesh.triangles.size();
     for (const float s : {1.f, -1.f})
-        mesh.sheet(48, 1, [&](float u, float t) { return mix(outline(u), rim(u), t) + Vec{0, 0, s * z}; }, bricks);
+        mesh.sheet(
+            48, 1,
+            [&](float u, float t) {
+                return mix(outline(u), rim(u), t) + Vec{0, 0, s * z};
+            },
+            bricks);
     mesh.project(first, {1, 0, 0}, {0, -1, 0});
-    mesh.sheet(24, 6, [&](float u, float t) { return rim(u) + Vec{0, 0, z - 2 * z * t}; }, palette::stone);
+    mesh.sheet(
+        24, 6,
+        [&](float u, float t) {
+            return rim(u) + Vec{0, 0, z - 2 * z * t};
+        },
+        palette::stone);
     for (const float s : {1.f, -1.f}) {  // a frame of palette::stone around the arch
         std::vector<Vec> frame;
         for (int i = 0; i <= 24; ++i) frame.push_back(rim(float(i) / 24) + Vec{0, 0, s * z});
@@ -190,6 +205,25 @@ Thing gateway(const Passage& size) {
     mesh.add(hall, {0, height, 0});
     model.blocked = {rectangle(-x, -z, x, z)};
     return model;
+}
+
+void addRoundTower(Thing& model, Vec foot, float radius, float high) {
+    Mesh& mesh = model.mesh;
+    const Skin rim = ashlar(Rgb(0xa39c8c));
+    mesh.lathe(foot, {{radius + 0.14f, 0}, {radius + 0.1f, 0.4f}, {radius, 0.48f}}, rim, 24);
+    mesh.lathe(foot, {{radius, 0.46f}, {radius - 0.08f, high}}, bricks, 24);
+    mesh.lathe(
+        foot,
+        {{radius - 0.08f, high - 0.1f}, {radius + 0.1f, high + 0.06f}, {radius + 0.1f, high + 0.2f}, {0, high + 0.2f}},
+        rim, 24);
+    const int teeth = int(radius * 12.5f);
+    for (int i = 0; i < teeth; ++i) {
+        const float a = 2 * pi * float(i) / float(teeth);
+        Mesh tooth;
+        tooth.box({-0.17f, 0, -0.08f}, {0.17f, 0.34f, 0.08f}, plain(Rgb(0xa8a294)));
+        mesh.add(tooth, foot + Vec{radius * std::cos(a), high + 0.2f, radius * std::sin(a)}, pi / 2 - a);
+    }
+    model.blocked.push_back(circle(foot.x, foot.z, radius));
 }
 
 }  // namespace
@@ -238,26 +272,14 @@ Thing postern(int variant) {
                             .hall = true}});
     carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, signs[variant % 3], plain(palette::sign),
                plain(palette::gilding, 0.7f));
-    for (const float s : {-1.f, 1.f}) {  // round towers stand where its stones meet those of the wall
-        constexpr float radius = 0.72f, high = 3.05f;
-        const Vec foot{s * 4.2f, 0, 0.72f};
-        model.mesh.lathe(foot, {{radius + 0.14f, 0}, {radius + 0.1f, 0.4f}, {radius, 0.48f}}, ashlar(Rgb(0xa39c8c)),
-                         24);
-        model.mesh.lathe(foot, {{radius, 0.46f}, {radius - 0.08f, high}}, bricks, 24);
-        model.mesh.lathe(foot,
-                         {{radius - 0.08f, high - 0.1f},
-                          {radius + 0.1f, high + 0.06f},
-                          {radius + 0.1f, high + 0.2f},
-                          {0, high + 0.2f}},
-                         ashlar(Rgb(0xa39c8c)), 24);
-        for (int i = 0; i < 9; ++i) {
-            const float a = 2 * pi * float(i) / 9;
-            Mesh tooth;
-            tooth.box({-0.17f, 0, -0.08f}, {0.17f, 0.34f, 0.08f}, plain(Rgb(0xa8a294)));
-            model.mesh.add(tooth, foot + Vec{radius * std::cos(a), high + 0.2f, radius * std::sin(a)}, pi / 2 - a);
-        }
-        model.blocked.push_back(circle(foot.x, foot.z, radius));
-    }
+    for (const float s : {-1.f, 1.f})  // round towers stand where its stones meet those of the wall
+        addRoundTower(model, {s * 4.2f, 0, 0.72f}, 0.72f, 3.05f);
+    return model;
+}
+
+Thing posternEnd() {
+    Thing model;
+    addRoundTower(model, {0, 0, 0}, 1.05f, 3.5f);
     return model;
 }
 

@@ -10,6 +10,7 @@ Thing bastion();             // a stretch of wall with a tower on it
 Thing cityGate();            // a passage with a hall above it
 Thing postern(int variant);  // a small one, that fits on one screen with whoever stands before it
 Thing posternWall();         // 5 of the wall beside it
+Thing posternEnd();          // the tower in which it ends
 Thing beacon();              // it burns: the enemy comes
 Thing pagoda(int storeys, Rgb tiles);
 Thing pavilion(int sides, Rgb tiles);

@@ -130,10 +130,7 @@ void FarmingBossView::showDetail(int typeId) {
     detail_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     detail_->setName("detail");
     Layout layout("FarmingBossView");
-    layout.add(detail_,
-               ui::newLabel(std::string(monster->displayName),
-                            {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
-               "name", Vec2{0, 0.5f});
+    layout.add(detail_, ui::newCaption("活动介绍", 24), "about", Vec2{0, 0.5f});
     layout.add(
         detail_,
         make<HtmlLabel>(factsOf(*boss, monster->findMapName),

@@ -40,9 +40,11 @@ Goal goalOf(const growth_fundRow& step, const GrowthModel::Steps* steps) {
             goal.state = it->second <= 0            ? Goal::Ahead
                          : it->second <= Goal::Gone ? Goal::State(it->second)
                                                     : Goal::Gone;
-    if (!step.words_s2.empty())  // it tells what he has: true from then on
-        goal.text += "<br/>" + HtmlUtil::font(std::string(step.words_s2),
-                                              goal.state == Goal::Ahead ? ui::color::grey : ui::color::green, 18);
+    if (!step.words_s2.empty()) {  // what he has by then
+        const bool isAhead = goal.state == Goal::Ahead;
+        goal.text += "<br/>" + HtmlUtil::font((isAhead ? "届时" : "") + std::string(step.words_s2),
+                                              isAhead ? ui::color::plain : ui::color::green, 17);
+    }
     return goal;
 }
 

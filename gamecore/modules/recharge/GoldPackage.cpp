@@ -47,8 +47,8 @@ void GoldPackage::showExtras(int64_t gold) {
         if (const auto it = packages.find(gold); it != packages.end()) most = std::max(most, it->second);
     if (most <= 1) return;
     badge_->addChild(ui::newSpr("#goldBuy/tag.png"));
-    const std::string words = most == 2 ? "双倍" : std::to_string(most) + "倍";
-    badge_->addChild(ui::newLabel(words, {.size = 20, .color = ui::color::white, .stroke = 2}), Vec2{});
+    const std::string words = "得" + (most == 2 ? "双" : std::to_string(most)) + "倍";
+    badge_->addChild(ui::newLabel(words, {.size = 18, .color = ui::color::white, .stroke = 2}), Vec2{});
 }
 
 void buyPackage(const p_gold_goods& package) {

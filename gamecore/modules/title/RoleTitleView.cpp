@@ -52,7 +52,7 @@ RoleTitleView::RoleTitleView(Size room) : BaseLayer({.enabled = false}) {
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
-            {.viewSize = {kCell.width, room.height - 146},
+            {.viewSize = {kCell.width, room.height - 102},
              .cellSize = kCell,
              .gap = 4,
              .selected = 0,
@@ -98,13 +98,13 @@ void RoleTitleView::select(int title) {
     detail_ = layout_.add(this, ui::newNode({}), "detail");
     detail_->addChild(ui::newTitlePicture(title), layout_.at("title") - layout_.at("detail"));
     // two of what it gives side by side
-    constexpr float kLine = 32;
+    constexpr float kLine = 36;
     const auto* row = gameconfig::titleVO[title];
     const auto lines = row ? TitleAttr::of(*row) : TitleAttr::Lines{};
     const float height = std::max(kAttrs.height, kLine * float((lines.size() + 1) / 2));
     auto all = ui::newNode({kAttrs.width, height});
     for (size_t i = 0; i < lines.size(); ++i)
-        all->addChild(ui::newLabel(lines[i].first + ": " + lines[i].second, {.size = 18, .color = ui::color::green}),
+        all->addChild(ui::newLabel(lines[i].first + ": " + lines[i].second, {.size = 20, .color = ui::color::green}),
                       {float(i % 2) * kAttrs.width / 2, height - kLine * (float(i / 2) + 0.5f)})
             ->setAnchorPoint({0, 0.5f});
     detail_->addChild(ui::newScrollview(std::move(all), kAttrs), Vec2{-kAttrs.width / 2, -kAttrs.height});

@@ -51,5 +51,5 @@ SHOW_VIEW(ZhaoShuView) {
           .king_name = "慕容剑心五六七",
           .king_sex = 1,
           .king_skin = {.weapon = 1011015, .clothes = 1021014}});
-    Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "天下第一大行会", "慕容剑心五六七"});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "江湖第一高手盟", "慕容剑心五六七"});
 }

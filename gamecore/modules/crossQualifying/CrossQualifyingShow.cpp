@@ -26,9 +26,16 @@ static void fill(const Tier& tier) {
     const int64_t now = GameGlobal().serverTime;
     model.season = m_cross_rankmatch_cycle_info_toc{3, 12, 19, now - 864000, now + 864000};
     model.crossRank.emplace(), model.log.emplace();
-    for (int i = 1; i <= 16; ++i)
+    constexpr int kMine = 3, kInTier = 5;
+    for (int i = 1; i <= 16; ++i) {
+        const int below = i - kMine - 1;
+        const Tier theirs = i < kMine ? Tier{6, 1, 17 - 4 * i}
+                            : i == kMine
+                                ? tier
+                                : Tier{std::max(1, tier.dan - 1 - below / kInTier), 1, kInTier - 1 - below % kInTier};
         model.crossRank->push_back({i, i, ViewRegistry::somebody(i), i % 2 ? "练习一区" : "华东二百五十六区", i % 3 + 1,
-                                    6 - i / 3, 1, 17 - i, 140 - i});
+                                    theirs.dan, theirs.level, theirs.stars, 140 - i});
+    }
     for (int i = 0; i < 8; ++i)
         model.log->push_back({i % 3 != 0, "华东二百五十六区", ViewRegistry::somebody(i + 1), 4, i % 5 + 1, i % 5});
     model.offer = m_cross_rankmatch_mirror_info_toc{.free_challenge_num = 14, .auto_refresh_now = now + 1790};

@@ -23,7 +23,8 @@ public:
                          .columns = {{.title = "角色名", .text = [](const Row& row) { return row.role_name; }},
                                      {.title = "领取元宝",
                                       .width = 150,
-                                      .text = [](const Row& row) { return std::to_string(row.gold); }}},
+                                      .text = [](const Row& row) { return std::to_string(row.gold); },
+                                      .icon = [](const Row&) { return "#common/gold.png"; }}},
                          .isOwn = [](const Row& row) { return row.role_id && row.role_id == myRole().base.role_id; }}),
                      room.center());
         table_->setAnchorPoint({0.5f, 0.5f});
@@ -54,8 +55,7 @@ MODULE(jieRiPackets) {
 SHOW_VIEW(PacketRanksView) {
     myRole().base.role_id = 77;
     showPacketRanks();
-    PanelManager::getView<PacketRanksView>()->show({{7, "独孤残雪剑", 612},
-                                                    {8, "听雨轩主", 433},
-                                                    {myRole().base.role_id, "慕容剑心五六七", 188},
-                                                    {9, "楚长歌", 96}});
+    std::vector<p_festival_packet> ranking;
+    for (int i = 0; i < 10; ++i) ranking.push_back({i == 2 ? 77 : i + 1, ViewRegistry::somebody(i), 999 - 87 * i});
+    PanelManager::getView<PacketRanksView>()->show(ranking);
 }

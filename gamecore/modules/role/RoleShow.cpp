@@ -61,7 +61,7 @@ static void showSlots(std::span<const int> positions) {
     dressHero();
     auto window = make<BasePanel>(BasePanel::Options{.title = "#role/title.png"});
     const Rect inner = window->getInner();
-    ui::layGround(*window, "grounds/role.jpg");
+    window->addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     auto* page =
         window->addChild(make<RoleSlotPage>(positions, ShownRole()), Vec2{inner.x, inner.y + (inner.height - 444) / 2});
     auto* hero = page->addChild(make<HeroStage>(Size{540, 444}), Vec2{270, 220}, -1);

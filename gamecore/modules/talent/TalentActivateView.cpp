@@ -12,6 +12,7 @@
 #include "gamecore/modules/talent/TalentModel.h"
 #include "gamecore/modules/talent/Wire.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/talent.h"
 
@@ -26,7 +27,10 @@ std::string pictureOf(const talent_skillRow& row) { return "#talent/" + std::str
 
 TalentActivateView::TalentActivateView(Size room) : BaseLayer({.enabled = false}), layout_("TalentActivateView") {
     setContentSize(room);
-    addChild(ui::newPage({room.width, room.height - kFoot - 6}), {room.width / 2, (room.height + kFoot + 6) / 2}, -2);
+    const Size sky{room.width, room.height - kFoot - 6};
+    Node* valley =
+        addChild(ui::newScene("#talent/point_sky.png", sky), {room.width / 2, room.height - sky.height / 2}, -2);
+    valley->addChild(ui::newLayer(sky, {12, 8, 30, 130}), 1);  // names need the dark
     addChild(ui::newPage({room.width, kFoot}), {room.width / 2, kFoot / 2}, -2);
     tree_ = layout_.add(this, ui::newNode({}), "tree");
     addTiles();

@@ -4,6 +4,7 @@
 #include "gameconfig/rings.h"
 #include "gameconfig/welfare.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -72,9 +73,11 @@ TotalLoginView::TotalLoginView() : BasePanel({.title = "累 计 登 录"}), layo
     const Size above{inner.width, inner.height - kFoot - 6};
     layout_.add(this, ui::newPage(above), "hall", -3);
     layout_.add(this, ui::newPage({inner.width, kFoot}), "foot", -3);
-    auto light = make<ClipNode>(Size{420, above.height - 12});
+    const Size hall{440, above.height};
+    layout_.add(this, make<Stage>(hall), "stage", {0.5f, 0.5f}, -2);
+    auto light = make<ClipNode>(Size{hall.width - 12, hall.height - 12});
     light->addChild(ui::newRays(), light->getBox().center());
-    layout_.add(this, std::move(light), "ring", {0.5f, 0.5f}, -2);
+    layout_.add(this, std::move(light), "stage", {0.5f, 0.5f}, -1);
     layout_.add(this, ui::newSpr("#rewardSquare/ring.png"), "ring", {0.5f, 0.5f});
     const auto* ring = gameconfig::itemVO[TotalLoginModel::ringOf(1)];
     layout_.add(this, ui::newCaption(ring ? std::string(ring->name) : "", 32), "name", {0, 0.5f});

@@ -44,7 +44,8 @@ SHOW_VIEW(TreasureFBTeamViewWithoutOne) {
 SHOW_VIEW(TreasureFBMsgView) {
     GameGlobal().map.mapId = TreasureFBModel::kMap;
     TreasureFBModel::getInstance().fbInfo.monster_type_id = 40001003;
-    MapTime::set(GameGlobal().serverTime + 2711);
+    TreasureFBModel::getInstance().result.is_win = true;
+    MapTime::set(GameGlobal().serverTime + 28);
     MapPanels::showFor(TreasureFBModel::kMap);
     TreasureFBCountDownTimeView::show(GameGlobal().serverTime + 28);
 }

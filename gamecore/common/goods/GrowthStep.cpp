@@ -25,7 +25,7 @@ static constexpr float kSole = 104;
 bool GrowthStep::isSole(const Content& what, float room) {
     const size_t all = what.attributes.size();
     const bool hasItems = std::ranges::any_of(what.costs, [](const Cost& cost) { return cost.item != 0; });
-    return (all == 1 && room > 200) || (all == 2 && !hasItems && room > kHead + 4 + 2 * kSole);
+    return (all == 1 && room >= kHead + 4 + kSole) || (all == 2 && !hasItems && room > kHead + 4 + 2 * kSole);
 }
 float GrowthStep::heightOf(const Content& what, float room) {
     return (isSole(what, room) ? kSole : kAiryLine) * float(what.attributes.size()) +

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/smallGifts.h"
 
@@ -15,11 +15,8 @@ ActCodeView::ActCodeView(Size room) {
     Layout layout("ActCodeView");
     constexpr float kOwn = 766;  // its room in the hall: a wider one has it in the middle
     Node* page = addChild(ui::newNode({kOwn, room.height}), {(room.width - kOwn) / 2, 0});
-    auto light = make<ClipNode>(Size{kOwn - 24, 280});
-    light->addChild(ui::newRays(), light->getBox().center());
-    layout.add(page, std::move(light), "gift", {0.5f, 0.5f}, -2);
-    layout.add(page, ui::newSpr("#rewardSquare/gift.png"), "gift", {0.5f, 0.5f});
-    layout.add(page, ui::newCaption("兑换礼包", 30), "caption", {0.5f, 0.5f});
+    layout.add(page, ui::newScene("#events/gift.png", {kOwn - 24, 276}), "gift", {0.5f, 0.5f}, -2);
+    layout.add(page, ui::newCaption("兑换礼包", 32), "caption", {0.5f, 0.5f});
     code_ = layout.add(
         page, ui::newEditBox({.size = {452, 48}, .placeholder = "请在此处输入你的激活码", .maxLength = 60}), "code");
     UIButton* redeem = layout.add(page, ui::newRedButton("兑 换"), "redeem");

@@ -41,5 +41,8 @@ private:
     Ref<EmotePanel> emotes_;
 };
 
+/// What the channel's tab and lines are marked with.
+Color toneOf(ChatChannel channel);
+
 /// Which channels the player wants to hear.
 Owned<Node> newChatSettings(Size room);

@@ -32,6 +32,8 @@ bool mayChoose(int index) {
 
 }  // namespace
 
+Color toneOf(ChatChannel channel) { return Color::hex(kTabs[size_t(channel) - 1].color); }
+
 static std::vector<UITabBasePanel::Tab> tabsOf(std::function<Owned<Node>(ChatChannel, Size)> newPage) {
     std::vector<UITabBasePanel::Tab> tabs;
     for (const Tab& tab : kTabs) {
@@ -51,7 +53,7 @@ ChatView::ChatView(const ChatWindow& how)
         if (!kTabs[i - 1].color) continue;
         UIButton* button = getTabBar()->getButtonAtIndex(i);
         const Size size = button->getContentSize();
-        button->addChild(ui::newLayer({4, size.height - 18}, Color::hex(kTabs[i - 1].color)), Vec2{7, 9}, 2);
+        button->addChild(ui::newLayer({4, size.height - 18}, toneOf(ChatChannel(i))), Vec2{7, 9}, 2);
     }
 }
 

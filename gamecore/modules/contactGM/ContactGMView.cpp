@@ -41,6 +41,7 @@ ContactGMView::ContactGMView()
     : BasePanel({.style = 3, .size = {835, 560}, .title = "意 见 反 馈"}), layout_("ContactGMView") {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout_.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", {0.5f, 0}, -1)->setScale(0.31f);
     for (const auto& [text, place] : {std::pair("说明：", "aboutName"),
                                       {"标题：", "titleName"},
                                       {"类型：", "typeName"},

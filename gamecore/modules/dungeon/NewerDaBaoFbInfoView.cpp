@@ -23,8 +23,7 @@
 
 namespace {
 
-constexpr Size kList{300, 150}, kRow{300, 30};
-constexpr float kArrow = 30;  // at the right edge it tells that there are more
+constexpr Size kList{286, 150}, kRow{286, 30};  // its bar stands to the right
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 
@@ -55,7 +54,7 @@ public:
             addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::def, .stroke = 1.5f}),
                      {12, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        state_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kRow.width - kArrow, kRow.height / 2});
+        state_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kRow.width - 16, kRow.height / 2});
         state_->setAnchorPoint({1, 0.5f});
     }
     void onEnter() override {
@@ -95,7 +94,7 @@ private:
 NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.hasClock = false}) {
     Layout layout("NewerDaBaoFbInfoView");
     list_ = layout.add(getLayer(),
-                       ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0}, this), "list");
+                       ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0, .scrollBar = true}, this), "list");
     list_->setSelectItemHandler([this](int index) { findBoss(index); });
     constexpr Size kButton{124, 42};
     where_ = layout.add(getLayer(), ui::newBlueButton("查看位置", kButton), "whereBtn");

@@ -132,12 +132,13 @@ FamilyMissionView::FamilyMissionView(Size room) : BaseLayer({.enabled = false}),
     layout_.add(this, ui::newHelpButton(kRules), "help");
     positions_ = layout_.add(this, ui::newYellowButton("职位奖励", {136, 46}), "positions");
     positions_->onClick([] { PanelManager::pushAnew(make<FamilyJobRewardView>()); });
-    constexpr Size kCard{432, 104};
+    constexpr float kGap = 8, kHead = 76;
+    const Size kCard{432, std::floor((room.height - kHead - 2 * kGap) / 3)};  // three rows fill what the head leaves
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
-                            {.viewSize = {kCard.width * 2 + 12, room.height - 76},
+                            {.viewSize = {kCard.width * 2 + 12, room.height - kHead},
                              .cellSize = kCard,
-                             .gap = 6,
+                             .gap = kGap,
                              .columns = 2,
                              .selected = 0,
                              .off = "#common/celBg1_1.png",

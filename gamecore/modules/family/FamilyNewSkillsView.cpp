@@ -124,6 +124,7 @@ void FamilyNewSkillsView::show(int index) {
     need_->setString(!step.hasGuildLevel ? "需要" + std::to_string(step.first->familylevel) + "级行会激活"
                      : needsGrade        ? "需求转生：" + std::to_string(step.next->needGrade) + "转"
                                          : "");
+    name_->setPosition(layout_.at(need_->getString().empty() ? "sole" : "name"));
     GrowthStep::Content what{.now = std::to_string(skill.level) + "级",
                              .next = step.next ? std::to_string(skill.level + 1) + "级" : "",
                              .attributes = {attributeOf(*step.now, step.next)},

@@ -84,7 +84,7 @@ FamilySkillView::FamilySkillView() : FamilyDialog({.title = "行会技能"}) {
     name_ = layout.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                        "name", {0, 0.5f});
     step_ = layout.add(
-        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 264}, .buttons = {{"激 活", [this] { act(); }}}}),
+        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 272}, .buttons = {{"激 活", [this] { act(); }}}}),
         "step");
 }
 

@@ -7,6 +7,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -33,6 +34,7 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});
+    layout_.add(page, ui::newTrigrams(300), "stone", {0.5f, 0.5f}, -2);
     rays_ = layout_.add(page, ui::newRays(), "stone", -1);
     rays_->setScale(1.2f);
     stone_ = layout_.add(

@@ -27,6 +27,9 @@ constexpr const char *kWays[] = {"电话", "QQ", "邮箱"}, *kHints[] = {"您的
 
 FeedbackPanel::FeedbackPanel()
     : BasePanel({.style = 3, .size = {780, 470}, .title = "问题反馈"}), layout_("FeedbackPanel") {
+    const Rect inner = getInner();
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout_.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", {0.5f, 0}, -1)->setScale(0.33f);
     const auto caption = [this](const char* text, const char* place) {
         layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::def}), place, {0, 0.5f});
     };

@@ -309,6 +309,17 @@ FAMILY(children) {
             fight(w, *p, *child);
         }
     });
+    // what one parent does for a child, the other one sees at once; experience is told as it comes
+    Event::whenOther(
+        [](Player& p) {
+            m_children_info_toc all{.children_list = Children::of(p)};
+            for (p_child& child : all.children_list) child.children_exp = 0;
+            return int64_t(std::hash<std::string>{}(encodeBody(all)));
+        },
+        [&world](Player& p) {
+            p.send(m_children_info_toc{.children_list = Children::of(p)});
+            Couples::tell(world, p);
+        });
     requests.on<m_children_info_tos>(
         [](Player& p, const m_children_info_tos&) { p.send(m_children_info_toc{.children_list = Children::of(p)}); });
     requests.on<m_children_open_birth_tos>([&world](Player& p, const m_children_open_birth_tos&) {

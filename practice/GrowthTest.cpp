@@ -361,8 +361,13 @@ TEST(Children, BelongToBothParentsForGood) {
 
     constexpr int kToySword = 20051101;
     const int64_t toy = play.world.gainItem(father.hero(), kToySword, 1)->id;
+    const auto second = [&play] { shiftTime(1), Event::step(play.world); };
+    second(), mother.heard<m_children_info_toc>();
     father.send(m_children_equip_load_tos{.children_id = children[1].children_id, .equip_id = toy});
-    ASSERT_EQ(record(mother).children_list[1].children_equips.size(), 1u);
+    second();
+    const auto told = mother.heard<m_children_info_toc>();
+    ASSERT_EQ(told.size(), 1u) << "she looks at them";
+    ASSERT_EQ(told[0].children_list[1].children_equips.size(), 1u);
     mother.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});
     EXPECT_EQ(play.world.countItems(mother.hero(), kToySword), 0) << "it is his";
     father.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});

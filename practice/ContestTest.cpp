@@ -292,6 +292,29 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_EQ(claims(), 2);
 }
 
+TEST(GuildWar, WhoHasLostHisLineIsPaidLikeTheOthers) {
+    constexpr int kMap = 300009, kTheirHall = 30000905;
+    Play play({.others = 0, .ready = {"hero:1:126", "mate:2:126"}});
+    Client hero(play, "hero");
+    hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    hero.send(m_cross_familylol_apply_tos{});
+    const Contest war(hero, 76, kMap);
+    ASSERT_TRUE(war.enter());
+    {
+        Client mate(play, "mate");
+        mate.send(m_gm_command_tos{.text = "guild 听雪楼 6"});
+        mate.send(m_cross_server_enter_tos{.map_id = kMap});
+        mate.arrive();
+        ASSERT_EQ(mate.hero().map->id, kMap);
+    }
+    for (auto& told : play.world.onKill) told(hero.hero(), kTheirHall);
+    Client mate(play, "mate");
+    mate.heard<m_cross_familylol_reward_info_toc>();
+    mate.send(m_cross_familylol_reward_info_tos{});
+    const auto reward = mate.heard<m_cross_familylol_reward_info_toc>().back();
+    EXPECT_TRUE(reward.has_reward_qu && reward.has_reward_fu);
+}
+
 TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
     Play play({.others = 0, .ready = {"hero:1:126"}});
     Client client(play, "hero");

@@ -15,6 +15,7 @@
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Looks.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "proto/crosslol.h"
 
@@ -61,6 +62,7 @@ struct Battle {
     int64_t bossAt = 0;
     bool isDecided = false;
     std::set<int64_t> unarmed;  // whom nobody has asked yet
+    std::set<int64_t> heroes{};
 };
 Battle battle;
 
@@ -144,10 +146,20 @@ void decide(World& world, Map& map, bool won) {
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
     for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
+    const auto entitle = [](auto& hero) {
+        if (rewards(hero).week != thisWeek()) rewards(hero) = {true, true, thisWeek()};
+    };
+    for (const int64_t id : battle.heroes)  // who has lost his line fought, too
+        if (Account* hero = world.player(id) ? nullptr : world.accounts.ofRole(id)) {
+            entitle(*hero);
+            writeLetter(world, hero->role.base.role_name, "跨服争霸赛",
+                        "您离线期间，您的行会" + std::string(won ? "赢得" : "输掉") + "了本轮比赛，奖励已随信送达。",
+                        goods);
+        }
     for (Player* p : std::vector(map.players)) {
         if (!p->session) continue;
         world.give(*p, goods);
-        if (rewards(*p).week != thisWeek()) rewards(*p) = {true, true, thisWeek()};
+        entitle(*p);
         p->send(result);
         p->send(m_cross_familylol_reward_info_toc{rewards(*p).zone, rewards(*p).grade});
     }
@@ -237,7 +249,7 @@ std::string enter(World& world, Player& p) {
                             .duty = [&world](Player& who) { return storm(world, who); }},
                            p);
     }
-    battle.unarmed.insert(p.id);
+    battle.unarmed.insert(p.id), battle.heroes.insert(p.id);
     p.whenThere([&p] { tellBattle(p), tellBoss(p); });
     return {};
 }

@@ -30,6 +30,7 @@
 #include "gamecore/modules/marriage/MarriageReceiveProposeView.h"
 #include "gamecore/modules/marriage/MarriageView.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/OfRole.h"
 
 using namespace EventType;
@@ -135,6 +136,7 @@ void marriage_wedding_req(const m_marriage_wedding_req_toc& m) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_NPC_VIEW, kClose);
     if (m.op == 1) return Unasked::soon("wedding", askForWedding, Questions::areOpen);
     if (m.op == 3) return NotifyOnScreen::add("对方拒绝你的完婚请求");
+    SkillModule::forceWay();  // who was still on his way to the envoy has nothing to ask her any more
     NotifyOnScreen::add("完婚成功");
     Unasked::soon([] { Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kOpen); });
 }

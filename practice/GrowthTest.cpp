@@ -308,6 +308,12 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
         one->send(m_marriage_info_tos{});
         EXPECT_EQ(one->heard<m_marriage_info_toc>().back().status, 1);
     }
+    const auto second = [&play] { shiftTime(1), Event::step(play.world); };
+    second(), bride->heard<m_marriage_info_toc>();
+    hero.reset(), second();
+    const auto told = bride->heard<m_marriage_info_toc>();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_FALSE(told[0].is_online);
 }
 
 TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {

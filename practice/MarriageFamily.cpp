@@ -313,6 +313,9 @@ FAMILY(marriage) {
         });
         if (!all.empty()) p.send(m_marriage_propose_toc{.is_show = true, .info = all});
     });
+    Event::whenOther(  // the other one has come or gone
+        [&world](Player& p) { return int64_t(partnerOf(world, p) != nullptr); },
+        [&world](Player& p) { Couples::tell(world, p); });
     Event::everySecond().push_back([](World& w) {
         answerAll(w);
         love(w);

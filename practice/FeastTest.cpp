@@ -2,6 +2,7 @@
 #include <set>
 
 #include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/vip_daily_reward.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -24,6 +25,7 @@
 #include "proto/goalact.h"
 #include "proto/goods.h"
 #include "proto/hefu.h"
+#include "proto/hookshop.h"
 #include "proto/hud.h"
 #include "proto/hunt.h"
 #include "proto/jieri.h"
@@ -34,6 +36,7 @@
 #include "proto/shop.h"
 #include "proto/theme.h"
 #include "proto/upgradeact.h"
+#include "proto/youngserver.h"
 
 namespace {
 
@@ -105,6 +108,12 @@ TEST(OpeningDays, WhoIsAwayKeepsHisPlaceAmongTheOthers) {
     client.send(m_gm_command_tos{.text = "order 124 11"});
     play.world.setAge(2);
     second();
+    client.send(m_gm_command_tos{.text = "order 124 12"});
+    client.send(m_open_server_act_rank_info_tos{.type = kMounts});
+    const auto standing = client.heard<m_open_server_act_rank_info_toc>().at(0).list;
+    EXPECT_EQ((std::vector{standing.end()[-1].name, standing.end()[-2].name}),
+              (std::vector<std::string>{"eve", "hero"}))
+        << "who rises later finds the places that won";
     EXPECT_FALSE(claimPlace(client, kMounts, 1));
     EXPECT_TRUE(claimPlace(client, kMounts, 2));
     Client back(play, "eve");
@@ -139,6 +148,26 @@ TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
     EXPECT_EQ(letters(), std::vector<std::string>{"等级排名第2"}) << "what he has fetched is not sent as well";
     wish("lv 120");
     EXPECT_TRUE(letters().empty()) << "who rises later has won nothing more";
+}
+
+TEST(OpeningDays, TheirPackagesGoWithThem) {
+    constexpr int kShop = 4001, kStarters = 5, kGrowth = 4;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.gain(client.hero(), Money::Gold, 1'000'000);
+    const auto buys = [&](int age, int group) {
+        play.world.setAge(age);
+        client.heard<m_shop_hook_shop_toc>();
+        client.send(m_shop_hook_shop_tos{.op_type = 1,
+                                         .shop_id = kShop,
+                                         .id = gameconfig::openServerGiftVO2[group][0]->goodsId1,
+                                         .num = 1,
+                                         .level = group});
+        return !client.heard<m_shop_hook_shop_toc>().at(0).err_code;
+    };
+    EXPECT_FALSE(buys(8, kStarters));
+    EXPECT_TRUE(buys(8, kGrowth)) << "the other window's stay";
+    EXPECT_TRUE(buys(7, kStarters));
 }
 
 TEST(Feasts, WhatTheWheelHasDrawnIsPaidThoughTheFeastIsOver) {

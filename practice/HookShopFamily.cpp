@@ -1,7 +1,9 @@
 #include <algorithm>
 
 #include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/openServerPackageVO.h"
 #include "gameconfig/shop2.h"
+#include "practice/Calendar.h"
 #include "practice/Refusals.h"
 #include "practice/Shops.h"
 #include "practice/World.h"
@@ -26,6 +28,13 @@ std::vector<const shop2Row*> offersOf(const Player& p, int shop, int group) {
     return offers;
 }
 
+/// What the window of the first days sells goes with it.
+bool isOver(World& world, int shop, int group) {
+    const auto& tabs = gameconfig::openServerPackageVO2;
+    return shop == kNewServer && std::ranges::count(tabs, group, [](const auto* tab) { return tab->configType; }) &&
+           !Calendar::now(world, "packages");
+}
+
 void tell(Player& p, int shop, int group) {
     m_shop_hook_shop_toc reply{.shop_id = shop, .group = group};
     for (const auto* offer : offersOf(p, shop, group)) reply.buy_num_array.push_back(Shops::left(p, *offer));
@@ -43,6 +52,7 @@ FAMILY(hookShop) {
         const auto offers = offersOf(p, m.shop_id, m.level);
         const auto offer = std::ranges::find(offers, m.id, &shop2Row::goodsId);
         if (offer == offers.end()) return refuse(Refusal::Failed);
+        if (isOver(world, m.shop_id, m.level)) return refuse(Refusal::Failed, "活动已结束");
         if (!Shops::left(p, **offer)) return refuse(Refusal::Failed, "该礼包已售罄");
         if (const auto no = Shops::buy(world, p, **offer, m.num)) return refuse(no.code, no.why);
         tell(p, m.shop_id, m.level);

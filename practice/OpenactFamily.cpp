@@ -91,6 +91,7 @@ Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row)
 
 constexpr int kPlaces = 100, kRaces[] = {1, 2, 3, 4, 5};
 const Kept<std::map<int, std::map<int64_t, int>>> results{"race results"};  // by race and role: places with a prize
+const Kept<std::map<int, std::vector<p_open_server_rank>>> finals{"race finals"};  // who stood where when it ended
 const Kept<std::map<int, int>> won{"races won"};  // the place by race; 0: none, or its prize is his already
 
 const openServerActivityRankRow* prizeOf(int race, int place) {
@@ -104,12 +105,13 @@ void judgeRaces(World& world) {
     if (world.isMerged()) return;
     for (const int race : kRaces) {
         if (unixTime() <= timeOf(world, race).end) {
-            results(world).erase(race);
+            results(world).erase(race), finals(world).erase(race);
             continue;
         }
         if (dayOf(world) > kForgotten || results(world).contains(race)) continue;
         auto& places = results(world)[race];
-        for (int place = 0; const auto& racer : racers(world, race)) {
+        finals(world)[race] = racers(world, race);
+        for (int place = 0; const auto& racer : finals(world)[race]) {
             const auto* prize = prizeOf(race, ++place);
             if (prize && racer.value.front() >= prize->minValue && world.accounts.ofRole(racer.role_id))
                 places[racer.role_id] = place;
@@ -286,6 +288,12 @@ FAMILY(openact) {
         const int type = m.id / kTypes, id = m.id % kTypes, why = opening.claim(p, type, id);
         if (!why && id > kPlaces) won(p)[type] = 0;
         p.send(m_open_server_act_reward_toc{.err_code = why, .id = m.id, .status = why ? 0 : Campaign::Taken});
+    });
+    requests.on<m_open_server_act_rank_info_tos>([&world](Player& p, const m_open_server_act_rank_info_tos& m) {
+        const auto ended = finals(world).find(m.type);
+        auto all = ended == finals(world).end() ? racers(world, m.type) : ended->second;
+        std::ranges::reverse(all);  // the first place comes last
+        p.send(m_open_server_act_rank_info_toc{.type = m.type, .list = std::move(all)});
     });
     requests.on<m_open_server_act_rebate_tos>([&world](Player& p, const auto&) { tellMultiples(world, p); });
     requests.on<m_copy_open_activity_enter_tos>([&world](Player& p, const m_copy_open_activity_enter_tos& m) {

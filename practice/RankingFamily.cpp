@@ -270,10 +270,3 @@ std::vector<p_open_server_rank> racers(World& world, int race) {
     all.resize(kPlaces);
     return all;
 }
-FAMILY(races) {
-    requests.on<m_open_server_act_rank_info_tos>([&world](Player& p, const m_open_server_act_rank_info_tos& m) {
-        auto all = racers(world, m.type);
-        std::ranges::reverse(all);  // the first place comes last
-        p.send(m_open_server_act_rank_info_toc{.type = m.type, .list = std::move(all)});
-    });
-}

@@ -15,9 +15,11 @@
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/guaji.h"
+#include "proto/letter.h"
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/smallGifts.h"
 #include "proto/team.h"
 
 namespace {
@@ -36,6 +38,34 @@ TEST(Loot, BelongsToItsFinderAndHisTeam) {
     EXPECT_FALSE(picks());
     other.send(m_team_accept_tos{.leader_id = finder.hero().id});
     EXPECT_TRUE(picks());
+}
+
+TEST(Phone, IsConfirmedByTheCodeThatItWasSent) {
+    constexpr int kPhone = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto letters = [&] {
+        client.send(m_letter_get_tos{});
+        return client.heard<m_letter_get_toc>().at(0).letters;
+    };
+    client.send(m_kefu_get_code_tos{.phone = "13800138000"});
+    const auto all = letters();
+    const auto message = std::ranges::find(all, "手机短信", &p_letter_simple::title);
+    ASSERT_NE(message, all.end());
+    client.send(m_letter_open_tos{.letter_id = message->id, .table = message->table});
+    std::string code = client.heard<m_letter_open_toc>().at(0).result.letter_content;
+    code = code.substr(code.find_first_of("0123456789"), 6);
+    const auto confirms = [&](const char* phone, const std::string& typed) {
+        client.heard<m_kefu_award_toc>();
+        client.send(m_kefu_award_tos{.type = kPhone, .phone = phone, .code = typed});
+        return !client.heard<m_kefu_award_toc>().at(0).err_code;
+    };
+    EXPECT_FALSE(confirms("13800138000", "0"));
+    EXPECT_FALSE(confirms("13900139000", code));
+    const size_t before = letters().size();
+    EXPECT_TRUE(confirms("13800138000", code));
+    EXPECT_FALSE(confirms("13800138000", code)) << "its reward comes once";
+    EXPECT_EQ(letters().size(), before + 1);
 }
 
 TEST(Dice, OneOfTwoFriendsGetsIt) {

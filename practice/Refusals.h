@@ -9,5 +9,6 @@ enum Code : int {
     NothingToFetch = 25,
     NoEntriesLeft = 1107,
     NoSuchItem = 1401,  // only where he chose an item that he does not have
+    WrongCode = 3007,   // of a short message
 };
 }

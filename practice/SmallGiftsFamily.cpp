@@ -100,7 +100,7 @@ FAMILY(smallGifts) {
         Phone& phone = phones(p);
         const bool isRight =
             !phone.isVerified && !phone.code.empty() && m.code == phone.code && m.phone == phone.number;
-        if (!isRight) return p.send(m_kefu_award_toc{.err_code = Refusal::Failed, .type = m.type});
+        if (!isRight) return p.send(m_kefu_award_toc{.err_code = Refusal::WrongCode, .type = m.type});
         phone.isVerified = true;
         const auto& row = *gameconfig::kefu_info[2];
         writeLetter(world, p.name, std::string(row.biaoti), std::string(row.zhengwen), row.items);

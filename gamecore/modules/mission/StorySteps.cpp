@@ -14,19 +14,19 @@
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SkillModule.h"
 
-// A step of driven runs: `story QUEST|end [early]` plays the main line until that quest is the next one, or to its end.
+// A step of driven runs: `story QUEST|end [early|alone]` plays the main line until that quest is the next one, or to its end.
 // The finger does only what the screen tells it: it lets people finish, follows the hand, puts on what is offered, and
 // else taps the quest's row in the tracker. What he would have to hunt for, levels and the gear that one finds on the
 // way to them, and the server's days are given to him as soon as that row has led him to something to do; `early` gives
-// with each level what he could have done ahead of his story. Where nothing changes for a minute, or one quest takes
-// ten, the step fails.
+// with each level what he could have done ahead of his story, `alone` gives nothing. Where nothing changes for a minute,
+// or one quest takes ten (alone: an hour), the step fails.
 
 using Drive::Answer;
 using namespace MissionConstant;
 
 namespace {
 
-constexpr double kThinks = 0.4, kIdle = 1.5, kStandsStill = 60, kGetsNowhere = 600;
+constexpr double kThinks = 0.4, kIdle = 1.5, kStandsStill = 60, kGetsNowhere = 600, kAlone = 3600;
 
 /// What he sees change: his quest, his place, his experience, and the life of those around him.
 struct Sight {
@@ -116,9 +116,11 @@ Answer follow(Drive::Step& step) {
     constexpr double kNothingFollows = 3;
     if (!quest && sight.level > 1 && now - story.questSince > kNothingFollows) return Answer::Done;
     if (now - story.changedAt > kStandsStill) return step.why = name + " stands still", Answer::Failed;
-    if (now - story.questSince > kGetsNowhere) return step.why = name + " gets nowhere", Answer::Failed;
+    const bool isAlone = step.word(2) == "alone";
+    if (now - story.questSince > (isAlone ? kAlone : kGetsNowhere))
+        return step.why = name + " gets nowhere", Answer::Failed;
 
-    if (quest && story.wishes.empty()) wish(*quest, step.word(2) == "early");
+    if (quest && story.wishes.empty() && !isAlone) wish(*quest, step.word(2) == "early");
     if (!story.act && !story.wishes.empty()) {
         story.act = std::make_shared<Drive::Step>(story.wishes.front());
         story.wishes.erase(story.wishes.begin());

@@ -44,6 +44,7 @@
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -110,6 +111,7 @@ std::vector<Goal> recharges(int) {
 class LotteryPage : public EventPage {
 public:
     explicit LotteryPage(const Place& place) : EventPage(place) {
+        addChild(ui::newScene("#baiFu/towers.png", place.size), getBox().center(), -1);
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{
                              .size = {110, 96},
                              .cell =
@@ -136,7 +138,8 @@ public:
         button_->setName("draw");
         button_->setCoolingTime(1);
         button_->onClick([this] { drawPrize(); });
-        left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), at - Vec2{0, 34});
+        left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow, .stroke = 1.5f}),
+                                at - Vec2{0, 34});
         left_->setAnchorPoint({0.5f, 0.5f});
         auto* log = addChild(ui::newBlueButton("抽奖记录", {130, 46}), Vec2{place.size.width - 74, 30});
         log->setCoolingTime(1);

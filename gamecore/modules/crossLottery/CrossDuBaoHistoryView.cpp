@@ -16,7 +16,7 @@
 
 using Model = CrossLotteryModel;
 static Model& model() { return Model::getInstance(); }
-static constexpr Size kCard{690, 142};
+static constexpr Size kCard{690, 150};
 static constexpr size_t kInRow = 4;
 
 namespace {
@@ -50,7 +50,7 @@ public:
     }
     void show(const p_lottery_period& p, Model::Tab tab) {
         if (content_) content_->removeSelf();
-        content_ = addChild(ui::newNode(kCard));
+        content_ = addChild(ui::newNode(kCard), {0, 4});
         const int64_t own = myRole().base.role_id;
         layout_.add(content_, ui::newLabel("第" + std::to_string(p.id) + "期", {.size = 22, .color = ui::color::gold}),
                     "period");
@@ -119,12 +119,15 @@ CrossDuBaoHistoryView::CrossDuBaoHistoryView() : BasePanel({.style = 2, .size = 
     auto* tabs = addChild(
         make<UITabBar>(UITabBar::Options{.labels = {"往期记录", "中奖记录", "参与记录"}, .btnSize = {160, 46}}),
         Vec2{inner.x + 10, inner.y + inner.height - kTabs + 4});
-    list_ = addChild(
-        ui::newSimpleTableview(
-            {.viewSize = {kCard.width, inner.height - kTabs - 16}, .cellSize = kCard, .selected = 0, .scrollBar = true},
-            [layout = Layout("CrossDuBaoHistoryCard")]() mutable { return make<Card>(layout); },
-            [this](Card& card, int i) { card.show(periods_[size_t(i) - 1], tab_); }),
-        Vec2{inner.x + 12, inner.y + 8});
+    list_ = addChild(ui::newSimpleTableview(
+                         {.viewSize = {kCard.width, inner.height - kTabs - 16},
+                          .cellSize = kCard,
+                          .gap = 4,
+                          .selected = 0,
+                          .scrollBar = true},
+                         [layout = Layout("CrossDuBaoHistoryCard")]() mutable { return make<Card>(layout); },
+                         [this](Card& card, int i) { card.show(periods_[size_t(i) - 1], tab_); }),
+                     Vec2{inner.x + 12, inner.y + 8});
     empty_ = addChild(ui::newNothing("当前未产生中奖记录"), inner.center());
     tabs->onButtonSelectChanged([this](int tab) {
         tab_ = Model::Tab(tab);

@@ -26,15 +26,8 @@ int goldOf(int cell) {
 }
 
 Owned<Node> newSum(int cell) {
-    auto sum = ui::newNode({96, 84});
     const int gold = goldOf(cell);
-    sum->addChild(ui::newSpr(gold ? "#jieRi/ingot.png" : ""), Vec2{48, 54});
-    auto* label =
-        sum->addChild(ui::newLabel(gold ? std::to_string(gold) : "谢谢参与",
-                                   {.size = gold ? 20.f : 18.f, .color = gold ? ui::color::gold : ui::color::grey}),
-                      Vec2{48, gold ? 20.f : 42.f});
-    label->setAnchorPoint({0.5f, 0.5f});
-    return sum;
+    return PrizeRing::newHeap(gold, gold ? std::to_string(gold) + "元宝" : "谢谢参与");
 }
 
 void collect() {
@@ -93,21 +86,22 @@ public:
         holiday().isDrawing = false;
         const Size size = place.size;
         addChild(ui::new9Spr("#jieRi/lanterns.png", size), Vec2{size.width / 2, size.height / 2}, -1);
-        auto* ring = addChild(make<PrizeRing>(PrizeRing::Options{
-                                  .cell = newSum, .collect = [](int) { collect(); }, .stopped = tellResult}),
-                              Vec2{size.width / 2, size.height / 2});
+        auto* ring =
+            addChild(make<PrizeRing>(PrizeRing::Options{
+                         .size = {110, 96}, .cell = newSum, .collect = [](int) { collect(); }, .stopped = tellResult}),
+                     Vec2{size.width / 2, size.height / 2});
         ring->setAnchorPoint({0.5f, 0.5f});
         const Size room = ring->getContentSize();
         ring->setScale(std::min({1.f, (size.width - 12) / room.width, (size.height - 8) / room.height}));
         ring_ = singleton<OnShow>().ring = Ref<PrizeRing>(ring);
         Node* middle = ring->getMiddle();
-        const float x = middle->getContentSize().width / 2;
-        spins_ = middle->addChild(ui::newLabel("", {.size = 20, .color = ui::color::green}), Vec2{x, 142});
+        const Vec2 at{middle->getContentSize().width / 2, middle->getContentSize().height / 2};
+        spins_ = middle->addChild(ui::newLabel("", {.size = 20, .color = ui::color::green}), at + Vec2{0, 54});
         spins_->setAnchorPoint({0.5f, 0.5f});
-        UIButton* button = middle->addChild(ui::newRedButton("开始抽奖", {160, 56}), Vec2{x, 92});
+        UIButton* button = middle->addChild(ui::newRedButton("开始抽奖", {160, 56}), at + Vec2{0, 4});
         button->setName("spin");
         button->onClick([this] { spin(); });
-        UIButton* log = middle->addChild(ui::newCommonButton("抽奖记录", {130, 44}), Vec2{x, 32});
+        UIButton* log = middle->addChild(ui::newCommonButton("抽奖记录", {130, 44}), at - Vec2{0, 56});
         log->setName("log");
         log->onClick([] { PanelManager::pushAnew(make<WinsView>()); });
     }

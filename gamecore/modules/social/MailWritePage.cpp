@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "gamecore/common/MenuAt.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr const char* kWholeGuild = "行会全体成员";
+constexpr int kGuildHall = 67001;
 
 bool isPrecious(const GoodsModel& goods) { return goods.getKind() >= 188 && goods.getKind() <= 193; }
 
@@ -33,12 +35,8 @@ std::string settled(const std::string& typed) {
 MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     : layout_("MailWritePage"), toFamily_(toFamily) {
     setContentSize(room);
-    if (toFamily) {
-        addChild(ui::newPage(room), getBox().center(), -2);
-    } else {
-        layout_.add(this, ui::newPage({500, room.height}), "left", -2);
-        layout_.add(this, ui::newPage({room.width - 504, room.height}), "right", -2);
-    }
+    layout_.add(this, ui::newPage({500, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({room.width - 504, room.height}), "right", -2);
     const auto caption = [this](const char* text, const char* at) {
         return layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
     };
@@ -47,21 +45,20 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
     };
-    text_ = layout_.add(this,
-                        ui::newEditBox({.size = toFamily ? Size{868, 296} : Size{468, 176},
-                                        .placeholder = "请点击此处并输入邮件内容",
-                                        .multiLine = true}),
-                        toFamily ? "longText" : "text");
+    text_ = layout_.add(
+        this,
+        ui::newEditBox(
+            {.size = {468, toFamily ? 296.f : 176.f}, .placeholder = "请点击此处并输入邮件内容", .multiLine = true}),
+        toFamily ? "longText" : "text");
     text_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended) text_->setString(settled(text_->getString()));
     };
-    UIButton* sending = layout_.add(this, ui::newRedButton("发送邮件"), "send");
-    sending->onClick([this] { send(); });
-    if (toFamily) sending->setPosition(layout_.at("sendToAll"));
+    layout_.add(this, ui::newRedButton("发送邮件"), "send")->onClick([this] { send(); });
     hint_ = layout_.add(this, ui::newLabel("点击图标添加附件", {.size = 18, .color = ui::color::grey}), "hint");
     if (toFamily) {
         hint_->setString("行会信件不能携带附件");
-        hint_->setPosition(layout_.at("noGoods"));
+        layout_.add(this, ui::newCaption("行会驻地", 28), "bagName");
+        layout_.add(this, make<Stage>(Size{364, 344}), "hall")->showLand(kGuildHall);  // where it is read
         return;
     }
     layout_.add(this, ui::newSpr("#social/font_bag.png"), "bagName");

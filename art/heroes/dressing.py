@@ -12,7 +12,7 @@ def dress(who, name, hero):
         strands.pass_index = develop.HAIR
     worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
     if name == "archmage":
-        worn += [robes.scarf(who), *robes.mask(who)]
+        worn.append(robes.scarf(who))
     worn += things.hold(who, name)
     worn += things.crown(hair.seat(who, hero["hair"]), name)
     worn += things.jewels(who, name)

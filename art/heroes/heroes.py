@@ -9,6 +9,7 @@ import bpy
 import numpy as np
 from mathutils import Vector
 
+import brows
 import cast
 import develop
 import dressing
@@ -19,16 +20,18 @@ from ways import unit
 
 LIGHT = {  # from the person's left front; the land behind; its air
     "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.6),
-    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20)),
+    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.75),
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
-MAKEUP = {
-    "champion": dict(sex="male", tone=(0.60, 0.34, 0.22), even=0.45, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8), lips=((0.48, 0.12, 0.10), 0.8, 0.3, 0.8),
-                     beard=((0.10, 0.06, 0.05), 0.42, 0.0, 1.0)),
-    "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75),
-                     blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0), nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8), lids=((0.20, 0.05, 0.14), 0.7, 0.25, 0.85)),
-    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75),
-                      blush=((0.92, 0.36, 0.32), 0.45, 0.2, 1.0), nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+MAKEUP = {  # colour, how much, and from where to where on its mask
+    "champion": dict(sex="male", tone=(0.62, 0.39, 0.29), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
+                     lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.09, 0.06, 0.05), 0.55, 0.0, 1.0)),
+    "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
+                     lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75), blush=((0.88, 0.32, 0.32), 0.42, 0.2, 1.0),
+                     lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
+    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
+                      lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75), blush=((0.92, 0.36, 0.32), 0.45, 0.2, 1.0),
+                      lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
 
@@ -60,11 +63,12 @@ def main(name, out, *words):
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008))
-    brows = hero["brows"]
-    brow = skin.textured(H.proxy(who.v, f"eyebrows/{brows}/{brows}"),
-                         f"proxies/eyebrows/{brows}/textures/{brows}.png", (0.02, 0.014, 0.012), dense=1.3)
-    above = brow.modifiers.new("above", "DISPLACE")  # the smoothed skin
-    above.strength, above.mid_level = 0.0014, 0
+    if who.sex == "female":
+        skin.liner(who)
+    if name == "archmage":
+        skin.blossom(who)
+    for hairs in brows.draw(who, **hero["brows"]):
+        hairs.pass_index = develop.EYES
     if "bare" not in words:
         dressing.dress(who, name, hero)
 

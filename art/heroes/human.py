@@ -4,6 +4,10 @@ import os
 
 import bpy
 import numpy as np
+from mathutils import Vector
+from mathutils.bvhtree import BVHTree
+
+from ways import smoothly
 
 HOME = os.environ["HUMAN_DATA"]
 DATA = HOME + "/public/data/"
@@ -71,9 +75,46 @@ def body(sex, traits, muscle="averagemuscle", weight="averageweight", asian=1.0,
     return v
 
 
+def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0):
+    """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides), mouth, nose, and how
+    long it is from the eyes to the chin. What lies around goes along softly."""
+    v = v.copy()
+    at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
+    lids = [at("eye.L"), at("eye.R")]
+    line = (lids[0] + lids[1]) / 2
+    head = smoothly(-0.9, -0.1, v[:, 2] - line[2]) * (np.abs(v[:, 0]) < 1.2)
+    lips = v[(np.abs(BASE[:, 0]) < 0.05) & (np.abs(BASE[:, 1] - 6.605) < 0.06) & (BASE[:, 2] > 1.3)].mean(0)
+    tip = np.array([0, 0.45 * line[1] + 0.55 * lips[1], lips[2]])
+    for centre, size, near, far in ((lips, (mouth, mouth), 0.20, 0.55), (tip, (nose, nose), 0.12, 0.42),
+                                    *((c, (eyes, eyes * open), 0.17, 0.48) for c in lids)):
+        away = (v - centre)[:, :2]
+        d = np.linalg.norm(away, axis=1)
+        front = smoothly(-0.45, -0.2, v[:, 2] - centre[2])
+        v[:, :2] += (smoothly(far, near, d) * front)[:, None] * away * (np.array(size) - 1)
+    below = line[1] - 0.12 - v[:, 1]
+    chin = 1.15
+    v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))
+    return v
+
+
 def to_scene(v):
     """Ours are metres, z up, looking to -y."""
     return np.stack([v[:, 0], -v[:, 2], v[:, 1]], 1) * 0.1
+
+
+def surface(corners):
+    """The skin, for who asks where on it something lies."""
+    return BVHTree.FromPolygons(corners.tolist(), [f[0] for f in FACES if f[2] == PARTS.index("body")])
+
+
+def onto(skin, places, above=0.0):
+    """Places in front of a resting face, moved back onto it."""
+    out = np.array(places, float)
+    for p in out.reshape(-1, 3):
+        hit = skin.ray_cast(Vector((p[0], p[1] - 0.2, p[2])), Vector((0, 1, 0)))[0]
+        if hit:
+            p[1] = hit[1] - above
+    return out
 
 
 def mesh(name, vertices, faces, uvs, smooth=True):

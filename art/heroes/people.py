@@ -137,9 +137,9 @@ class Person:
     """`rest` and `v` are the corners of the whole base body (hidden helpers too), resting and posed; `head` is the matrix
     that takes what was built on the resting head, in the scene, to the posed one."""
 
-    def __init__(self, sex, traits, pose=None, **kinds):
+    def __init__(self, sex, traits, pose=None, fair=None, **kinds):
         self.sex, self.traits = sex, traits
-        self.shape = H.body(sex, traits, **kinds)
+        self.shape = H.fairer(H.body(sex, traits, **kinds), **(fair or {}))
         self.rest = H.to_scene(self.shape)
         self.pose = Pose(self.rest)
         if pose:

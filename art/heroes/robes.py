@@ -140,7 +140,7 @@ def maiden(robe, x, z, kind):
     if kind == "skirt":
         for i in range(-5, 6):
             E.cloud(gold, (i * 0.11, -0.02 - 0.08 * (i % 2)), 0.028)
-        dye = tint(((214, 232, 222), 1 + 0 * x), ((44, 124, 100), ease(0.12, -0.14, z)))
+        dye = tint(((150, 202, 182), 1 + 0 * x), ((36, 112, 92), ease(0.12, -0.14, z)))
         dye, thread = stitched(dye, gold, (240, 250, 244))
         return dye, thread, woven.done(), None
     if kind == "robe":
@@ -154,7 +154,7 @@ def maiden(robe, x, z, kind):
     scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
                               (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
     cuffs(gold, robe, 0.034, 0.034)
-    dye = tint(((196, 222, 211), 1 + 0 * x), ((112, 186, 160), ease(0.34, 0.66, a)))
+    dye = tint(((126, 186, 162), 1 + 0 * x), ((44, 134, 108), ease(0.30, 0.62, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
     birds = E.Sheet(LOW, HIGH, FINE)
     scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
@@ -453,58 +453,6 @@ def taut(far, ways):
         way = p[b] - p[a]
         out[a + 1:b] = cross(p[a], way) / cross(ways[a + 1:b], way)
     return out
-
-
-def mask(person):
-    """Gauze before her mouth: it lies on nose and cheeks, falls from there, and ends in drops."""
-    from things import strand
-    tree = BVHTree.FromPolygons(person.rest.tolist(), Stand(person).faces.tolist())
-    eye, ear = (person.at_rest("eye.L") + person.at_rest("eye.R")) / 2, 1.42
-    middle = eye + (0, 0.075, 0)
-    a = np.linspace(-ear, ear, 161)
-    ways = np.stack([np.sin(a), -np.cos(a), 0 * a], 1)
-    rise = ease(0.75, ear, np.abs(a))
-    top = eye[2] - 0.021 - 0.003 * np.cos(2 * a) * (np.abs(a) < 0.8) + 0.018 * rise
-    low = eye[2] - 0.150 + 0.062 * (np.abs(a) / ear) ** 1.8 + 0.004 * np.cos(9 * a)
-    share = np.linspace(0, 1, 90)
-    z = top + (low - top) * share[:, None]
-    far = np.zeros_like(z)
-    for i, k in np.ndindex(z.shape):
-        hit = tree.ray_cast(Vector((*(middle + ways[k] * 0.3)[:2], z[i, k])), Vector(-ways[k]), 0.3)[0]
-        far[i, k] = 0 if hit is None else np.linalg.norm(np.array(hit)[:2] - middle[:2])
-    for i in range(len(far)):
-        far[i] = taut(far[i], ways[:, :2])
-        if i:  # and it falls from what it lies on
-            far[i] = np.maximum(far[i], far[i - 1] - 0.45 * (z[i - 1] - z[i]))
-    for _ in range(6):
-        far[1:-1, 1:-1] = (far[:-2, 1:-1] + far[2:, 1:-1] + far[1:-1, :-2] + far[1:-1, 2:]) / 4
-    down = share[:, None] ** 1.5
-    far += 0.0030 + down * (0.0050 * np.sin(13 * a + 0.8 * np.sin(3 * a)) + 0.003 * np.sin(23 * a + 1.3))
-    x = np.concatenate([middle[:2] + far[..., None] * ways[:, :2], z[..., None]], -1)
-    x = x @ person.head[:3, :3].T + person.head[:3, 3]
-    uv = np.stack(np.meshgrid(np.linspace(0, 1, len(a)), 1 - share), -1).reshape(-1, 2)
-    faces = weave(x)
-    stuff = silk("mask", painted("mask", gauze_mask), gauze=0.54, glance=(0.86, 0.90, 1.0), creased=0.05)
-    o = thing("mask", x.reshape(-1, 3), faces, uv[faces], stuff)
-    metal = Work("hem of the mask").add(tube(x[0], 0.0011, 8), "gold").add(tube(x[-1], 0.0006, 6), "gold")
-    lobe = {k: person.v[np.argsort(np.linalg.norm(H.target(f"ears/{k}-ear-wing-out"), axis=1))[-40:]].mean(0) for k in "lr"}
-    for end, side in ((0, "r"), (-1, "l")):
-        metal.add(tube(np.linspace(x[0, end], lobe[side] + (0, 0, 0.01), 12), 0.0009, 6), "gold")
-    for k in range(8, len(a) - 8, 8):
-        metal.add(ball(x[0, k], np.full(3, 0.0021), 12), "pearl")
-        metal.put(strand(x[-1, k], 0.010, 0, drop="amethyst" if k % 16 else "pearl"))
-    return [o, metal.done()]
-
-
-def gauze_mask():
-    s = E.Sheet((0, 0), (0.30, 0.15), 4000)
-    for x in np.linspace(0.03, 0.27, 9):
-        E.lotus(s, (x, 0.016), 0.010)
-    for z in (0.003, 0.032, 0.147):
-        s.line([(0, z), (0.30, z)], 0.0010)
-    gold = s.done()
-    dye = np.broadcast_to(np.array((196, 190, 246.0)), (*gold.size[::-1], 3))
-    return dye, gold, Image.new("L", gold.size), np.asarray(gold)
 
 
 def pendant(ring, below, stone, dye):

@@ -6,6 +6,7 @@ import bpy
 import numpy as np
 from PIL import Image, ImageDraw
 
+import forge
 import human as H
 from ways import smoothly, unit
 
@@ -115,7 +116,7 @@ def paint(body, used, makeup):
     body.data.materials.append(m)
 
 
-def textured(thing, path, tint=None, rough=0.5, dense=1.0):
+def textured(thing, path, tint=None, rough=0.5):
     m, nodes, links, shader = _material(thing.name)
     image = nodes.new("ShaderNodeTexImage")
     image.image = bpy.data.images.load(os.path.join(H.DATA, path))
@@ -123,13 +124,38 @@ def textured(thing, path, tint=None, rough=0.5, dense=1.0):
         shader.inputs["Base Color"].default_value = (*tint, 1)
     else:
         links.new(image.outputs["Color"], shader.inputs["Base Color"])
-    hides = nodes.new("ShaderNodeMath")
-    hides.operation, hides.use_clamp, hides.inputs[1].default_value = "MULTIPLY", True, dense
-    links.new(image.outputs["Alpha"], hides.inputs[0])
-    links.new(hides.outputs[0], shader.inputs["Alpha"])
+    links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
     shader.inputs["Roughness"].default_value = rough
     thing.data.materials.append(m)
     return thing
+
+
+_LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
+
+
+def liner(who, wide=0.0009, wing=0.0035):
+    """A painted line along the upper lids, that ends in a small wing."""
+    work = forge.Work("liner")
+    for side, eye in ((1, "eye.L"), (-1, "eye.R")):
+        edge = who.v[[np.argmin(np.linalg.norm(H.BASE - H.BASE[i] * (side, 1, 1), axis=1)) for i in _LASHLINE]]
+        centre = who.joint(eye)
+        edge = edge + 0.0004 * unit(edge - centre)
+        edge = np.concatenate([edge, [edge[-1] + wing * unit(edge[-1] - edge[-3]) + (0, 0.25 * wing, 0.2 * wing)]])
+        way = forge.curve(edge, 40)
+        t = np.linspace(0, 1, 40)
+        work.add(forge.tube(way, wide * smoothly(-0.3, 0.6, t) * smoothly(1.02, 0.8, t) + 1e-5, 8), "ink")
+    return work.done()
+
+
+def blossom(who):
+    """Three red petals painted between her brows."""
+    work, skin = forge.Work("blossom"), H.surface(who.rest)
+    middle = (who.at_rest("eye.L") + who.at_rest("eye.R")) / 2
+    for lean in (-1, 0, 1):
+        petal = ((0.0004, 0.0245), (0.0026, 0.0285), (0.0036, 0.0335), (0.0030, 0.0370)) if lean else ((0, 0.0225), (0, 0.0415))
+        way = H.onto(skin, middle + [(lean * x, 0, z) for x, z in petal], 0.0001) @ who.head[:3, :3].T + who.head[:3, 3]
+        work.add(forge.horn(way, 0.0016, 0.25, who.head[:3, 1]), "rouge")
+    return work.done()
 
 
 def iris(path, larger):

@@ -292,6 +292,24 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_EQ(claims(), 2);
 }
 
+TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
+    constexpr int kTheirHall = 30000905;
+    Play play({.others = 0, .ready = {"hero:1:126", "rival:2:126"}});
+    Client hero(play, "hero"), rival(play, "rival");
+    hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
+    for (Client* one : {&hero, &rival}) one->send(m_cross_familylol_apply_tos{});
+    const Contest ours(hero, 76, 300009), theirs(rival, 76, 300009);
+    ASSERT_TRUE(ours.enter());
+    EXPECT_FALSE(theirs.enter()) << "one battle at a time";
+    for (Beast& b : hero.hero().map->beasts)
+        if (b.row->typeid_ != kTheirHall) b.hp = 1;
+    Event::end(play.world, ours.id);
+    hero.arrive();
+    EXPECT_FALSE(ours.enter());
+    EXPECT_TRUE(theirs.enter());
+}
+
 TEST(GuildWar, WhoHasLostHisLineIsPaidLikeTheOthers) {
     constexpr int kMap = 300009, kTheirHall = 30000905;
     Play play({.others = 0, .ready = {"hero:1:126", "mate:2:126"}});

@@ -35,10 +35,10 @@ Tile homeOf(int camp) {
 struct League {
     std::vector<int64_t> signedUp;
     std::map<int64_t, int64_t> prestige;
-    int round = 0;          // so many have been fought
-    int64_t week = 0;       // its Monday
-    int lostAt = 0;         // the one after which the hero's guild was out; 0: it wasn't beaten
-    bool isClosed = false;  // nobody signs up any more
+    int round = 0;                    // so many have been fought
+    int64_t week = 0;                 // its Monday
+    std::map<int64_t, int> lostAt{};  // the one after which a guild was out
+    bool isClosed = false;            // nobody signs up any more
 };
 const Kept<League> leagues{"guild war"};
 struct Rewards {
@@ -85,16 +85,20 @@ int percentOf(Map& map, int typeId) {
 /// Whom the winner of a bracket's first place has met in a round, from 0.
 const char* rivalIn(int round) { return rivalOf((size_t(1) << round) - 1); }
 
-m_cross_familylol_fight_toc bracketOf(World& world) {
+m_cross_familylol_fight_toc bracketOf(World& world, const Player& p) {
     m_cross_familylol_fight_toc all;
     const League& l = league(world);
-    const Guild* own = l.signedUp.empty() ? nullptr : Guilds::find(world, l.signedUp.front());
+    const Guild* own = Guilds::of(world, p);  // who belongs to none that takes part looks at the latest
+    if (!own || !std::ranges::count(l.signedUp, own->id))
+        own = l.signedUp.empty() ? nullptr : Guilds::find(world, l.signedUp.front());
     if (!own) return all;
+    const auto lost = l.lostAt.find(own->id);
+    const int lostAt = lost == l.lostAt.end() ? 0 : lost->second;
     std::vector<std::string>* const rounds[] = {&all.round_1, &all.round_2, &all.round_3, &all.round_4, &all.round_5};
     for (int round = 0; round <= l.round; ++round)
         for (size_t i = 0; i < size_t(16 >> round); ++i) {
-            const bool isOut = l.lostAt && round >= l.lostAt;
-            rounds[round]->push_back(i ? rivalOf((i << round) - 1) : isOut ? rivalIn(l.lostAt - 1) : own->name);
+            const bool isOut = lostAt && round >= lostAt;
+            rounds[round]->push_back(i ? rivalOf((i << round) - 1) : isOut ? rivalIn(lostAt - 1) : own->name);
             rounds[round]->push_back("");  // its usual title
         }
     return all;
@@ -142,7 +146,7 @@ void decide(World& world, Map& map, bool won) {
     const int respect = won ? rules().winner_respect : rules().loser_respect;
     l.prestige[battle.guild] += respect;
     l.round = std::min(l.round + 1, kRounds);
-    if (!won) l.lostAt = l.round;
+    if (!won) l.lostAt[battle.guild] = l.round;
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
     for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
@@ -226,7 +230,7 @@ std::string enter(World& world, Player& p) {
     signUpFor(world, p);
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
-    if (l.lostAt) return "你的行会本周已被淘汰";
+    if (l.lostAt.contains(guild->id)) return "你的行会本周已被淘汰";
     if (l.round == kRounds && !battle.isDecided) return "你的行会已夺得本周冠军";
     if (battle.isDecided) return "本轮比赛已经结束";
     if (battle.guild && battle.guild != guild->id) return "你的行会本轮轮空";
@@ -295,7 +299,7 @@ CONTEST(guildWar, kSeconds, 76, 77) {
         decide(world, *map, percentOf(*map, campOf(2).base_id) < percentOf(*map, campOf(1).base_id));
     CrossMaps::clear(world, kMap);
     if (Map* map = battle.guild ? world.map(kMap) : nullptr) setHalls(*map, false);
-    if (League& l = league(world); !begins && !battle.guild && l.lostAt)  // the others go on without it
+    if (League& l = league(world); !begins && !battle.guild && !l.lostAt.empty())  // the others go on without it
         l.round = std::min(l.round + 1, kRounds);
     battle = {};
     if (begins) battle.end = unixTime() + kSeconds;
@@ -323,11 +327,11 @@ FAMILY(guildWar) {
     requests.on<m_cross_familylol_apply_tos>([&world](Player& p, const m_cross_familylol_apply_tos&) {
         const std::string why = apply(world, p);
         p.send(m_cross_familylol_apply_toc{.err_code = why.empty() ? 0 : Refusal::Failed, .reason = why});
-        if (why.empty()) p.send(bracketOf(world));
+        if (why.empty()) p.send(bracketOf(world, p));
     });
     requests.on<m_cross_familylol_fight_tos>([&world](Player& p, const m_cross_familylol_fight_tos&) {
         signUpFor(world, p);
-        p.send(bracketOf(world));
+        p.send(bracketOf(world, p));
     });
     requests.on<m_cross_familylol_rank_tos>(
         [&world](Player& p, const m_cross_familylol_rank_tos& m) { p.send(ranking(world, p, m.key)); });

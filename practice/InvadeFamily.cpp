@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int kWave = 60, kStays = 50, kWaves = 6, kFirst = 850001, kForts = 8, kPrelude = 10;
+constexpr Tile kBesideTheGuard{75, 82};  // who sent him there
 enum State { Escaped = 1, Dead, Here, ToCome };
 
 struct Fort {
@@ -96,13 +97,13 @@ int64_t endOf(World& world) {
 EVENT(invasion, kPrelude + kWave * kWaves, 54, 55, 56) {
     if (begins) return begin(world);
     for (auto& [id, fort] : forts)
-        for (Player* p : std::vector(world.map(id)->players)) world.moveTo(*p, kCity, {77, 89});
+        for (Player* p : std::vector(world.map(id)->players)) world.moveTo(*p, kCity, kBesideTheGuard);
     forts.clear();
 }
 
 FAMILY(invasion) {
     world.onArrive.push_back([&world](Player& p) {  // his line was cut, and the invaders have gone
-        if (isFort(p.map->id) && !endOf(world)) world.moveTo(p, kCity, {77, 89});
+        if (isFort(p.map->id) && !endOf(world)) world.moveTo(p, kCity, kBesideTheGuard);
     });
     requests.on<m_invade_role_num_tos>([&world](Player& p, const m_invade_role_num_tos&) {
         m_invade_role_num_toc reply;

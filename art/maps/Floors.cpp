@@ -106,7 +106,10 @@ Rgb iceAt(float x, float z) {
     return mix(c * grain.at(x, z), Rgb(0xcbd6de), smooth(0.62f, 0.75f, roughness(x * 0.5f, z * 0.5f, 178, 3)) * 0.8f);
 }
 
-float lowAt(float x, float z) { return roughness(x * 0.42f, z * 0.55f, 181, 4); }
+float lowAt(float x, float z) {
+    const float bend = roughness(x * 0.3f, z * 0.3f, 183, 2);
+    return roughness((0.8f * x + 0.6f * z) * 0.4f + bend, (0.8f * z - 0.6f * x) * 0.48f - bend, 181, 3);
+}
 FloorSpot mudAt(float x, float z) {
     static const Grain grain("mud_temp", 7, 0.8f);
     const float low = lowAt(x, z), moss = roughness(x * 0.25f, z * 0.25f, 186, 4);
@@ -114,12 +117,13 @@ FloorSpot mudAt(float x, float z) {
     const float green = smooth(0.5f, 0.64f, moss);
     Rgb c =
         mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
-    const float puddle = puddleAt(x, z);
-    const float shine = smooth(0.55f, 0.7f, swell(x * 1.3f, z * 4, 188));
-    // the ground shows below
-    c = mix(c * (0.8f + 0.2f * smooth(0.37f, 0.44f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f),
-            puddle * 0.6f);
-    return {c, grass.grass * green * (1 - puddle) * 0.9f};
+    const float puddle = puddleAt(x, z), wet = smooth(0.42f, 0.35f, low);
+    const float sky = smooth(0.42f, 0.68f, roughness(x * 0.5f, z * 1.3f, 188, 2));
+    // the ground shows below, less where it is deep; a bright line runs along the rim
+    const Rgb water = mix(mix(c * 0.6f, Rgb(0x26332c), smooth(0.36f, 0.28f, low)), Rgb(0x8ea39c), sky * 0.6f);
+    c = mix(c * (1 - 0.5f * wet), water, puddle);
+    c = mix(c, Rgb(0xa9b8a8), 0.35f * smooth(0.009f, 0.002f, std::abs(low - 0.34f)));
+    return {c, grass.grass * green * (1 - wet) * 0.9f};
 }
 
 /// Veins of fire under a crust.
@@ -243,18 +247,21 @@ Rgb bogAt(float x, float z, float toBank) {
     return duckweedOn(c, x, z, toBank);
 }
 
-/// Black crust drifts on it; it is hottest where that breaks, and along the shore.
+/// Plates of black crust drift on it. It is hottest where they part, and along the shore, where it has cooled behind that.
 FloorSpot lavaAt(float x, float z, float toBank) {
     const float bend = roughness(x * 0.5f, z * 0.5f, 261, 3);
-    const float cleft = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f) -
-                        0.03f * smooth(0.5f, 0.8f, roughness(x * 0.16f, z * 0.22f, 259, 2));  // open pools
-    const float flow = roughness(x * 0.9f + 3 * bend, z * 1.6f - 2 * bend, 272, 3);
-    const float heat =
-        std::max(smooth(0.15f, 0, cleft) * (0.62f + 0.6f * flow), 0.62f * smooth(1.2f, 0, toBank - 0.5f * bend));
-    const Rgb crust = Rgb(0x2c1814) * (0.6f + 0.8f * roughness(x * 2.2f, z * 2.2f, 268, 3));
-    const Rgb fire = mix(mix(Rgb{0.14f, 0.015f, 0.004f}, Rgb{0.78f, 0.17f, 0.02f}, smooth(0.15f, 0.7f, heat)),
-                         Rgb{0.98f, 0.6f, 0.16f}, smooth(0.7f, 1.05f, heat));
-    return {crust * (1 - smooth(0.4f, 0.75f, heat)), 0, fire * smooth(-0.2f, 0.5f, heat), true};
+    const float crack = std::abs(roughness(x * 0.5f + bend, z * 0.68f - bend, 264, 4) - 0.5f),
+                open = smooth(0.36f, 0.62f, roughness(x * 0.17f, z * 0.23f, 259, 2)),  // there is less crust
+        flow = roughness(x * 1.5f + 5 * bend, z * 3.6f - 4 * bend, 272, 3), shore = toBank - 0.3f * bend;
+    float heat = smooth(0.045f + 0.16f * open, 0, crack) * (0.6f + 0.85f * flow);
+    heat *= 1 - 0.8f * smooth(1.5f, 0.9f, shore) * smooth(0.05f, 0.3f, shore);
+    heat = std::max(heat, 1.05f * smooth(0.22f, -0.05f, shore));
+    const float rough = roughness(x * 2.4f, z * 3.2f, 268, 3),
+                lit = roughness(x * 2.4f - 0.1f, z * 3.2f + 0.14f, 268, 3);
+    const Rgb crust = mix(Rgb(0x1d1311), Rgb(0x4c342c), rough) * (1 + 2.2f * (lit - rough));
+    const Rgb fire = heat < 0.5f ? mix(Rgb{0.07f, 0.008f, 0.002f}, Rgb{0.74f, 0.13f, 0.012f}, 2 * heat)
+                                 : mix(Rgb{0.74f, 0.13f, 0.012f}, Rgb{1, 0.66f, 0.2f}, std::min(1.f, 2 * heat - 1));
+    return {crust * (1 - smooth(0.2f, 0.6f, heat)), 0, fire * (0.5f + 0.5f * smooth(0, 0.35f, heat)), true};
 }
 
 /// A sea of clouds far below.
@@ -417,8 +424,10 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
         return amongClouds(mix(face, mix(Rgb(0x2f4a22), Rgb(0x7a8c48), roughness(x * 9, deep * 11, 575, 3)), green));
     }
     const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
-    if (floor == Floor::Lava)
-        return {.colour = cliff * 0.5f, .glow = Rgb{0.8f, 0.2f, 0.035f} * smooth(0.15f, 1, deep / whole), .far = true};
+    if (floor == Floor::Lava) {  // lit from below
+        const float low = deep / whole + 0.7f * (roughness(x * 2.6f, deep * 3, 297, 3) - 0.5f);
+        return {.colour = cliff * 0.7f, .glow = Rgb{0.8f, 0.2f, 0.03f} * smooth(0.4f, 1.15f, low), .far = true};
+    }
     return {.colour = cliff * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
 }
 

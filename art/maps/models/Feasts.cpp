@@ -121,8 +121,14 @@ static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& 
     }
     mesh.tube({place(0, -0.32f, 0.02f), place(0, -0.1f, 0.06f), place(0, 0.16f, 0.07f), place(0, 0.34f, 0.1f)},
               {0.05f * size, 0.13f * size, 0.14f * size, 0.09f * size}, black, 10);
-    mesh.ball(place(0, 0.42f, 0.13f), Vec{0.12f, 0.12f, 0.12f} * size, black, 10);
-    mesh.tube({place(0, 0.5f, 0.13f), place(0, 0.68f, 0.1f)}, {0.05f * size, 0.006f}, plain(Rgb(0x4a4238)), 6);
+    // it looks around
+    const float turn = dice(-1.1f, 1.1f), sx = std::sin(turn), sz = std::cos(turn);
+    mesh.ball(place(0.02f * sx, 0.42f, 0.14f), Vec{0.12f, 0.12f, 0.12f} * size, black, 10);
+    mesh.tube({place(0.1f * sx, 0.42f + 0.09f * sz, 0.15f), place(0.22f * sx, 0.42f + 0.19f * sz, 0.14f),
+               place(0.34f * sx, 0.42f + 0.29f * sz, 0.1f)},
+              {0.055f * size, 0.04f * size, 0.006f}, plain(Rgb(0xc08a34)), 7);
+    mesh.ball(place(0.09f * sx + (sx > 0 ? -0.02f : 0.02f), 0.42f + 0.07f * sz, 0.22f),
+              Vec{0.024f, 0.024f, 0.024f} * size, plain(Rgb(0xf4e8c8), 0.3f), 6);
 }
 
 Thing magpies(int variant) {
@@ -143,10 +149,11 @@ Thing magpies(int variant) {
         }
         return model;
     }
-    for (int i = 0; i < 90; ++i) {  // a bank of clouds in the evening sun lies below them
+    for (int i = 0; i < 150; ++i) {  // a bank of clouds lies below them
         const float x = dice(-1, 1), r = dice(0.55f, 0.95f);
-        mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r},
-                  plain(mix(Rgb(0xe8b8a0), Rgb(0xf2dfc8), dice()), 0.12f), 16);
+        Skin cloud = plain(mix(Rgb(0xa9bdd2), Rgb(0xe9eef2), dice()), 0.12f);
+        cloud.relief = 0;
+        mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r}, cloud, 16);
     }
     constexpr int rows = 2;
     for (int row = 0; row < rows; ++row)  // wing over wing, those behind first
@@ -155,8 +162,8 @@ Thing magpies(int variant) {
                         rim = std::abs(x) / half;
             const Vec at{x, 0.1f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.32f, 0.32f)) / rows - 1)};
             // at the rims they come in from the side
-            const float turn = dice(-0.6f, 0.6f) - (x > 0 ? 0.7f : -0.7f) * rim * rim * rim;
-            magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, dice(1.2f, 1.4f), dice(-0.15f, 0.3f), dice);
+            const float turn = dice(-0.85f, 0.85f) - (x > 0 ? 0.6f : -0.6f) * rim * rim * rim;
+            magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, dice(1.15f, 1.45f), dice(-0.4f, 0.75f), dice);
         }
     for (int i = 0; i < 40; ++i) spark({dice(-half, half), dice(0.25f, 0.7f), dice(-deep, deep)});
     model.deck = {rectangle(-half, -deep - 0.1f, half, deep + 0.1f)};

@@ -204,17 +204,37 @@ static float titan(Vec p) {
     return join(d, head * size, 0.12f);
 }
 
+/// Where something breaks the crust of a lake of lava, it is white, and cooler from ring to ring.
+static void brokenCrust(Mesh& mesh, Vec at, float radius) {
+    constexpr int rings = 40;
+    for (int i = 0; i < rings; ++i) {
+        const float t = float(i) / (rings - 1), reach = radius * (1 - 0.49f * t);
+        const Rgb light =
+            t < 0.5f ? mix(Rgb(0x5c1406), Rgb(0xd8500e), 2 * t) : mix(Rgb(0xd8500e), Rgb(0xffd070), 2 * t - 1);
+        mesh.sheet(
+            60, 1,
+            [&](float u, float v) {
+                const float a = -2 * pi * u,
+                            r = reach * v * (1 + 0.09f * std::sin(5 * a + 1) + 0.06f * std::sin(11 * a + 1.5f * t));
+                return at + Vec{r * std::cos(a), 0.01f + 0.002f * float(i), 0.9f * r * std::sin(a)};
+            },
+            plain(light, 0.7f + 0.5f * t));
+    }
+}
+
 Thing lavaGiant(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Mesh giant = moulded({-2.9f, -0.1f, -1}, {2.9f, 4.2f, 1.9f}, 0.05f, titan, molten(Rgb(0x241a18), Rgb(0xff6210)));
     for (auto& triangle : giant.triangles)  // his face has cooled, so that one can read it
         for (auto& c : triangle.corners) c.u = softly(0.95f, 0.6f, (c.at - Vec{0, 3.25f, 0.75f}).length());
-    const Skin light = shining(Rgb(0xfff0a0)), throat = shining(Rgb(0xd8460c)),
-               horn = rock(Rgb(0x38302e), Rgb(0x4c4440));
+    const Skin light = shining(Rgb(0xffd878)), ember = plain(Rgb(0xf05a0c), 0.9f),
+               horn = rock(Rgb(0x38302e), Rgb(0x4c4440)), fang = rock(Rgb(0x2a201c), Rgb(0x40322c));
     for (const float s : {-1.f, 1.f}) {
-        giant.tube({{s * 0.12f, 3.12f, 1.01f}, {s * 0.24f, 3.19f, 0.97f}, {s * 0.36f, 3.27f, 0.86f}},
-                   {0.03f, 0.07f, 0.02f}, light, 9);
+        giant.tube({{s * 0.1f, 3.1f, 1}, {s * 0.23f, 3.17f, 0.96f}, {s * 0.37f, 3.28f, 0.84f}}, {0.03f, 0.062f, 0.015f},
+                   ember, 9);
+        giant.tube({{s * 0.14f, 3.11f, 1.04f}, {s * 0.22f, 3.16f, 1.01f}, {s * 0.31f, 3.22f, 0.93f}},
+                   {0.012f, 0.036f, 0.008f}, light, 9);
         std::vector<Vec> way;
         std::vector<float> girth;
         for (int i = 0; i <= 22; ++i) {  // horns with rings
@@ -224,26 +244,17 @@ Thing lavaGiant(int variant) {
             girth.push_back((0.23f - 0.22f * t) * (i % 2 ? 1.06f : 0.94f));
         }
         giant.tube(way, girth, horn, 12);
-        for (const float x : {0.07f, 0.2f})  // teeth
-            giant.tube({{s * x, 2.93f, 1.1f - 0.3f * x}, {s * x, 2.8f, 1.12f - 0.3f * x}}, {0.045f, 0.01f}, light, 6);
+        for (int i = 0; i < 3; ++i) {  // fangs of rock before the fire in his throat
+            const float x = 0.05f + 0.085f * float(i), z = 1.13f - 0.3f * x;
+            giant.tube({{s * x, 2.9f, z}, {s * x, i == 1 ? 2.72f : 2.81f, z + 0.02f}}, {0.045f, 0.004f}, fang, 6);
+            giant.tube({{s * (x + 0.04f), 2.63f, z}, {s * (x + 0.04f), 2.71f, z + 0.01f}}, {0.04f, 0.004f}, fang, 6);
+        }
     }
-    giant.ball({0, 2.76f, 0.98f}, {0.26f, 0.13f, 0.1f}, throat, 14);
+    for (const auto& [size, ahead, fire] :
+         {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
+        giant.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
     mesh.add(giant, {}, -0.25f);
-    // he wades: where he breaks its crust, the lava is white, it splashes and burns
-    constexpr int rings = 40;
-    for (int i = 0; i < rings; ++i) {  // hotter from ring to ring
-        const float t = float(i) / (rings - 1), radius = 2.15f - 1.05f * t;
-        const Rgb light =
-            t < 0.5f ? mix(Rgb(0x5c1406), Rgb(0xd8500e), 2 * t) : mix(Rgb(0xd8500e), Rgb(0xffd070), 2 * t - 1);
-        mesh.sheet(
-            60, 1,
-            [&](float u, float v) {
-                const float a = -2 * pi * u,
-                            r = radius * v * (1 + 0.09f * std::sin(5 * a + 1) + 0.06f * std::sin(11 * a + 1.5f * t));
-                return Vec{r * std::cos(a), 0.01f + 0.002f * float(i), 0.9f * r * std::sin(a)};
-            },
-            plain(light, 0.7f + 0.5f * t));
-    }
+    brokenCrust(mesh, {}, 2.15f);                         // he wades, it splashes and burns
     for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
         const Vec at{x, 0.02f, 1.25f - 0.35f * std::abs(x)};
         model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
@@ -251,6 +262,44 @@ Thing lavaGiant(int variant) {
     model.blocked = {circle(0, 0, 1.6f)};
     model.flames.push_back({{0, 0.3f, 1.6f}, 5, {0.5f, 0.45f, 0.4f}});
     return variant % 2 ? sized(model, 0.78f) : model;
+}
+
+Thing lavaDragon() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Dragon shape{.way = {{-0.62f, 1.62f, 0.62f},
+                               {-0.4f, 1.7f, 0.36f},
+                               {-0.08f, 1.5f, 0.12f},
+                               {0.08f, 1.02f, 0},
+                               {-0.04f, 0.5f, -0.04f},
+                               {0.02f, -0.1f, -0.1f},
+                               {0.4f, -0.5f, -0.14f},
+                               {0.72f, 0.1f, -0.1f},
+                               {1.04f, 0.62f, 0},
+                               {1.36f, 0.16f, 0.08f},
+                               {1.52f, -0.4f, 0.06f},
+                               {1.74f, -0.36f, -0.02f},
+                               {1.9f, 0.16f, -0.1f},
+                               {1.88f, 0.66f, -0.16f},
+                               {2.06f, 1, -0.12f}},
+                       .yaw = -0.6f,
+                       .pitch = -0.12f,
+                       .legs = {{0.3f, {-0.72f, 0.1f, 0.62f}, 1.3f}, {0.3f, {0.42f, 0.1f, 0.86f}, 1.3f}}};
+    Mesh beast = sculpted(dragon(shape, {Colour::of(0x201410), Colour::of(0x402018), Colour::of(0x402018),
+                                         Colour::of(0x402018), Colour::of(0x402018), Colour::of(0x402018)}),
+                          2.1f, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
+    for (Skin& skin : beast.skins)
+        if (skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
+    for (auto& triangle : beast.triangles)  // what lies below the lake is not seen
+        for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y), c.u = 0.25f;
+    mesh.add(beast);
+    for (const auto& [x, z, radius] :
+         {std::tuple{0.f, 0.f, 1.7f}, {1.45f, -0.2f, 1.f}, {2.85f, 0.1f, 1.f}, {3.9f, -0.1f, 0.95f}})
+        brokenCrust(mesh, {x, 0, z}, radius);
+    for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
+    model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
+    model.flames.push_back({{0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}});
+    return model;
 }
 
 Thing iceDragon() {
@@ -286,10 +335,8 @@ Thing jadeDragon() {
     const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
     Random dice(29);
     const Vec jaws{-1.35f, 3.1f, 1.75f};
-    model.mesh.tube({jaws, jaws - Vec{0.02f, 0.9f, 0}, jaws - Vec{-0.02f, 1.7f, 0}, jaws - Vec{0, 3.05f, 0}},
-                    {0.022f, 0.01f, 0.012f, 0.02f}, poison, 7);  // runs from its jaws
-    for (int i = 0; i < 3; ++i)
-        model.mesh.ball(jaws - Vec{0, 0.75f + 0.8f * float(i), 0}, {0.045f, 0.1f, 0.045f}, poison, 9);
+    for (int i = 0; i < 3; ++i)  // drips from its jaws
+        model.mesh.ball(jaws - Vec{0, 0.25f + 0.5f * float(i * i), 0}, {0.035f, 0.07f, 0.035f}, poison, 9);
     for (int i = 0; i < 6; ++i) {  // to a pool
         const float t = float(i) / 5, radius = 0.75f - 0.5f * t;
         model.mesh.sheet(
@@ -298,7 +345,7 @@ Thing jadeDragon() {
                 const float a = -2 * pi * u, r = radius * v * (1 + 0.14f * std::sin(3 * a) + 0.07f * std::sin(7 * a));
                 return Vec{jaws.x + r * std::cos(a), 0.012f + 0.006f * float(i), jaws.z + 0.8f * r * std::sin(a)};
             },
-            plain(mix(Rgb(0x2c5a14), Rgb(0xa8ff3c), t), 0.4f + 0.6f * t));
+            plain(mix(Rgb(0x24481a), Rgb(0x86c83c), t), 0.25f + 0.4f * t));
     }
     model.blocked = {circle(0, 0, 2.2f)};
     model.flames = {{{-0.5f, 0.1f, 2.6f}, 6, {0.4f, 0.65f, 0.3f}}};
@@ -506,8 +553,57 @@ Thing crystalGolem() {
 
 Thing manEater() {
     Thing model;
-    model.mesh = sculpted(ManEater().at("idle", 0), 1.8f);
+    Still flower = ManEater().at("idle", 0);
+    for (Coat& coat : flower.coats) {  // it has stood in the rain, and nobody polishes it
+        constexpr int size = 96;
+        Picture old(size, size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x) {
+                const float u = (float(x) + 0.5f) / size, v = (float(y) + 0.5f) / size;
+                const auto c = coat.at(u, v, u, v, 0);
+                const float grey = 0.3f * c.r + 0.55f * c.g + 0.15f * c.b, rot = roughness(u * 7, v * 7, 83);
+                const auto worn = [&](float part, float stain) {
+                    return toByte(
+                        std::lerp(std::lerp(part, grey, 0.34f) * 0.8f, stain, 0.5f * smooth(0.5f, 0.72f, rot)));
+                };
+                old.at(x, y) = {worn(c.r, 0.2f), worn(c.g, 0.17f), worn(c.b, 0.1f), toByte(c.a)};
+            }
+        coat.colour = Texture::of(std::move(old)), coat.glow *= 0.3f;
+    }
+    model.mesh = sculpted(flower, 1.8f);
     model.blocked = {circle(0, 0, 1)};
+    return model;
+}
+
+Thing antQueen() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(43);
+    Mesh queen = made(beast("insect queen hide:941016 edge:f0b070 light:ff5020", "attack", 0.2f, 2.4f), metal({}));
+    for (auto& triangle : queen.triangles)  // scars break what mirrors in her armour
+        for (auto& c : triangle.corners) {
+            const auto dent = [at = c.at](float turn) {
+                return roughness(at.x * 3.4f + turn, (at.y + at.z) * 3.4f - turn, 87, 3) - 0.5f;
+            };
+            c.normal = (c.normal.unit() + Vec{dent(1), dent(5), dent(9)} * 1.5f).unit();
+        }
+    mesh.add(queen, {0, 0.35f, -0.3f}, -0.7f);
+    const auto hill = [](float r) { return 0.42f * std::max(0.f, 1 - r * r / 7.3f); };
+    mesh.sheet(
+        40, 10,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = 2.7f * t * (1 + 0.08f * std::sin(3 * a) + 0.05f * std::sin(8 * a));
+            return Vec{r * std::cos(a), hill(2.7f * t) - 0.02f, 0.8f * r * std::sin(a)};
+        },
+        rock(Rgb(0x4a3a30), Rgb(0x5c4a3a)));
+    for (int i = 0; i < 74; ++i) {  // her brood: one sees that it lives
+        const float a = dice(0, 2 * pi), r = dice(1.25f, 2.75f), size = dice(0.13f, 0.27f);
+        const Vec at{r * std::cos(a), hill(r) + 0.6f * size, 0.8f * r * std::sin(a)};
+        const Rgb shell = mix(Rgb(0xb8905c), Rgb(0xe0c890), dice());
+        mesh.ball(at, {size, 1.25f * size, size}, i % 4 ? plain(shell, 0.06f) : plain(Rgb(0xe88a38), 0.42f), 14);
+    }
+    model.blocked = {circle(0, 0, 2.2f)};
+    model.flames = {{{-0.4f, 0.4f, 2.6f}, 6, {0.75f, 0.6f, 0.4f}}};
     return model;
 }
 

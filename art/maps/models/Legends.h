@@ -12,6 +12,7 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
 
 // Beasts of legend as large as houses; one knows a place by them.
 Thing lavaGiant(int variant);  // wades in a lake of lava
+Thing lavaDragon();            // rises from such a lake
 Thing iceDragon();             // frozen where it lay
 Thing jadeDragon();            // in his own colours
 Thing goldenDragon();          // on a heap of gold
@@ -24,6 +25,7 @@ Thing boundDemon();            // of dark stone, on a plinth
 Thing thunderLord();           // of steel, in a ring of drums
 Thing crystalGolem();          // grown where nobody saw it
 Thing manEater();              // a flower with teeth
+Thing antQueen();              // upon her brood
 Thing foxSpirit();             // white, with nine tails
 Thing goldenEmperor();         // on his pedestal, both hands on his sword
 Thing camel(int variant);      // of a caravan: laden, free

@@ -69,7 +69,8 @@ constexpr std::pair<std::string_view, const Kind*> kLands[] = {
     {"academy", &kPetals},  {"100002", &kPetals},    {"wedding", &kPetals},
     {"magma", &kEmbers},    {"feast", &kPetals},     {"foxden", &kPetals},
     {"yew", &kFireflies},   {"wilds", &kMist},       {"venom", &kVapour},
-    {"wolfsmoke", &kSmoke}, {"oldroad", &kPetals},   {"51003", &kFog},
+    {"antnest", &kVapour},  {"wolfsmoke", &kSmoke},  {"oldroad", &kPetals},
+    {"51003", &kFog},
 };
 
 /// 0…1, always the same one.

@@ -169,8 +169,8 @@ void gather(World& world, const worldBossRow& row, Map& map) {
         size_t beast;
         int x, y;
     };
-    constexpr Post kPosts[] = {{0, 0, 2},  {0, -5, -2}, {0, -2, 5}, {0, 3, 1},  {0, -2, -4},
-                               {0, 4, -2}, {1, -2, 1},  {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
+    constexpr Post kPosts[] = {{0, 0, 2}, {0, -5, -2}, {0, -2, 5}, {0, 3, 1},  {0, -2, -4},
+                               {0, 2, 4}, {1, -2, 1},  {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
     size_t count = 0, asked = 0;
     const auto isMate = [&](const Player& p) {  // of a hero who plays: his own guild comes with him
         const Guild* guild = row.npcActionType == kOfGuild ? Guilds::of(world, p) : nullptr;

@@ -28,13 +28,15 @@ const Inlay& inlayOf(Ink ink) {
     return all[int(ink)];
 }
 
+constexpr std::u32string_view warlike = U"武勇战攻守霸旗擂牛羊狮";  // signs in a fret, as on bronze
+
 bool isOneOf(std::u32string_view signs, char32_t sign) { return signs.find(sign) != signs.npos; }
 
 /// The pattern around a sign; `high` from the inner rim of its ring to the outer one.
 Rgb borderAt(char32_t sign, float angle, float high, const Inlay& inlay, Rgb bed, bool& isPattern) {
     const Rgb light = inlay.light, dark = inlay.dark, gold = inlay.ring;
     isPattern = true;
-    if (isOneOf(U"武勇战攻守霸旗擂", sign)) {  // a fret, as on bronze
+    if (isOneOf(warlike, sign)) {
         static const char* const rows[] = {"######..", "#....#..", "#.##.#..", "#.#..#..", "#.######"};
         const int row = int((high - 0.1f) / 0.16f), column = int(part(angle * 26) * 8);
         if (high > 0.1f && row < 5 && rows[row][column] == '#') return dark;
@@ -46,7 +48,7 @@ Rgb borderAt(char32_t sign, float angle, float high, const Inlay& inlay, Rgb bed
         const float near = petal(0, 0.86f), far = petal(0.5f, 0.98f);
         if (near > 0.07f) return mix(gold, light, 0.35f + 0.6f * high);
         return near > 0 ? dark : far > 0.06f ? mix(gold, light, 0.2f) * 0.8f : dark;
-    } else if (isOneOf(U"妖兽冥炎龙", sign)) {  // tongues of fire, bent by the wind
+    } else if (isOneOf(U"妖兽冥炎龙魔", sign)) {  // tongues of fire, bent by the wind
         const float a = part(angle * 18 + 0.45f * high * high), tip = 1 - std::abs(a * 2 - 1);
         const float flame = tip - high * 0.95f;
         return flame > 0.12f ? mix(bed * 1.6f, gold, 0.75f - 0.6f * high) : flame > 0 ? gold : dark * 0.75f;
@@ -102,7 +104,7 @@ FloorSpot emblemAt(float x, float z, const Layout::Area& area, const FloorSpot& 
     else if (r > 0.76f) {
         bool isPattern = false;
         const Rgb c = borderAt(sign, angle, (r - 0.76f) / 0.17f, inlay, bed, isPattern) * worn;
-        const bool hasTrigrams = !isPattern && !isOneOf(U"武勇战攻守霸旗擂", sign);
+        const bool hasTrigrams = !isPattern && !isOneOf(warlike, sign);
         spot.colour = (hasTrigrams ? trigrams() : isPattern ? c : ring(0.76f, 0.93f, 26, light)) * age;
     } else if (r > 0.7f) spot.colour = ring(0.7f, 0.76f, 40, gold) * (rim(0.7f, 0.76f) * age);
     else {

@@ -39,6 +39,7 @@ public:
         Rgb colour;
         Vec half{};  // of the patch on the floor that a window lights, turned like the streets; 0: it shines all around
         bool isLarge = false;
+        bool isUnseen = false;
     };
     Flames() = default;
     Flames(const std::vector<Fire>& all, Box part);  // pixels of the map

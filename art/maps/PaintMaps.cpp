@@ -76,7 +76,13 @@ private:
     bool paintScenes(const art::Site& site, const art::Layout& layout, const art::Land& land,
                      const std::string& text) const {
         std::string looks = painters_ + '\n' + text;
-        for (const auto& kind : land.kinds()) looks += '\n' + art::markOf(kind.model.mesh);
+        for (const auto& kind : land.kinds()) {
+            looks += '\n' + art::markOf(kind.model.mesh);
+            for (const art::Flame& f : kind.model.flames)
+                for (const float part : {f.at.x, f.at.y, f.at.z, f.reach, f.colour.r, f.colour.g, f.colour.b,
+                                         float(f.isLarge), float(f.isUnseen)})
+                    looks += ' ' + std::to_string(part);
+        }
         for (const auto& thing : land.things())
             looks +=
                 '\n' + std::to_string(thing.kind) + ' ' + std::to_string(thing.at.x) + ' ' + std::to_string(thing.at.z);

@@ -80,7 +80,7 @@ public:
                 standing_.push_back(
                     {int(&thing - land.things().data()), thing.kind, int(i), x, y, y + pieces_[thing.kind][i].foot});
             for (const Flame& f : land.kinds()[thing.kind].model.flames)
-                fires_.push_back({f.at + thing.at, f.reach, f.colour, {}, f.isLarge});
+                fires_.push_back({f.at + thing.at, f.reach, f.colour, {}, f.isLarge, f.isUnseen});
         }
         addHeat(layout);
         std::stable_sort(standing_.begin(), standing_.end(),
@@ -279,6 +279,7 @@ private:
             // where something burns or glimmers: place on the map, height over it, the effect "map…"
             std::ostringstream fires;
             for (const Flames::Fire& f : all_.fires_) {
+                if (f.isUnseen) continue;
                 const char* kind = f.isLarge                  ? f.colour.b > f.colour.r ? "soul" : "blaze"
                                    : f.colour == heat         ? "heat"
                                    : f.colour == Rgb{1, 1, 1} ? "fire"

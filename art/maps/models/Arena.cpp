@@ -131,7 +131,7 @@ Thing plantedSword(int variant) {
         model.mesh.add(slab, {r * std::cos(a), 0, r * std::sin(a) * 0.85f}, pi / 2 - a);
     }
     model.blocked = {circle(0, 0, 1.05f * size)};
-    model.flames = {{{0, 1.8f, 0.6f}, 2.6f * size, {0.42f, 0.32f, 0.2f}}};
+    model.flames = {unseen({0, 1.8f, 0.6f}, 2.6f * size, {0.42f, 0.32f, 0.2f})};
     return model;
 }
 
@@ -192,7 +192,7 @@ Thing bladeHill() {
         mesh.add(shield, {r * std::cos(a), top + 0.4f, 0.8f * r * std::sin(a)}, 0.5f * pi - a);
     }
     model.blocked = {circle(0, 0, 2.4f)};
-    model.flames = {{{0, 1.6f, 2}, 5, {0.75f, 0.68f, 0.6f}}};
+    model.flames = {unseen({0, 1.6f, 2}, 5, {0.75f, 0.68f, 0.6f})};
     return sized(model, 0.94f);
 }
 
@@ -283,9 +283,16 @@ Thing warDrum() {
 static void blade(Mesh& mesh, const std::function<Vec(float, float)>& rim) {
     constexpr float ground = 0.68f, thick = 0.07f;
     mesh.sheet(
-        10, 3, [&](float u, float t) { return rim(u, ground * t) + Vec{0, 0, thick * t}; }, plain(Rgb(0x87939f)));
+        10, 3,
+        [&](float u, float t) {
+            return rim(u, ground * t) + Vec{0, 0, thick * t};
+        },
+        plain(Rgb(0x87939f)));
     mesh.sheet(
-        10, 2, [&](float u, float t) { return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)}; },
+        10, 2,
+        [&](float u, float t) {
+            return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)};
+        },
         plain(Rgb(0xe6eef2)));
 }
 
@@ -344,14 +351,14 @@ Thing wardPost(int variant) {
         sealPaper(mesh, at, side, out, down);
     }
     model.blocked = {circle(0, 0, 0.75f)};
-    model.flames = {{{0, 3.8f, 0.4f}, 3, {0.7f, 0.34f, 0.26f}}};
+    model.flames = {unseen({0, 3.8f, 0.4f}, 3, {0.7f, 0.34f, 0.26f})};
     return model;
 }
 
 Thing coffin() {
     Thing model;
     const Skin lacquer = timber(Rgb(0x5a1f1a)), dark = plain(Rgb(0x2a1110)), gold = metal(Rgb(0xc99a3c)),
-               soul = plain(Rgb(0x62ffd6), 1.5f), base = ashlar(Rgb(0x7d7a78));
+               soul = plain(Rgb(0x1c6a72), 1), base = ashlar(Rgb(0x7d7a78));
     constexpr float half = 1.75f, high = 1.05f;
     // broader and higher where the head lies, its sides bulge
     const auto deep = [](float x) { return 0.66f + 0.09f * x; };
@@ -391,8 +398,7 @@ Thing coffin() {
         link(box, {-0.62f + 0.155f * float(i), 0.78f - 0.12f * std::sin(pi * float(i) / 8), deep(0) + 0.17f}, {1, 0, 0},
              i % 2 ? Vec{0, 1, 0} : Vec{0, 0, 1}, 0.1f, 0.06f);
     sealPaper(box, {0.85f, 0.95f, deep(1) + 0.1f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.55f, 0.05f});
-    const Vec souls[] = {{-0.85f, high - 0.3f, 0.1f}, {0.75f, high - 0.3f, 0.1f}};  // what was sealed in it gets out
-    for (const Vec at : souls) fire(box, at, 0.5f, 1.15f, Fuel::Soul);
+    const Vec souls[] = {{-0.8f, high - 0.4f, 0}, {0.75f, high - 0.4f, 0}};  // what was sealed in it gets out
 
     // the lid slid off and leans against its side: an arched board with three hoops
     Mesh lid;
@@ -401,7 +407,8 @@ Thing coffin() {
         return Vec{x, 0.3f * std::cos(1.35f * w) + lift + 0.06f * std::pow(std::abs(2 * u - 1), 4.f),
                    w * (deep(x) + 0.1f)};
     };
-    lid.sheet(16, 12, [&](float u, float t) { return arched(u, t, 0); }, timber(Rgb(0x8a2f22)));
+    lid.sheet(
+        16, 12, [&](float u, float t) { return arched(u, t, 0); }, timber(Rgb(0x8a2f22)));
     for (const float t : {0.f, 1.f}) {
         std::vector<Vec> rim;
         for (int i = 0; i <= 10; ++i) rim.push_back(arched(float(i) / 10, t, 0));
@@ -436,11 +443,12 @@ Thing coffin() {
     model.mesh.add(box);
     model.mesh.add(lid, {-0.25f, 0.62f, 1.45f});
     model.mesh.turn(-0.3f);
+    for (const Vec at : souls) fire(model.mesh, turned(at, {0, 1, 0}, -0.3f), 0.66f, 1.7f, Fuel::Soul);
     model.blocked = {rectangle(-half - 0.2f, -0.9f, half + 0.2f, 1.6f)};
     for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.3f);
-    model.flames = {{{0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f}}};
+    model.flames = {unseen({0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f})};
     for (const Vec at : souls)  // the game lets its own flames play over them
-        model.flames.push_back({turned(at, {0, 1, 0}, -0.3f) + Vec{0, 0.15f, 0.1f}, 1.2f, {0.1f, 0.3f, 0.3f}, true});
+        model.flames.push_back({turned(at, {0, 1, 0}, -0.3f) + Vec{0, 0.25f, 0.2f}, 1.2f, {0.1f, 0.3f, 0.3f}, true});
     return model;
 }
 

@@ -11,6 +11,7 @@
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Legends.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Props.h"
 
 namespace art {
@@ -107,7 +108,10 @@ static void addStairCarpet(Mesh& mesh, int count, float high, float front, float
     const auto strip = [&](float left, float right, float lift, const Skin& skin) {
         mesh.sheet(
             2, int(path.size() - 1) * 3,
-            [&](float u, float t) { return at(1 - t) + Vec{std::lerp(left, right, u), lift, lift}; }, skin);
+            [&](float u, float t) {
+                return at(1 - t) + Vec{std::lerp(left, right, u), lift, lift};
+            },
+            skin);
     };
     const Skin thread = plain(Rgb(0xb98a34)), hem = plain(Rgb(0x3c1212));
     strip(-half, half, 0, plain(Rgb(0x84201a)));
@@ -276,9 +280,19 @@ Thing standard(int variant) {
                    4.4f - (1.9f - 0.55f * u) * t - 0.3f * u * u, (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
     };
     mesh.sheet(26, 12, cloth, plain(colour));
-    mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t) - Vec{0, 0, 0.03f}; }, plain(colour * 0.7f));
+    mesh.sheet(
+        26, 12,
+        [&](float u, float t) {
+            return cloth(1 - u, t) - Vec{0, 0, 0.03f};
+        },
+        plain(colour * 0.7f));
     for (const auto& [from, to] : {std::pair{0.04f, 0.1f}, {0.9f, 0.96f}})
-        mesh.sheet(26, 1, [&](float u, float t) { return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f}; }, gold);
+        mesh.sheet(
+            26, 1,
+            [&](float u, float t) {
+                return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f};
+            },
+            gold);
     mesh.sheet(  // a golden sun on it
         20, 4,
         [&](float u, float t) {
@@ -345,7 +359,7 @@ Thing tuskGate(int variant) {
         paperLamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paper(0));
         model.flames.push_back({{s * 1.75f, 2.6f, 1}, 3.5f, {1, 0.66f, 0.5f}});
     }
-    model.flames.push_back({{0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}});
+    model.flames.push_back(unseen({0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}));
     return model;
 }
 
@@ -422,11 +436,13 @@ Thing flagStage(int variant) {
         for (const bool back : {false, true})
             mesh.sheet(
                 20, 8,
-                [&](float u, float t) { return cloth((s > 0) != back ? u : 1 - u, t) - Vec{0, 0, back ? 0.03f : 0}; },
+                [&](float u, float t) {
+                    return cloth((s > 0) != back ? u : 1 - u, t) - Vec{0, 0, back ? 0.03f : 0};
+                },
                 plain(colour * (back ? 0.7f : 1.15f)));
     }
     model.blocked = {circle(0, 0, 2.4f)};
-    model.flames = {{{0, 2.5f, 1.2f}, 4, {0.7f, 0.6f, 0.5f}}};
+    model.flames = {unseen({0, 2.5f, 1.2f}, 4, {0.7f, 0.6f, 0.5f})};
     return sized(model, 0.9f);
 }
 
@@ -476,20 +492,26 @@ Thing runeStone(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(variant * 3 + 1);
-    const Skin stone_ = carved(Rgb(0x727a86), Rgb(0x4a5a58)), glow = plain(Rgb(0x52e0e8), 1);
-    mesh.lathe({}, {{1.1f, 0}, {1.05f, 0.2f}, {0.8f, 0.26f}, {0, 0.26f}}, ashlar(Rgb(0x77787c)), 8);
-    mesh.box({-0.66f, 0.2f, -0.34f}, {0.66f, 0.75f, 0.26f}, stone_);
-    carvedSlab(mesh, {-0.66f, 0.75f, -0.34f}, {0.66f, 2.4f, 0.27f}, signs[variant % 8], stone_, glow);
-    for (int i = 0; i < 9; ++i) {  // broken above
-        const float x = -0.6f + 0.15f * float(i);
-        mesh.box({x - 0.075f, 2.4f, -0.34f},
-                 {x + 0.075f, 2.5f + 0.5f * std::abs(std::sin(0.35f * float(i + variant))) * dice(0.7f, 1), 0.27f},
-                 stone_);
-    }
-    for (int i = 0; i < 7; ++i) {  // splinters of light rise from it
-        const float r = dice(0.03f, 0.08f);
-        mesh.ball({dice(-0.9f, 0.9f), dice(0.6f, 3.4f), dice(0.2f, 0.7f)}, {r * 0.6f, r * 1.6f, r * 0.6f}, glow, 6);
-    }
+    const Skin rough = carved(Rgb(0x7c8492), Rgb(0x4a5a58)), even = carved(Rgb(0x59616e), Rgb(0x46504f)),
+               glow = plain(Rgb(0x52e0e8), 1);
+    mesh.lathe({}, {{1.25f, 0}, {1.2f, 0.16f}, {1, 0.2f}, {0.98f, 0.34f}, {0, 0.34f}}, ashlar(Rgb(0x77787c)), 8);
+    // hewn on all sides, its top broken off
+    const float lean = dice(-0.35f, 0.35f), high = dice(3.25f, 3.5f);
+    mesh.add(moulded(
+        {-1.05f, 0.1f, -0.6f}, {1.05f, 3.7f, 0.6f}, 0.05f,
+        [&](Vec at) {
+            const float wide = 0.86f - 0.05f * at.y, deep = 0.34f - 0.02f * at.y;
+            const float top = high + lean * at.x - 0.9f * roughness(1.1f * at.x + 9 * float(variant), 4, 5, 2),
+                        chips = 0.035f * std::sin(5 * at.y + float(variant)) * std::sin(7 * at.z + at.y);
+            const Vec out{std::abs(at.x) - wide + chips, at.y - top, std::abs(at.z) - deep};
+            const float round = 0.08f;
+            const Vec far{std::max(0.f, out.x + round), std::max(0.f, out.y + round), std::max(0.f, out.z + round)};
+            return far.length() + std::min(0.f, std::max({out.x, out.y, out.z}) + round) - round;
+        },
+        rough));
+    carvedSlab(mesh, {-0.56f, 1, 0.2f}, {0.56f, 2.35f, 0.35f}, signs[variant % 8], even, glow);
+    for (const float y : {0.96f, 2.35f}) mesh.box({-0.62f, y, 0.2f}, {0.62f, y + 0.05f, 0.38f}, rough);
+    for (const float x : {-0.62f, 0.56f}) mesh.box({x, 0.96f, 0.2f}, {x + 0.06f, 2.4f, 0.38f}, rough);
     model.blocked = {circle(0, 0, 1)};
     model.flames = {{{0, 1.6f, 0.9f}, 4.2f, {0.3f, 0.9f, 1}}};
     return model;
@@ -534,7 +556,7 @@ Thing totem(int variant) {
     beastSkull(skull);
     mesh.add(skull, {0, 3.55f, 0}, 0, 0.34f);
     model.blocked = {circle(0, 0, 1)};
-    model.flames = {{{0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f}}};
+    model.flames = {unseen({0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f})};
     return sized(model, 0.84f);
 }
 
@@ -603,19 +625,31 @@ Thing beastStatue(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
-    addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
-    if (variant % 3 == 0) {
-        mesh.add(bronzeRam(), {0, 0.95f, -0.1f}, 0.7f, 1.18f);
-    } else if (variant % 3 == 1) {
-        mesh.add(bronzeBull(), {0.1f, 0.95f, -0.2f}, -0.6f, 1.04f);
+    if (variant % 3 < 2) {  // on a drum of stone between two hoops, all four hooves well within its rim
+        const Skin hoop = oldBronze(Rgb(0xc89038), Rgb(0x6a8a5c));
+        constexpr float radius = 1.4f;
+        const Vec foot{0, 0.6f, -0.1f};
+        mesh.lathe(foot, {{radius - 0.05f, 0}, {radius - 0.05f, 0.5f}}, ashlar(Rgb(0x7d4a3c)), 40);
+        for (const float y : {0.f, 0.4f})
+            mesh.lathe(foot + Vec{0, y, 0}, {{radius, 0}, {radius + 0.04f, 0.06f}, {radius, 0.12f}, {0, 0.125f}}, hoop,
+                       40);
+        for (int i = 0; i < 15; ++i) {
+            const float a = pi * float(i) / 14;
+            mesh.ball(foot + Vec{radius * std::cos(a), 0.26f, radius * std::sin(a)}, {0.07f, 0.07f, 0.07f}, gold, 9);
+        }
+        const float turn = variant % 3 == 0 ? 0.7f : -0.6f;
+        const Vec back = turned({0, 0, variant % 3 == 0 ? 0.12f : 0.2f}, {0, 1, 0}, turn);
+        if (variant % 3 == 0) mesh.add(bronzeRam(), foot + back + Vec{0, 0.52f, 0}, turn, 1.02f);
+        else mesh.add(bronzeBull(), foot + back + Vec{0, 0.52f, 0}, turn, 0.87f);
     } else {
+        addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
         Mesh lion = stoneLion().mesh;
         lion.skins = {oldBronze(Rgb(0xf0b43c), Rgb(0x7c8a4c))};
         for (auto& triangle : lion.triangles) triangle.skin = 0;
         mesh.add(lion, {0, 0.95f, -0.2f}, 0, 1.85f);
     }
     model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
-    model.flames = {{{0, 2.2f, 1.6f}, 4.5f, {0.7f, 0.9f, 1.3f}}};
+    model.flames = {unseen({0, 2.2f, 1.6f}, 4.5f, {0.7f, 0.9f, 1.3f})};
     return sized(model, 0.88f);
 }
 
@@ -663,7 +697,7 @@ Thing greatShield() {
             c.at = turned(c.at, {1, 0, 0}, -0.14f), c.normal = turned(c.normal, {1, 0, 0}, -0.14f);
     mesh.add(shield, {0, 2.22f, 0});
     model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
-    model.flames = {{{0, 2.2f, 1.4f}, 4.5f, {0.5f, 0.8f, 1}}};
+    model.flames = {unseen({0, 2.2f, 1.4f}, 4.5f, {0.5f, 0.8f, 1})};
     return sized(model, 0.94f);
 }
 

@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Sculpted.h"
 
 namespace art {
 
@@ -33,104 +34,112 @@ void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outl
 
 }  // namespace
 
-Thing stoneGeneral(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const bool isClay = variant % 2;
-    const Rgb tone = isClay ? Rgb(0xa8714c) : Rgb(0x9a9486), deep = isClay ? Rgb(0x7b4c33) : Rgb(0x6f7260);
-    const Skin body = carved(tone * 1.15f, deep), smoothed = carved(tone * 1.3f, deep * 1.2f),
-               cut = plain(deep * 0.45f);
-    for (int i = 0; i < 3; ++i) {
-        const float r = 1.5f - 0.2f * float(i);
-        mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));
-    }
-    constexpr float base = 0.72f;
+Mesh general(const Harness& harness) {
+    const auto& [cloth, plates, gaps, eyes, steel, trim, cloak, plume] = harness;
+    Mesh mesh;
     for (const float s : {-1.f, 1.f}) {  // boots with turned up toes
-        mesh.tube({{s * 0.42f, base, -0.05f}, {s * 0.4f, base + 1, -0.05f}}, {0.3f, 0.27f}, body, 12);
-        mesh.ball({s * 0.44f, base + 0.16f, 0.22f}, {0.26f, 0.2f, 0.45f}, body, 12);
+        mesh.tube({{s * 0.42f, 0, -0.05f}, {s * 0.4f, 1, -0.05f}}, {0.3f, 0.27f}, cloth, 12);
+        mesh.ball({s * 0.44f, 0.16f, 0.22f}, {0.26f, 0.2f, 0.45f}, cloth, 12);
     }
-    robe(mesh, {0, base, 0}, {{0.72f, 2.6f}, {0.86f, 1.9f}, {1.08f, 0.75f}}, 0.78f, 0.05f, body);
-    robe(mesh, {0, base, 0}, {{0.66f, 4.3f}, {0.92f, 3.9f}, {0.86f, 3.1f}, {0.78f, 2.6f}, {0.98f, 1.75f}}, 0.76f, 0,
-         smoothed, 7);
-    mesh.lathe({0, base + 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, smoothed, 20);
-    mesh.ball({0, base + 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, isClay ? smoothed : gold, 10);
+    robe(mesh, {0, 0, 0}, {{0.72f, 2.6f}, {0.86f, 1.9f}, {1.08f, 0.75f}}, 0.78f, 0.05f, cloth);
+    robe(mesh, {0, 0, 0}, {{0.66f, 4.3f}, {0.92f, 3.9f}, {0.86f, 3.1f}, {0.78f, 2.6f}, {0.98f, 1.75f}}, 0.76f, 0,
+         plates, 7);
+    mesh.lathe({0, 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, plates, 20);
+    mesh.ball({0, 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, trim, 10);
     // a cloak falls from his shoulders
     mesh.sheet(
         26, 10,
         [](float u, float t) {
             const float x = (u - 0.5f) * 2 * (0.85f + 0.5f * t);
-            return Vec{x, base + 4.15f - 3.7f * t,
+            return Vec{x, 4.15f - 3.7f * t,
                        -0.42f - 0.45f * t - 0.06f * std::sin(22 * u) * t + 0.25f * x * x / (1 + t)};
         },
-        body);
-    const Vec grip{0, base + 2.95f, 1.12f};
+        cloak);
+    const Vec grip{0, 2.95f, 1.12f};
     for (const float s : {-1.f, 1.f}) {
-        const Vec shoulder{s * 0.92f, base + 3.95f, 0}, elbow{s * 1.12f, base + 3.05f, 0.42f};
-        mesh.tube({shoulder, elbow, grip + Vec{s * 0.12f, 0.02f, -0.08f}}, {0.32f, 0.27f, 0.17f}, body, 12);
+        const Vec shoulder{s * 0.92f, 3.95f, 0}, elbow{s * 1.12f, 3.05f, 0.42f};
+        mesh.tube({shoulder, elbow, grip + Vec{s * 0.12f, 0.02f, -0.08f}}, {0.32f, 0.27f, 0.17f}, cloth, 12);
         mesh.sheet(  // plates over his upper arm
             14, 20,
             [&](float u, float t) {
                 const float a = -2 * pi * u, r = 0.36f + 0.14f * t + plated(t, 4);
                 return shoulder + Vec{s * (0.06f + 0.16f * t) + r * std::cos(a), 0.3f - 0.95f * t, r * std::sin(a)};
             },
-            smoothed);
-        mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, smoothed, 12);
-        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.16f, 0.15f, 0.15f}, smoothed, 10);
+            plates);
+        mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, plates, 12);
+        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.16f, 0.15f, 0.15f}, plates, 10);
         for (int i = 0; i < 4; ++i) {  // fingers close around the hilt
             const float y = 0.12f - 0.08f * float(i);
             mesh.tube(
                 {grip + Vec{s * 0.25f, y, 0.05f}, grip + Vec{s * 0.17f, y, 0.18f}, grip + Vec{s * 0.03f, y, 0.17f}},
-                {0.035f, 0.042f, 0.03f}, smoothed, 7);
+                {0.035f, 0.042f, 0.03f}, plates, 7);
         }
     }
     // the sword before him, its point on the stone
-    const Skin steel = isClay ? plain(Rgb(0x8a7a55)) : plain(Rgb(0xa9b0b2));
+    Skin shaded = steel;
+    shaded.colour = steel.colour * 0.72f;
     mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
     mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
-    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.32f, 0.07f, 0.16f}, smoothed, 14);
-    mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, base, 1.2f}, {-0.13f, base + 0.25f, 1.12f},
-              steel);
-    mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, base + 0.25f, 1.12f}, {0, base, 1.2f},
-              plain(steel.colour * 0.72f));
+    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.32f, 0.07f, 0.16f}, plates, 14);
+    mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, 0, 1.2f}, {-0.13f, 0.25f, 1.12f}, steel);
+    mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f}, shaded);
     // his head: a broad, calm face below a helmet of plates
-    const Vec head{0, base + 4.85f, 0.06f};
-    mesh.tube({{0, base + 4.1f, 0}, head}, {0.36f, 0.3f}, smoothed, 12);
-    mesh.lathe({0, base + 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, body, 18);
-    mesh.ball(head, {0.44f, 0.54f, 0.45f}, smoothed, 20);
-    mesh.ball(head + Vec{0, -0.26f, 0.12f}, {0.35f, 0.3f, 0.33f}, smoothed, 14);
-    mesh.tube({head + Vec{0, 0.12f, 0.43f}, head + Vec{0, -0.1f, 0.52f}}, {0.05f, 0.09f}, smoothed, 8);
-    mesh.ball(head + Vec{0, -0.28f, 0.43f}, {0.11f, 0.035f, 0.05f}, cut, 8);
+    const Vec head{0, 4.85f, 0.06f};
+    mesh.tube({{0, 4.1f, 0}, head}, {0.36f, 0.3f}, plates, 12);
+    mesh.lathe({0, 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, cloth, 18);
+    mesh.ball(head, {0.44f, 0.54f, 0.45f}, plates, 20);
+    mesh.ball(head + Vec{0, -0.26f, 0.12f}, {0.35f, 0.3f, 0.33f}, plates, 14);
+    mesh.tube({head + Vec{0, 0.12f, 0.43f}, head + Vec{0, -0.1f, 0.52f}}, {0.05f, 0.09f}, plates, 8);
+    mesh.ball(head + Vec{0, -0.28f, 0.43f}, {0.11f, 0.035f, 0.05f}, gaps, 8);
     for (const float s : {-1.f, 1.f}) {
-        mesh.ball(head + Vec{s * 0.17f, 0.03f, 0.4f}, {0.1f, 0.035f, 0.05f}, cut, 9);
+        mesh.ball(head + Vec{s * 0.17f, 0.03f, 0.4f}, {0.1f, 0.035f, 0.05f}, eyes, 9);
         mesh.tube({head + Vec{s * 0.05f, 0.13f, 0.43f}, head + Vec{s * 0.2f, 0.16f, 0.4f},
                    head + Vec{s * 0.34f, 0.08f, 0.28f}},
-                  {0.03f, 0.04f, 0.02f}, body, 7);
+                  {0.03f, 0.04f, 0.02f}, cloth, 7);
         mesh.tube({head + Vec{s * 0.03f, -0.2f, 0.48f}, head + Vec{s * 0.16f, -0.23f, 0.43f},
                    head + Vec{s * 0.24f, -0.34f, 0.37f}},
-                  {0.03f, 0.03f, 0.01f}, cut, 7);
+                  {0.03f, 0.03f, 0.01f}, gaps, 7);
     }
-    mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, cut, 8);
+    mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, gaps, 8);
     mesh.sheet(
         26, 15,
         [&](float u, float t) {
             const float a = -2 * pi * u, r = plated(t, 3) + 0.54f * std::sin(0.5f * pi * (0.04f + 0.96f * t));
             return head + Vec{r * std::cos(a), 0.2f + 0.5f * std::cos(0.5f * pi * t), r * std::sin(a) - 0.02f};
         },
-        smoothed);
+        plates);
     mesh.sheet(  // it guards his cheeks and neck
         26, 15,
         [&](float u, float t) {
             const float a = pi * (0.3f + 1.4f * u), r = 0.54f + 0.2f * t * t + plated(t, 3);
             return head + Vec{r * std::sin(a), 0.22f - 0.75f * t, r * std::cos(a) - 0.03f};
         },
-        smoothed);
-    mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, smoothed, 24);
-    mesh.lathe(head + Vec{0, 0.68f, -0.02f}, {{0.12f, 0}, {0.09f, 0.12f}, {0.03f, 0.42f}, {0, 0.42f}},
-               isClay ? smoothed : gold, 10);
-    const Skin plume = isClay ? body : plain(Rgb(0x9c2b1e));
+        plates);
+    mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, plates, 24);
+    mesh.lathe(head + Vec{0, 0.68f, -0.02f}, {{0.12f, 0}, {0.09f, 0.12f}, {0.03f, 0.42f}, {0, 0.42f}}, trim, 10);
     mesh.tube({head + Vec{0, 1, -0.02f}, head + Vec{0, 1.12f, -0.22f}, head + Vec{0.04f, 0.8f, -0.55f},
                head + Vec{0.06f, 0.35f, -0.66f}},
               {0.07f, 0.13f, 0.15f, 0.03f}, plume, 9);
+    return mesh;
+}
+
+Thing stoneGeneral(int variant) {
+    Thing model;
+    const Skin stone = carved(Rgb(0xb1aa9a), Rgb(0x6f7260)), smoothed = carved(Rgb(0xc8c0ae), Rgb(0x858973)),
+               clay = carved(Rgb(0xc18257), Rgb(0x7b4c33)), baked = carved(Rgb(0xda9363), Rgb(0x945b3d)),
+               red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
+    const Harness all[] = {
+        {stone, smoothed, plain(Rgb(0x32332b)), plain(Rgb(0x32332b)), plain(Rgb(0xa9b0b2)), gold, stone, red},
+        {clay, baked, plain(Rgb(0x372217)), plain(Rgb(0x372217)), plain(Rgb(0x8a7a55)), baked, clay, clay},
+        {oldBronze(Rgb(0x9a6a34), Rgb(0x4f7c68)), oldBronze(Rgb(0xdca040), Rgb(0x6a8c64)), plain(Rgb(0x2a1a10)),
+         plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, plain(Rgb(0x8c2018)), red},
+        {oldBronze(Rgb(0x555c74), Rgb(0x2c3c50)), oldBronze(Rgb(0x8c98b8), Rgb(0x384e64)), plain(Rgb(0x10141c)),
+         shining(Rgb(0x60ffe8)), plain(Rgb(0x8ca4b8)), soul, plain(Rgb(0x34205c)), soul}};
+    for (int i = 0; i < 3; ++i) {
+        const float r = 1.5f - 0.2f * float(i);
+        model.mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));
+    }
+    model.mesh.add(general(all[variant % 4]), {0, 0.72f, 0});
     model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
     return model;
 }
@@ -188,7 +197,7 @@ Thing hornedSkull(int variant) {
     const bool isSoul = variant % 3 == 1;
     beastSkull(mesh, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
     model.blocked = {circle(0, 0.2f, 1.5f)};
-    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, isSoul ? Rgb{0.4f, 0.75f, 0.9f} : Rgb{0.7f, 0.54f, 0.46f}}};
+    model.flames = {unseen({0, 2.3f, 1.1f}, 4.5f, isSoul ? Rgb{0.4f, 0.75f, 0.9f} : Rgb{0.7f, 0.54f, 0.46f})};
     return variant % 3 == 2 ? sized(model, 0.78f) : model;
 }
 
@@ -295,7 +304,7 @@ Thing treeSpirit() {
                   at + side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f}, plain(Rgb(0xb02418)));
     }
     model.blocked = {circle(0.1f, 0, 1.15f)};
-    model.flames = {{{0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f}}};
+    model.flames = {unseen({0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f})};
     return model;
 }
 

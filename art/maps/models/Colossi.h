@@ -3,8 +3,14 @@
 
 namespace art {
 
+/// What a general wears, and what it is made of.
+struct Harness {
+    Skin cloth, plates, gaps, eyes, steel, trim, cloak, plume;
+};
+Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 high
+
 // Landmarks by which one knows a place from afar.
-Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay
+Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
 Thing hornedSkull(int variant);   // of something as large as a house; 1: blue fire in its eyes, 2: smaller
 void beastSkull(Mesh& mesh, Rgb eyes = Rgb(0xff5a1e));  // alone, its horns up to 4.7 high
 Thing goldenIngot();                                    // as wide as a cart, coins around it

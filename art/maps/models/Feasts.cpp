@@ -347,7 +347,7 @@ Thing nianHead() {
     mesh.tube({at + Vec{0, 0.95f, 0.7f}, at + Vec{0, 1.55f, 0.75f}, at + Vec{0, 2, 0.45f}}, {0.24f, 0.15f, 0.02f}, gilt,
               12);
     model.blocked = {rectangle(-2.9f, -1.4f, 2.9f, 1.9f)};
-    model.flames = {{{0, 2.2f, 2.4f}, 5, {1, 0.75f, 0.55f}}};
+    model.flames = {unseen({0, 2.2f, 2.4f}, 5, {1, 0.75f, 0.55f})};
     return sized(model, 0.86f);
 }
 

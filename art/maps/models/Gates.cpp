@@ -94,11 +94,24 @@ void mudTower(Mesh& mesh, Vec at, float half, float height) {
     battlements(tower, {0, height, 0}, top + 0.02f, top + 0.02f, mudBricks, clay);
     for (const float part : {0.45f, 0.78f}) {  // beams that carry its floors
         const float y = height * part, out = std::lerp(half, top, part) + 0.28f;
-        for (const float w : {-0.5f, 0.f, 0.5f}) {
-            tower.tube({{w * half, y, -out}, {w * half, y, out}}, {0.07f}, oldBeam, 7);
+        for (const float w : {-0.62f, 0.f, 0.62f}) {  // cloth hangs between those of its front
+            if (w != 0) tower.tube({{w * half, y, -out}, {w * half, y, out}}, {0.07f}, oldBeam, 7);
             tower.tube({{-out, y + 0.16f, w * half}, {out, y + 0.16f, w * half}}, {0.07f}, oldBeam, 7);
         }
     }
+    // the wind heaps sand against its foot
+    const float seed = at.x;
+    tower.sheet(
+        72, 10,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, cx = std::cos(a), cz = std::sin(a),
+                        wall = 0.97f * half / std::max(std::abs(cx), std::abs(cz)),
+                        far = 0.25f + 0.8f * roughness(1.3f * cx + seed, 1.3f * cz, 31, 2),
+                        high = 0.7f * roughness(1.6f * cx + seed, 1.6f * cz, 33, 2);
+            const float r = wall + far * t;
+            return Vec{r * cx, high * (1 - t) * (1 - t) + 0.004f, r * cz};
+        },
+        plain(Rgb(0x927d57)));
     mesh.add(tower, at);
 }
 
@@ -311,7 +324,7 @@ Thing mazeGate() {
     Mesh skull;
     beastSkull(skull);
     mesh.add(skull, {0, top - 1.05f, 0.45f}, 0, 0.62f);
-    model.flames.push_back({{0, 1, 0.3f}, 3.5f, {0.6f, 0.22f, 0.12f}});
+    model.flames.push_back(unseen({0, 1, 0.3f}, 3.5f, {0.6f, 0.22f, 0.12f}));
     return model;
 }
 

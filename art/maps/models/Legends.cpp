@@ -260,7 +260,7 @@ Thing lavaGiant(int variant) {
         model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
     }
     model.blocked = {circle(0, 0, 1.6f)};
-    model.flames.push_back({{0, 0.3f, 1.6f}, 5, {0.5f, 0.45f, 0.4f}});
+    model.flames.push_back(unseen({0, 0.3f, 1.6f}, 5, {0.5f, 0.45f, 0.4f}));
     return variant % 2 ? sized(model, 0.78f) : model;
 }
 
@@ -308,7 +308,7 @@ Thing iceDragon() {
                                Colour::of(0x3c78c8), Colour::of(0xd8f4ff)});
     model.mesh.add(made(sculpted(ice, 2.1f), art::ice({}, Rgb(0x56b4ea))));
     model.blocked = {circle(0, 0, 2.3f)};
-    model.flames = {{{0, 1.5f, 1.5f}, 5.5f, {0.3f, 0.5f, 0.7f}}};
+    model.flames = {unseen({0, 1.5f, 1.5f}, 5.5f, {0.3f, 0.5f, 0.7f})};
     return model;
 }
 
@@ -348,7 +348,7 @@ Thing jadeDragon() {
             plain(mix(Rgb(0x24481a), Rgb(0x86c83c), t), 0.25f + 0.4f * t));
     }
     model.blocked = {circle(0, 0, 2.2f)};
-    model.flames = {{{-0.5f, 0.1f, 2.6f}, 6, {0.4f, 0.65f, 0.3f}}};
+    model.flames = {unseen({-0.5f, 0.1f, 2.6f}, 6, {0.4f, 0.65f, 0.3f})};
     return model;
 }
 
@@ -417,7 +417,7 @@ Thing dancingDragon() {
         mesh.lathe({x, 0, body.z}, {{0.3f, 0}, {0.28f, 0.12f}, {0.1f, 0.2f}}, palette::stone, 10);
         model.blocked.push_back(circle(x, body.z, 0.3f));
     }
-    model.flames = {{{-0.6f, 0.1f, 1.8f}, 7.5f, {1.1f, 0.95f, 0.72f}}};
+    model.flames = {unseen({-0.6f, 0.1f, 1.8f}, 7.5f, {1.1f, 0.95f, 0.72f})};
     return model;
 }
 
@@ -430,7 +430,7 @@ Thing serpentIdol() {
         if (skin.glow > 0.25f) skin = plain(Rgb(0xffb030), 1.3f);
     mesh.add(idol, {0, high, 0});
     model.blocked = {circle(0, 0, 2)};
-    model.flames = {{{0, 0.3f, 2.4f}, 5, {0.9f, 0.75f, 0.45f}}};
+    model.flames = {unseen({0, 0.3f, 2.4f}, 5, {0.9f, 0.75f, 0.45f})};
     return model;
 }
 
@@ -443,12 +443,11 @@ Thing boundDemon() {
                    Rgb(0x60ffd8)),
              {0, high, 0}, -0.3f);
     model.blocked = {circle(0, 0, 1.9f)};
-    model.flames = {{{-1, 0.1f, 2.6f}, 7.5f, {0.55f, 1.2f, 1.1f}}};
+    model.flames = {unseen({-1, 0.1f, 2.6f}, 7.5f, {0.55f, 1.2f, 1.1f})};
     return model;
 }
 
-/// Lightning: a thin white way within its blue light, thinner with every branch.
-static void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice) {
+void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice) {
     const Vec side{-way.y, way.x, 0};
     std::vector<Vec> points{from};
     for (int i = 1; i <= 7; ++i)
@@ -500,7 +499,7 @@ Thing thunderLord() {
         model.flames.push_back({at + out * 0.8f, 1.6f, {0.25f, 0.5f, 1.1f}});
     }
     model.blocked = {circle(0, 0, 1.8f)};
-    model.flames.push_back({{-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}});
+    model.flames.push_back(unseen({-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}));
     return model;
 }
 
@@ -508,7 +507,7 @@ Thing crystalGolem() {
     Thing model;
     Mesh mesh;
     Random dice(17);
-    const Rgb violet(0x5c2ae6), blue(0x2a5ce8);
+    const Rgb violet(0x7434ff), blue(0x2c7cff);
     const auto shard = [&](Vec from, Vec to, float radius) {
         crystal(mesh, from, to - from, radius, dice() < 0.7f ? violet : blue, dice);
     };
@@ -545,9 +544,14 @@ Thing crystalGolem() {
         mesh.tube({{s * 0.05f, 3.05f, 0.78f}, {s * 0.15f, 3.1f, 0.76f}, {s * 0.28f, 3.2f, 0.66f}},
                   {0.03f, 0.07f, 0.018f}, shining(Rgb(0xd8ffff)), 8);
     }
+    // light dwells in each of them, and most of all in his heart
+    for (Skin& skin : mesh.skins)
+        if (skin.pattern == Pattern::Crystal) skin.glow = 0.85f, skin.colour = skin.colour * 0.7f;
+    for (const float y : {-0.55f, 0.55f}) crystal(mesh, {0, 2.25f, 0.68f}, {0, y, 0.04f}, 0.17f, Rgb(0x80f0ff), dice);
     model.mesh.add(mesh, {}, -0.3f);
     model.blocked = {circle(0, 0, 1.5f)};
-    model.flames = {{{-0.6f, 0.6f, 2.2f}, 7, {0.22f, 0.27f, 0.6f}}};
+    model.flames = {{{-0.2f, 1.9f, 0.9f}, 4.5f, {0.45f, 0.6f, 1}},
+                    unseen({-0.6f, 0.6f, 2.2f}, 7, {0.22f, 0.27f, 0.6f})};
     return model;
 }
 
@@ -603,8 +607,38 @@ Thing antQueen() {
         mesh.ball(at, {size, 1.25f * size, size}, i % 4 ? plain(shell, 0.06f) : plain(Rgb(0xe88a38), 0.42f), 14);
     }
     model.blocked = {circle(0, 0, 2.2f)};
-    model.flames = {{{-0.4f, 0.4f, 2.6f}, 6, {0.75f, 0.6f, 0.4f}}};
+    model.flames = {unseen({-0.4f, 0.4f, 2.6f}, 6, {0.75f, 0.6f, 0.4f})};
     return model;
+}
+
+/// Hair all over what has a coat, as it grows: back and down, in the coat's own colours, longest where `length` says so.
+static Mesh furred(const Mesh& beast, const std::function<float(Vec)>& length, Random& dice) {
+    Mesh hair;
+    for (const auto& triangle : beast.triangles) {
+        const Skin& skin = beast.skins[size_t(triangle.skin)];
+        const auto& [a, b, c] = triangle.corners;
+        const float area = 0.5f * (b.at - a.at).cross(c.at - a.at).length();
+        if (skin.coat < 0 || skin.glow > 0.1f) continue;
+        constexpr float thick = 1500;  // hairs on each unit
+        for (float due = area * thick; due > dice(); due -= 1) {
+            float u = dice(), v = dice();
+            if (u + v > 1) u = 1 - u, v = 1 - v;
+            const auto between = [&](auto of) { return of(a) + (of(b) - of(a)) * u + (of(c) - of(a)) * v; };
+            const Vec at = between([](const auto& k) { return k.at; }),
+                      out = between([](const auto& k) { return k.normal; }).unit();
+            const float size = length(at) * dice(0.7f, 1.2f);
+            if (size <= 0) continue;
+            const float tu = between([](const auto& k) { return k.u; }), tv = between([](const auto& k) { return k.v; });
+            const auto coat = beast.coats[size_t(skin.coat)].at(tu, tv, tu, tv, 0);
+            const Vec down = Vec{dice(-0.25f, 0.25f), -0.55f, -1} - out * Vec{0, -0.55f, -1}.dot(out),
+                      way = (down.unit() + out * 0.35f).unit();
+            const auto step = [](float part) { return std::round(part * 12) / 12; };  // few skins
+            const Rgb tone{step(coat.r), step(coat.g), step(coat.b)};
+            hair.leaf(at - out * 0.01f, way * size, way.cross(out).unit() * (0.2f * size),
+                      (out + Vec{0, 0.2f, 0}).unit(), leaves(tone * 0.8f, tone));
+        }
+    }
+    return hair;
 }
 
 Thing foxSpirit() {
@@ -617,9 +651,19 @@ Thing foxSpirit() {
         soft.shine = std::max(f.shine, 0.6f * red), soft.height = -1;
         return soft;
     });
-    model.mesh.add(sculpted(fox, 1.88f), {}, -0.4f);
+    Mesh body = sculpted(fox, 1.8f);
+    Random dice(9);
+    body.add(furred(
+        body,
+        [](Vec at) {  // none on paws and face; the tails have their own
+            if (at.z < -1.05f || at.y < 0.3f || (at.y > 1.3f && at.z > 0.95f)) return 0.f;
+            if (at.y > 1.45f && at.z > 0.7f) return 0.06f;
+            return std::lerp(0.07f, 0.2f, softly(0.4f, 1, at.y));
+        },
+        dice));
+    model.mesh.add(body, {}, -0.4f);
     model.blocked = {circle(0, 0, 1.2f)};
-    model.flames = {{{-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f}}};
+    model.flames = {unseen({-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f})};
     return model;
 }
 

@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "art/common/Numbers.h"
 #include "art/maps/models/Thing.h"
 
 namespace art {
@@ -9,6 +10,9 @@ namespace art {
 /// A beast that art/figures/creatures.txt explains, in one moment of an action; in its own colours or all of `stone`.
 Mesh beast(const std::string& words, const std::string& action, float moment, float scale,
            const std::optional<Skin>& stone = {});
+
+/// Lightning: a thin white way within its blue light, thinner with every branch.
+void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice);
 
 // Beasts of legend as large as houses; one knows a place by them.
 Thing lavaGiant(int variant);  // wades in a lake of lava

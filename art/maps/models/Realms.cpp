@@ -6,8 +6,10 @@
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
+#include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Packaged.h"
+#include "art/maps/models/Sculpted.h"
 
 namespace art {
 
@@ -118,7 +120,7 @@ Thing bronzeHorse() {
     harness(horse);
     mesh.add(horse, {0, 1.25f, 0}, 1.1f);
     model.blocked = {rectangle(-3, -1.5f, 3, 2.1f)};
-    model.flames = {{{0, 2.4f, 1.6f}, 4.5f, {0.8f, 0.7f, 0.55f}}};
+    model.flames = {unseen({0, 2.4f, 1.6f}, 4.5f, {0.8f, 0.7f, 0.55f})};
     return sized(model, 0.88f);
 }
 
@@ -146,7 +148,7 @@ Thing chimeBells() {
     for (int i = 0; i < 5; ++i) bell(mesh, {-2.12f + 1.06f * float(i), top + 2.85f, 0.08f}, 1.18f - 0.08f * float(i));
     for (int i = 0; i < 4; ++i) bell(mesh, {-1.9f + 1.28f * float(i), top + 1.36f, 0.14f}, 1.26f - 0.07f * float(i));
     model.blocked = {rectangle(-3.7f, -1.4f, 3.7f, 1.9f)};
-    model.flames = {{{0, 2.4f, 1.6f}, 5, {0.7f, 0.65f, 0.55f}}};
+    model.flames = {unseen({0, 2.4f, 1.6f}, 5, {0.7f, 0.65f, 0.55f})};
     return sized(model, 0.88f);
 }
 
@@ -206,7 +208,7 @@ Thing greatBow() {
     }
     mesh.box({1.85f, 0.6f, 0.62f}, {2.8f, 1.05f, 1.1f}, dark);
     model.blocked = {rectangle(-3.2f, -1.6f, 3.2f, 2.1f)};
-    model.flames = {{{0, 2.4f, 2.4f}, 6, {1.3f, 1.15f, 0.95f}}};
+    model.flames = {unseen({0, 2.4f, 2.4f}, 6, {1.3f, 1.15f, 0.95f})};
     return sized(model, 0.88f);
 }
 
@@ -259,7 +261,7 @@ Thing battleGong() {
     mesh.tube({{1.5f, top + 0.06f, 1}, {2.25f, top + 1.5f, 0.35f}}, {0.06f}, timber(Rgb(0xa8743c)), 8);
     mesh.ball({2.28f, top + 1.56f, 0.33f}, {0.24f, 0.24f, 0.24f}, red, 14);
     model.blocked = {rectangle(-3.1f, -1.5f, 3.1f, 2.3f)};
-    model.flames = {{{0, 2.6f, 1.6f}, 4.5f, {0.8f, 0.7f, 0.55f}}};
+    model.flames = {unseen({0, 2.6f, 1.6f}, 4.5f, {0.8f, 0.7f, 0.55f})};
     return sized(model, 0.86f);
 }
 
@@ -313,84 +315,48 @@ Thing guildHall() {
 Thing divineArmour() {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Skin jade = plain(Rgb(0x4f9c84), 0.1f), shine = plain(Rgb(0xfff0b0), 1.1f), leather = plain(Rgb(0x5c1c18)),
-               bright = plain(Rgb(0xc48d30)), light = plain(Rgb(0xe0b458));
-    for (int i = 0; i < 3; ++i) {
-        const float r = 2.3f - 0.42f * float(i), y = 0.3f * float(i);
-        mesh.lathe({0, y, 0}, {{r, 0}, {r, 0.22f}, {r + 0.05f, 0.24f}, {r + 0.05f, 0.3f}, {0, 0.3f}},
-                   i == 1 ? jade : ashlar(Rgb(0xb8b2a4)), 28);
+    const Skin jade = plain(Rgb(0x4f9c84), 0.1f), shine = plain(Rgb(0xfff0b0), 1.1f);
+    for (int i = 0; i < 2; ++i) {
+        const float r = 2.2f - 0.45f * float(i), y = 0.28f * float(i);
+        mesh.lathe({0, y, 0}, {{r, 0}, {r, 0.2f}, {r + 0.05f, 0.22f}, {r + 0.05f, 0.28f}, {0, 0.28f}},
+                   ashlar(i ? Rgb(0xa89c88) : Rgb(0xb8b2a4)), 28);
+        mesh.lathe({0, y + 0.06f, 0}, {{r + 0.02f, 0}, {r + 0.02f, 0.1f}}, i ? gold : jade, 28);
     }
-    constexpr float base = 0.9f;
-    mesh.pillar({0, base, 0}, 1, 0.12f, timber(Rgb(0x5a2a20)), 10);
-    const auto plates = [&](Vec middle, float from, float to, float wide, float wider, float deep, int rows,
-                            float turnFrom, float turnTo) {
-        for (int row = 0; row < rows; ++row) {  // each lies over the next one
-            const float a = std::lerp(from, to, float(row) / float(rows)),
-                        b = std::lerp(from, to, (float(row) + 1.25f) / float(rows));
-            const float r = std::lerp(wide, wider, float(row) / float(rows));
-            const int count = std::max(3, int((turnTo - turnFrom) * r / 0.27f));
-            for (int i = 0; i < count; ++i) {
-                const float left = std::lerp(turnFrom, turnTo, float(i) / float(count)),
-                            right = std::lerp(turnFrom, turnTo, (float(i) + 0.9f) / float(count));
-                mesh.sheet(
-                    2, 3,
-                    [&](float u, float t) {
-                        const float turn = std::lerp(right, left, u), out = r + 0.07f * t + 0.03f * std::sin(pi * u);
-                        return middle + Vec{out * std::cos(turn), std::lerp(a, b, t), deep * out * std::sin(turn)};
-                    },
-                    (i + row) % 2 ? bright : light);
-            }
-        }
+    constexpr float base = 0.56f;
+    mesh.add(general({.cloth = oldBronze(Rgb(0xb4641c), Rgb(0x6a2c18)),
+                      .plates = oldBronze(Rgb(0xf8bc3c), Rgb(0x8a5a1c)),
+                      .gaps = plain(Rgb(0x4a2410)),
+                      .eyes = shining(Rgb(0xffe080)),
+                      .steel = metal(Rgb(0xe8e0c8)),
+                      .trim = red,
+                      .cloak = plain(Rgb(0x8c1c18)),
+                      .plume = red}),
+             {0, base, 0.1f}, 0, 0.8f);
+    // the sun behind it
+    const Vec sun{0, base + 3.3f, -0.75f};
+    const auto ring = [&](float radius, float thick, const Skin& skin) {
+        std::vector<Vec> points;
+        for (int i = 0; i <= 48; ++i)
+            points.push_back(sun +
+                             Vec{radius * std::cos(pi * float(i) / 24), radius * std::sin(pi * float(i) / 24), 0});
+        mesh.tube(points, {thick}, skin, 8);
     };
-    plates({0, base, 0}, 1.55f, 0.35f, 0.62f, 0.98f, 0.8f, 5, 0, 2 * pi);  // its skirt
-    mesh.lathe({0, base + 1.48f, 0}, {{0.64f, 0}, {0.68f, 0.05f}, {0.68f, 0.2f}, {0.62f, 0.25f}}, leather, 24);
-    mesh.ball({0, base + 1.6f, 0.56f}, {0.2f, 0.2f, 0.1f}, shine, 14);
-    mesh.ball({0, base + 2.25f, 0}, {0.74f, 0.72f, 0.54f}, bright, 28);  // cuirass
-    plates({0, base, 0}, 2.05f, 1.6f, 0.68f, 0.66f, 0.8f, 2, 0, 2 * pi);
-    mesh.ball({0, base + 2.36f, 0.4f}, {0.42f, 0.42f, 0.16f}, pale, 26);  // a mirror protects the heart
-    mesh.ball({0, base + 2.36f, 0.47f}, {0.33f, 0.33f, 0.13f}, plain(Rgb(0x8c2018), 0.1f), 22);
-    mesh.ball({0, base + 2.36f, 0.56f}, {0.15f, 0.15f, 0.08f}, shine, 16);
-    for (const float s : {-1.f, 1.f})
-        mesh.tube({{s * 0.2f, base + 2.75f, 0.38f}, {s * 0.45f, base + 2.95f, 0.1f}}, {0.07f}, leather, 7);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.ball({s * 0.92f, base + 2.72f, 0}, {0.44f, 0.34f, 0.42f}, bright, 18);
-        mesh.tube({{s * 1.05f, base + 2.9f, 0}, {s * 1.4f, base + 3.12f, 0}, {s * 1.5f, base + 3.5f, -0.05f}},
-                  {0.16f, 0.11f, 0.01f}, pale, 9);
-        plates({s * 0.98f, base, 0}, 2.68f, 1.75f, 0.34f, 0.46f, 1, 4, 0, 2 * pi);
-        for (int i = 0; i < 6; ++i) {  // wings of light spread behind it
-            const float a = 0.25f + 0.23f * float(i), long_ = 2.15f - 0.1f * float(i);
-            const Vec root{s * 0.5f, base + 2.5f, -0.45f}, way{s * std::cos(a), std::sin(a), -0.12f},
-                across{-s * std::sin(a), std::cos(a), 0};
-            for (const bool isCore : {false, true})
-                mesh.sheet(
-                    2, 8,
-                    [&](float u, float t) {
-                        const float half = (isCore ? 0.05f : 0.16f) * std::sin(0.35f + 2.7f * t);
-                        return root + way * (long_ * t) + across * ((2 * u - 1) * half * (s > 0 ? 1.f : -1.f)) +
-                               Vec{0, -0.35f * t * t, isCore ? 0.03f : 0};
-                    },
-                    isCore ? shine : plain(Rgb(0xf0c468), 0.75f));
-        }
+    ring(1.38f, 0.075f, gold), ring(1.2f, 0.03f, plain(Rgb(0xffc860), 0.8f)), ring(1.02f, 0.05f, gold);
+    for (int i = 0; i < 28; ++i) {
+        const float a = 2 * pi * float(i) / 28, out = i % 2 ? 1.72f : 1.95f;
+        const Vec way{std::cos(a), std::sin(a), 0}, side{-way.y, way.x, 0};
+        mesh.tube({sun + way * 1.36f, sun + way * (0.5f * (1.36f + out)) + side * 0.05f, sun + way * out},
+                  {0.1f, 0.085f, 0.008f}, i % 2 ? plain(Rgb(0xf0a040), 0.8f) : pale, 7);
+        mesh.ball(sun + way * 1.11f, {0.05f, 0.05f, 0.04f}, i % 2 ? red : shine, 7);
     }
-    mesh.ball({0, base + 3.36f, 0}, {0.47f, 0.52f, 0.48f}, bright, 22);  // helmet, dark where a face would be
-    mesh.ball({0, base + 3.2f, 0.22f}, {0.31f, 0.28f, 0.3f}, plain(Rgb(0x1c1410)), 16);
-    mesh.lathe({0, base + 3.4f, 0}, {{0.54f, 0}, {0.5f, 0.1f}}, light, 22);
-    mesh.ball({0, base + 3.56f, 0.44f}, {0.12f, 0.14f, 0.07f}, shine, 10);
-    mesh.lathe({0, base + 3.84f, 0}, {{0.14f, 0}, {0.07f, 0.1f}, {0.1f, 0.14f}, {0, 0.2f}}, light, 10);
-    mesh.tube(
-        {{0, base + 4, 0}, {0.12f, base + 4.28f, -0.1f}, {0.42f, base + 4.12f, -0.3f}, {0.6f, base + 3.5f, -0.45f}},
-        {0.05f, 0.13f, 0.15f, 0.02f}, red, 10);
-    for (const float s : {-1.f, 1.f})
-        mesh.tube({{s * 0.32f, base + 3.42f, 0.2f}, {s * 0.62f, base + 3.75f, 0.15f}, {s * 0.66f, base + 4.05f, 0.05f}},
-                  {0.07f, 0.05f, 0.005f}, pale, 8);
     Random dice(5);
-    for (int i = 0; i < 46; ++i) {
+    for (int i = 0; i < 30; ++i) {
         const float a = dice(0, 2 * pi), r = dice(0.9f, 2.1f), size = dice(0.02f, 0.05f);
         mesh.ball({r * std::cos(a), dice(0.9f, 4.9f), r * std::sin(a)}, {size, size * 1.6f, size}, shine, 6);
     }
     model.blocked = {circle(0, 0, 2.2f)};
     model.flames = {{{0, 2.4f, 1.4f}, 6, {1, 0.86f, 0.5f}}};
-    return sized(model, 0.82f);
+    return sized(model, 0.765f);
 }
 
 }  // namespace art

@@ -190,7 +190,7 @@ const std::map<std::string, Maker>& makers() {
             {"firebowl", {5, [](int v) { return hearth(Fuel::Wood, v); }}},
             {"soulbowl", {5, [](int v) { return hearth(Fuel::Soul, v); }}},
             {"crane", {1, [](int) { return bronzeCrane(); }}},
-            {"general", {2, stoneGeneral}},
+            {"general", {4, stoneGeneral}},
             {"skull", {3, hornedSkull}},
             {"ingot", {1, [](int) { return goldenIngot(); }}},
             {"spirit", {1, [](int) { return treeSpirit(); }}},
@@ -263,6 +263,8 @@ void addTorch(Thing& thing, Vec at, float reach, float share) {
     thing.flames.push_back({at, 0.8f});
     thing.flames.push_back({at, reach, {share, share, share}});
 }
+
+Flame unseen(Vec at, float reach, Rgb colour) { return {at, reach, colour, false, true}; }
 
 Thing sized(const Thing& thing, float size) {
     Thing result;

@@ -16,8 +16,10 @@ struct Flame {
     Vec at;
     float reach = 4;  // tiles
     Rgb colour{1, 1, 1};
-    bool isLarge = false;  // as high as a person
+    bool isLarge = false;   // as high as a person
+    bool isUnseen = false;  // it only lights: the game lets nothing burn or glimmer there
 };
+Flame unseen(Vec at, float reach, Rgb colour);
 
 struct Thing {
     Mesh mesh;

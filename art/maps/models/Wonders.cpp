@@ -1,10 +1,13 @@
 #include "art/maps/models/Wonders.h"
 
+#include <tuple>
+
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
@@ -174,7 +177,7 @@ Thing steppedTemple() {
     for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
     model.blocked = {rectangle(-2.6f, -1.9f, 2.6f, 1.9f), rectangle(-1, 1.8f, 1, 2.5f)};
     mesh = sized(model, 0.74f).mesh;
-    model.flames = {{{0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f}}};
+    model.flames = {unseen({0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f})};
     return model;
 }
 
@@ -215,7 +218,7 @@ Thing yewElder() {
         const float a = 0.35f + 0.48f * float(i), r = dice(1.9f, 2.5f);
         redLantern(model.mesh, {r * std::cos(a), dice(3.1f, 3.5f), r * std::sin(a)}, 0.62f);
     }
-    model.flames = {{{0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}},
+    model.flames = {unseen({0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}),
                     {{-1.4f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}},
                     {{1.6f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}}};
     return sized(model, 0.74f);
@@ -250,23 +253,44 @@ Thing coins(int variant) {
 Thing greatHammer() {
     Thing model;
     Mesh hammer;
-    const Skin iron = metal(Rgb(0x6b7078)), dark = plain(Rgb(0x3c3f46)), runes = plain(Rgb(0x7fe0ff), 1.1f);
+    const Skin iron = oldBronze(Rgb(0x8894a8), Rgb(0x38586c)), frame = oldBronze(Rgb(0xf0b43c), Rgb(0x7c6a2c)),
+               dark = oldBronze(Rgb(0xc08a34), Rgb(0x6a5a2c)), face = plain(Rgb(0x2a3038)),
+               runes = plain(Rgb(0x7fe0ff), 1.1f);
     hammer.tube({{0, 1, 0}, {0, 4.9f, 0}}, {0.17f, 0.15f}, timber(Rgb(0x5a2f20)), 12);
     for (int i = 0; i < 9; ++i) hammer.lathe({0, 2.6f + 0.2f * float(i), 0}, {{0.2f, 0}, {0.2f, 0.09f}}, dark, 12);
-    hammer.ball({0, 5, 0}, {0.27f, 0.24f, 0.27f}, gold, 14);
+    hammer.lathe({0, 4.8f, 0}, {{0.18f, 0}, {0.3f, 0.1f}, {0.3f, 0.2f}, {0.12f, 0.34f}, {0, 0.36f}}, frame, 14);
     hammer.box({-1.15f, -0.25f, -0.62f}, {1.15f, 1.05f, 0.62f}, iron);
     for (const float s : {-1.f, 1.f}) {  // its two faces, in gilded frames
         const float low = std::min(s * 1.05f, s * 1.5f), high = std::max(s * 1.05f, s * 1.5f);
         hammer.box({low, -0.4f, -0.77f}, {high, 1.2f, 0.77f}, iron);
-        hammer.box({s * 1.05f - 0.07f, -0.43f, -0.8f}, {s * 1.05f + 0.07f, 1.23f, 0.8f}, gold);
-        hammer.box({s * 1.43f - 0.07f, -0.43f, -0.8f}, {s * 1.43f + 0.07f, 1.23f, 0.8f}, gold);
+        for (const float x : {1.05f, 1.43f})
+            hammer.box({s * x - 0.08f, -0.45f, -0.82f}, {s * x + 0.08f, 1.25f, 0.82f}, frame);
+        for (const float y : {-0.2f, 0.4f, 1.f}) hammer.ball({s * 1.24f, y, 0.78f}, {0.08f, 0.08f, 0.05f}, runes, 9);
     }
-    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"锤 神", iron, runes);
+    for (const float y : {-0.22f, 0.94f}) hammer.box({-0.98f, y, 0.5f}, {0.98f, y + 0.08f, 0.74f}, frame);
+    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"锤 神", face, runes);
     for (auto& triangle : hammer.triangles)
         for (auto& c : triangle.corners)
-            c.at = turned(c.at, {0, 0, 1}, -0.2f), c.normal = turned(c.normal, {0, 0, 1}, -0.2f);
-    model.mesh.add(hammer, {0, 0.2f, 0}, -0.25f);
+            c.at = turned(c.at, {0, 0, 1}, -0.34f), c.normal = turned(c.normal, {0, 0, 1}, -0.34f);
+    model.mesh.add(hammer, {-0.3f, 0.3f, 0}, -0.25f);
     Random dice(41);
+    for (int i = 0; i < 11; ++i) {  // and its lightning runs away through the cracks
+        const float a = 2 * pi * (float(i) + dice(0.2f, 0.8f)) / 11, length = dice(1.5f, 2.9f);
+        Vec at{1.5f * std::cos(a), 0.015f, 1.1f * std::sin(a)};
+        for (int k = 0; k < 6; ++k) {
+            const float turn = a + dice(-0.7f, 0.7f), thick = 0.07f * (1 - float(k) / 6.5f);
+            const Vec way{std::cos(turn), 0, std::sin(turn)}, next = at + way * (length / 6),
+                                                              side{-way.z * thick, 0, way.x * thick};
+            for (const auto& [wide, high, skin] :
+                 {std::tuple{2.4f, 0.f, plain(Rgb(0x1a4a7c), 0.7f)}, {1.f, 0.01f, runes}})
+                model.mesh.quad(at - side * wide + Vec{0, high, 0}, next - side * (0.8f * wide) + Vec{0, high, 0},
+                                next + side * (0.8f * wide) + Vec{0, high, 0}, at + side * wide + Vec{0, high, 0},
+                                skin);
+            at = next;
+        }
+    }
+    for (const float s : {-1.f, 1.f})
+        bolt(model.mesh, {0.9f * s + 0.1f, 1.3f - 0.45f * s, 0.7f}, Vec{s, 0.75f, 0.1f}.unit(), 1.5f, 0.9f, dice);
     for (int i = 0; i < 22; ++i) {  // the floor burst below it
         const float a = 2 * pi * float(i) / 22 + dice(-0.15f, 0.15f), r = dice(1.5f, 2.2f), h = dice(0.2f, 0.42f);
         Mesh slab;
@@ -274,8 +298,8 @@ Thing greatHammer() {
         model.mesh.add(slab, {r * std::cos(a), 0, 0.72f * r * std::sin(a)}, pi / 2 - a);
     }
     model.blocked = {rectangle(-1.9f, -1.2f, 1.9f, 1.3f)};
-    model.flames = {{{-0.4f, 0.1f, 2}, 5, {0.5f, 0.85f, 1}}};
-    return model;
+    model.flames = {unseen({-0.4f, 0.1f, 2}, 5, {0.5f, 0.85f, 1})};
+    return sized(model, 0.79f);
 }
 
 Thing lanternString() {
@@ -321,7 +345,7 @@ Thing zither() {
     for (const float x : {-0.06f, 0.f, 0.06f})
         mesh.tube({{1.85f + x, 0.45f, 0.1f}, {1.85f + 2 * x, 0.95f, 0.1f}}, {0.014f}, red, 5);
     model.blocked = {rectangle(-1.5f, -0.5f, 1.5f, 0.5f)};
-    model.flames = {{{0, 0.9f, 0.8f}, 3.5f, {1, 0.6f, 0.75f}}};
+    model.flames = {unseen({0, 0.9f, 0.8f}, 3.5f, {1, 0.6f, 0.75f})};
     return model;
 }
 

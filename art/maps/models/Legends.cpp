@@ -298,7 +298,7 @@ Thing lavaDragon() {
         brokenCrust(mesh, {x, 0, z}, radius);
     for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
     model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
-    model.flames.push_back({{0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}});
+    model.flames.push_back(unseen({0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}));
     return model;
 }
 

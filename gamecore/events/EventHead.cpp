@@ -9,7 +9,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kRim = 14, kBanner = 124;
+static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kMostOnBanner = 74, kRim = 14, kBanner = 124;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
@@ -21,7 +21,7 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
         bool phrases;  // better between two phrases than before a last word, where there is room
         float width;
     };
-    const float most = hasBanner ? kRules : kMostRules;
+    const float most = hasBanner ? kMostOnBanner : kMostRules;
     Owned<HtmlLabel> rules;
     for (const Way& way : {Way{true, wide}, Way{false, wide}, Way{false, wide - kArrow}})
         if (!tab.rules.empty() && (!rules || rules->getContentSize().height > most))
@@ -83,11 +83,11 @@ void EventHead::refresh() {
 
 /// On a banner the picture is at the right: there no words run over it. They stand under each other, in its middle.
 void EventHead::stack(bool runsOut) {
-    constexpr float kStep = 26, kGap = 2;
     const float high = getContentSize().height, words = rules_ ? rules_->getContentSize().height : 0;
+    const float step = words > kRules ? 23 : 26, gap = words > kRules ? 0 : 2;
     const bool hasDates = !dates_->getString().empty();
-    float top = (high + kStep * float(hasDates + runsOut) + words + kGap) / 2;
+    float top = (high + step * float(hasDates + runsOut) + words + gap) / 2;
     for (Label* line : {hasDates ? dates_ : nullptr, runsOut ? left_ : nullptr})
-        if (line) line->setPosition(kRim, top - kStep / 2), top -= kStep;
-    if (rules_) rules_->setPosition(kRim, top - words - kGap);
+        if (line) line->setPosition(kRim, top - step / 2), top -= step;
+    if (rules_) rules_->setPosition(kRim, top - words - gap);
 }

@@ -17,7 +17,10 @@ public:
         int type;  // of today, where its tab stands for several
         Size size;
     };
-    using Maker = std::function<Owned<Node>(const Place& place)>;
+    struct Maker : std::function<Owned<Node>(const Place& place)> {
+        using function::function;
+        std::string banner;  // what the page is about, behind its head; its tab may have another
+    };
     template <class Page>
     static Maker of() {
         return [](const Place& place) { return make<Page>(place); };

@@ -83,7 +83,9 @@ Owned<Node> EventWindow::makePage(const EventTab& tab, Size room) {
     all->addChild(ui::newPage(room), Vec2{room.width / 2, room.height / 2});
     Size free{room.width - 2 * kAir, room.height - kAir};
     if (!tab.isBare) {
-        auto head = make<EventHead>(options_.event, tab, free.width);
+        EventTab own = tab;
+        if (own.banner.empty()) own.banner = tab.page.banner;
+        auto head = make<EventHead>(options_.event, own, free.width);
         const float high = head->getContentSize().height;
         all->addChild(std::move(head), Vec2{kAir, room.height - high - kAir / 2});
         free.height -= high + kAir / 2;

@@ -75,14 +75,12 @@ GiftPage rebate() {
     std::string text;
     for (const auto& row : gameconfig::jieri_chongzhifanli.rows())
         text += (text.empty() ? "" : "<br/>") + std::string(row.desc);
-    GiftPage page = leading(
-        "rebate", "立即充值", [] { openRecharge(); }, true, text);
+    GiftPage page = leading("rebate", "立即充值", [] { openRecharge(); }, true, text);
     page.wordsBeside = true;
     return page;
 }
 GiftPage giveaway() {
-    GiftPage page = leading(
-        "login", "立即充值", [] { openRecharge(); }, true);
+    GiftPage page = leading("login", "立即充值", [] { openRecharge(); }, true);
     page.rewards = [] { return GoodsList(gameconfig::jieri_chongzhifangsong.rows().begin()->reward); };
     return page;
 }
@@ -138,7 +136,8 @@ EventPage::Maker pageOf(int type) {
             return giftPage(beast());
         case Recharge:
             return rewardPage({.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }, .sorted = false},
-                               .leaves = true});
+                               .leaves = true,
+                               .banner = "#events/banner_gold.png"});
         case Hunt:
             return giftPage(leading("treasure", "前往探宝", toHunt, false, "庆典期间，寻宝获得稀有宝物的几率翻倍。"));
         case RechargeGift:
@@ -146,7 +145,8 @@ EventPage::Maker pageOf(int type) {
         case RandomBosses:
             return randomBossPage({.first = 31, .last = 35});
         case HuntGifts:
-            return rewardPage({.rows = {.way = "前往探宝", .go = [=](const Goal&) { toHunt(); }}});
+            return rewardPage({.rows = {.way = "前往探宝", .go = [=](const Goal&) { toHunt(); }},
+                               .banner = "#events/banner_chest.png"});
         case Login:
             return giftPage(login());
         case Rebate:

@@ -146,7 +146,7 @@ EventPage::Maker pageOf(int type) {
         case DayRecharge:
             return rewardPage({.goals = recharges, .rows = toRecharge, .total = "今日累计充值：", .leaves = true});
         case Hunts:
-            return rewardPage({.goals = hunts, .rows = toHunt, .leaves = true});
+            return rewardPage({.goals = hunts, .rows = toHunt, .leaves = true, .banner = "#events/banner_chest.png"});
         case Ranking:
             return spendingRank(ranking());
         case Sales:

@@ -228,7 +228,11 @@ EventPage::Maker pageOf(int kind) {
                 {.goals = offers,
                  .rows = {.way = "购 买", .go = buyAtOnce, .ground = "#jieRi/sale.png", .sorted = false}});
         case JieRi::Hunts:
-            return rewardPage({.goals = hunts, .rows = hunt, .total = "今日寻宝次数：", .unit = "次"});
+            return rewardPage({.goals = hunts,
+                               .rows = hunt,
+                               .total = "今日寻宝次数：",
+                               .unit = "次",
+                               .banner = "#events/banner_chest.png"});
         case JieRi::Pool:
             return poolPage;
         case JieRi::Showcase:

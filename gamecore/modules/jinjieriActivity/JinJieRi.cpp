@@ -58,11 +58,13 @@ EventPage::Maker pageOf(int type) {
     if (type == Recharge)
         return rewardPage(
             {.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }}, .deed = "充值", .leaves = true});
-    if (type == Advance) return rewardPage({.rows = {.way = "前往进阶", .go = toSystem}});
+    if (type == Advance)
+        return rewardPage({.rows = {.way = "前往进阶", .go = toSystem}, .banner = "#events/banner_rise.png"});
     return rewardPage(
         {.rows = {.way = "前往转生",
                   .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_VIEW, kOpen); }},
-         .leaves = true});
+         .leaves = true,
+         .banner = "#events/banner_race.png"});
 }
 std::vector<EventTab> tabs() {
     std::vector<EventTab> tabs;

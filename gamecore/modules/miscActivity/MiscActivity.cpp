@@ -170,7 +170,8 @@ EventPage::Maker pageOf(int activity) {
         case Model::Login:
             return rewardPage({.rows = {.ready = "领取奖励", .ahead = "领取奖励", .missing = "登录天数不足"},
                                .total = "当前已经累计登录",
-                               .unit = "天"});
+                               .unit = "天",
+                               .banner = "#events/banner_gifts.png"});
         case Model::Prayer: {
             GiftPage page = door(
                 activity, "前往祈福", [] { open(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW); },

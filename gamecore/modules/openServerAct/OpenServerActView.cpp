@@ -101,18 +101,12 @@ std::string rulesOf(int type) {
     return {};
 }
 std::string bannerOf(int type) {
-    switch (const int group = openServerGroup(type)) {
-        case Model::Recharge:
-        case Model::Advancement:
-        case Model::RebirthRace:
-        case Model::Bounties:
-        case Model::Login:
-        case Model::Privileges:
-        case Model::Investments:
-            return "#openServerAct/banner" + std::to_string(group) + ".png";
-        default:
-            return {};
-    }
+    static const std::map<int, std::string> kSubjects{{Model::Recharge, "gold"},    {Model::Advancement, "rise"},
+                                                      {Model::RebirthRace, "race"}, {Model::Bounties, "hunt"},
+                                                      {Model::Login, "gifts"},      {Model::Privileges, "castle"},
+                                                      {Model::Investments, "tree"}};
+    const auto subject = kSubjects.find(openServerGroup(type));
+    return subject == kSubjects.end() ? "" : "#events/banner_" + subject->second + ".png";
 }
 
 std::vector<EventTab> tabsOfToday() {

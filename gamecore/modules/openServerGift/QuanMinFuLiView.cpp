@@ -58,7 +58,7 @@ QuanMinFuLiView::QuanMinFuLiView(Size room) {
     setContentSize(room);
     constexpr float kHead = 92;
     const Size page{room.width, room.height - kHead - 6};
-    addChild(ui::newScene("#openServerAct/banner24.png", {room.width, kHead}),
+    addChild(ui::newScene("#events/banner_gold.png", {room.width, kHead}),
              Vec2{room.width / 2, room.height - kHead / 2}, -3);
     addChild(ui::newPage(page), Vec2{page.width / 2, page.height / 2}, -3);
     Layout layout("QuanMinFuLiView");

@@ -86,7 +86,7 @@ std::vector<EventTab> tabs() {
         if (place == Recharge)
             page.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }}, page.deed = "充值",
             page.leaves = true;
-        if (place == Bounties) page.rows.caption = "击败首领 领取赏金";
+        if (place == Bounties) page.banner = "#events/banner_hunt.png";
         if (place == Rebirth) page.rows = {.way = "前往转生", .go = toRealm, .thing = "#events/trophy.png"};
         tabs.push_back({.type = row->type,
                         .title = kTitles[place - 1],

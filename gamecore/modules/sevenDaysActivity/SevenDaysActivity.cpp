@@ -176,12 +176,15 @@ private:
 
 std::vector<EventTab> tabs() {
     constexpr const char* kTitles[] = {"转生目标", "战力目标", "首领猎人", "累计充值", "皇城目标", "每日特惠"};
+    constexpr const char* kSubjects[] = {"race", "rise", "hunt", "gold", "castle", ""};
     std::vector<EventTab> tabs;
     for (const auto& row : gameconfig::goal_days.rows()) {
-        EventTab tab{.type = row.type,
-                     .title = kTitles[std::clamp(row.type, 1, 6) - 1],
-                     .page = rewardPage({.goals = goals}),
-                     .rules = std::string(row.desc) + (row.type == Recharge ? "1RMB=100元宝" : "")};
+        const int place = std::clamp(row.type, 1, 6) - 1;
+        EventTab tab{
+            .type = row.type,
+            .title = kTitles[place],
+            .page = rewardPage({.goals = goals, .banner = "#events/banner_" + std::string(kSubjects[place]) + ".png"}),
+            .rules = std::string(row.desc) + (row.type == Recharge ? "1RMB=100元宝" : "")};
         if (row.type == Shop) tab.page = EventPage::of<ShopPage>();
         if (row.type == Recharge)
             tab.page = rewardPage({.goals = goals,

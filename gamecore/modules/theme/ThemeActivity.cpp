@@ -31,7 +31,8 @@ EventPage::Maker pageOf(int activity) {
         case Model::Exchange:
             return themeExchangePage;
         case Model::DaysOfRecharge:
-            return rewardPage({.rows = rows, .total = "已连充：", .unit = "天", .leaves = true});
+            return rewardPage(
+                {.rows = rows, .total = "已连充：", .unit = "天", .leaves = true, .banner = "#events/banner_gold.png"});
         default:
             return rewardPage({.rows = rows, .total = "今日已充值:", .leaves = true});
     }

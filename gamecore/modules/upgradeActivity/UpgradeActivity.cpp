@@ -64,12 +64,13 @@ void showAll() {
 std::vector<EventTab> tabs() {
     std::vector<EventTab> all;
     for (int kind = 1; kind <= int(std::size(systems())); ++kind)
-        all.push_back({.type = kind,
-                       .title = systems()[kind - 1].name,
-                       .page = rewardPage(
-                           {.rows = {.way = "前往进阶",
-                                     .go = [kind](const Goal&) { openAdvancement(systems()[kind - 1].position); }}}),
-                       .rules = "每阶段奖励只可领取一次，下次活动开启无法再次领取。"});
+        all.push_back(
+            {.type = kind,
+             .title = systems()[kind - 1].name,
+             .page = rewardPage({.rows = {.way = "前往进阶",
+                                          .go = [kind](const Goal&) { openAdvancement(systems()[kind - 1].position); }},
+                                 .banner = "#events/banner_rise.png"}),
+             .rules = "每阶段奖励只可领取一次，下次活动开启无法再次领取。"});
     return all;
 }
 struct UpgradeActivityView : EventWindow {

@@ -127,7 +127,7 @@ EventPage::Maker pageOf(int type) {
         case Recharge:
             return rewardPage({.goals = recharges, .rows = toRecharge, .total = "今日累计充值：", .leaves = true});
         case Hunts:
-            return rewardPage({.goals = hunts, .rows = toHunt});
+            return rewardPage({.goals = hunts, .rows = toHunt, .banner = "#events/banner_chest.png"});
         case Spending:
             return spendingRank(ranking());
         case Advance:

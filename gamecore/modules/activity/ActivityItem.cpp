@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int kColumns = 4;
-constexpr float kHigh = 208;
+constexpr float kHigh = 217;
 constexpr Size kView{194, 112};
 
 class ActivityItem : public TableCell {
@@ -44,10 +44,9 @@ public:
         const auto& card = cards_[size_t(index) - 1];
         const bool isLocked = card.level > myRole().attr.level;
         setName(card.name);
-        view_->setVisible(card.map != 0);
-        if (card.tile) view_->lookAt(card.map, int(card.tile->x), int(card.tile->y), 3.2f);
-        else view_->show(card.map);
-        light_->setVisible(!card.map);
+        view_->setVisible(card.place.map != 0);
+        card.place.showIn(*view_);
+        light_->setVisible(!card.place.map);
         view_->setGrey(isLocked);
         ui::changeSpr(picture_, card.picture);
         picture_->setGrey(isLocked);
@@ -89,16 +88,27 @@ std::string timesOf(const activityplayRow& row) {
 
 }  // namespace
 
+ActivityPicture::Place ActivityPicture::Place::of(std::string_view actName) {
+    const auto& rows = gameconfig::activityplay2[actName];
+    if (rows.empty()) return {};
+    const activityplayRow& row = *rows.front();
+    if (row.actMapId) return {row.actMapId};
+    return {row.npcMapId, Vec2{float(row.npcX), float(row.npcY)}};
+}
+void ActivityPicture::Place::showIn(MapPicture& view) const {
+    constexpr float kCloser = 3.2f;
+    if (tile) view.lookAt(map, int(tile->x), int(tile->y), kCloser);
+    else view.show(map);
+}
+
 ActivityCards::Source ActivityCards::calendar(int specificType) {
     return [specificType] {
         std::vector<Card> cards;
         for (const auto* row : ActivityModel::getCalendar(specificType)) {
-            const bool hasLand = row->actMapId != 0;  // else it begins with somebody in town
             cards.push_back({.name = std::string(row->actName),
                              .picture = ActivityPicture::of(row->actName),
                              .below = timesOf(*row),
-                             .map = hasLand ? row->actMapId : row->npcMapId,
-                             .tile = hasLand ? std::nullopt : std::optional(Vec2{float(row->npcX), float(row->npcY)}),
+                             .place = ActivityPicture::Place::of(row->actName),
                              .level = row->level,
                              .isLit = ActivityModel::isRunning(*row),
                              .press = [row] { openCalendar(*row); }});

@@ -14,9 +14,8 @@ class ActivityCards : public BaseLayer {
 public:
     struct Card {
         std::string name, picture, below;
-        int map = 0;                 // behind the picture
-        std::optional<Vec2> tile{};  // around which one sees it from near
-        int level = 0;               // from which on one may join
+        ActivityPicture::Place place{};  // behind the picture
+        int level = 0;                   // from which on one may join
         bool isLit = false, hasNews = false;
         std::function<void()> press;
     };

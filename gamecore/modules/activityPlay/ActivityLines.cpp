@@ -2,6 +2,7 @@
 
 #include "gameconfig/activity.h"
 #include "gameconfig/everyDayFBInfo.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/rules/Schedule.h"
@@ -25,6 +26,7 @@
 namespace {
 
 constexpr float kRow = 84;
+constexpr Size kLand{136, 68};
 
 class LineCell : public TableCell {
 public:
@@ -32,7 +34,8 @@ public:
         setContentSize({width, kRow});
         addChild(ui::new9Spr("#common/smallBj.png", {width - 4, kRow - 4}), getBox().center(), -1);
         Layout layout("ActivityLines");
-        layout.add(this, ui::newSpr("#common/skillbj2.png"), "picture");
+        land_ = layout.add(this, make<MapPicture>(kLand), "picture", -1);
+        land_->addChild(make<ColorBox>(kLand, Color{10, 6, 4, 110}), 1);  // what stands on it is read first
         picture_ = layout.add(this, std::make_unique<Sprite>(), "picture");
         const auto text = [&](const char* place, TextStyle style, Vec2 anchor) {
             return layout.add(this, ui::newLabel("", style), place, anchor);
@@ -53,6 +56,7 @@ public:
     void updateCell(int index) override {
         line_ = &lines_[size_t(index) - 1];
         setName(line_->name);
+        line_->place.showIn(*land_);
         ui::changeSpr(picture_, line_->picture);
         constexpr float kRound = 58;  // the place for it
         picture_->setScale(std::min(1.f, kRound / std::max(1.f, picture_->getContentSize().width)));
@@ -76,6 +80,7 @@ public:
 private:
     const std::vector<ActivityLines::Line>& lines_;
     const ActivityLines::Line* line_ = nullptr;
+    MapPicture* land_;
     Sprite* picture_;
     Label *name_, *level_, *when_, *state_;
     Node* going_;
@@ -137,6 +142,7 @@ std::vector<ActivityLines::Line> TimingActivityView::getLines() const {
     for (const activityRow* row : ActivityPlayModel::getInstance().getTimedActivities()) {
         const bool isOn = ActivityState::getInstance().isActivityOpenedById(row->id);
         lines.push_back({.picture = ActivityPicture::of(row->actName),
+                         .place = ActivityPicture::Place::of(row->actName),
                          .name = std::string(row->actName),
                          .level = row->level,
                          .when = timesOf(*row),
@@ -161,6 +167,7 @@ std::vector<ActivityLines::Line> EveryDayFBActView::getLines() const {
         const int left = model.getFBRemainNum(row->mapid), used = model.getFBEnterNum(row->mapid);
         const int all = model.isReported(row->mapid) ? used + left : row->free_num;  // with those that he bought
         lines.push_back({.picture = iconOf(*row),
+                         .place = {row->mapid},
                          .name = std::string(row->FBName),
                          .level = row->lv,
                          .when = "已进入次数",

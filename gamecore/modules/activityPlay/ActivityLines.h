@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/ui/BaseLayer.h"
 
 class TableView;
@@ -11,7 +12,9 @@ class TableView;
 class ActivityLines : public BaseLayer {
 public:
     struct Line {
-        std::string picture, name;
+        std::string picture;
+        ActivityPicture::Place place;  // behind it
+        std::string name;
         int level = 0;
         std::string when;
         bool isOn = false;  // shines

@@ -27,11 +27,11 @@ static std::string wordsOf(const p_fish_record& record) {
 }
 
 namespace {
-constexpr Size kRow{612, 72};
+constexpr Size kRow{612, 82};
 class Row : public Node {
 public:
     Row() : Node(kRow) {
-        constexpr float kRim = 12, kCell = 56;
+        constexpr float kRim = 12, kCell = 62;
         catch_ = addChild(
             make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kCell / 80}),
             {kRim + kCell / 2, kRow.height / 2});

@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr float kRow = 88;
+constexpr float kRow = 97.5f;  // whole ones fill either page
 constexpr const char* kWays[] = {"转生", "强化", "升华", "学院", "坐骑", "翅膀",     "印绶", "魔环",
                                  "灵火", "灵魂", "星座", "魂珠", "宝石", "行会技能", "神器", "神化"};
 
@@ -63,10 +63,10 @@ public:
             label->setAnchorPoint({0, 0.5f});
             return label;
         };
-        name_ = text({92, 58}, {.size = 24, .color = ui::color::gold, .face = Face::Title});
-        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 246, 22}}), Vec2{92, 28});
+        name_ = text({92, 64}, {.size = 24, .color = ui::color::gold, .face = Face::Title});
+        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 246, 22}}), Vec2{92, 32});
         bar_->setAnchorPoint({0, 0.5f});
-        state_ = text({220, 58}, {.size = 18});
+        state_ = text({220, 64}, {.size = 18});
         button_ = addChild(ui::newBlueButtonSmall("前 往", {104, 46}), Vec2{width - 74, kRow / 2});
         button_->setName("go");
         button_->onClick([this] {
@@ -194,16 +194,16 @@ Owned<Node> placesPage(Size room, int list) {
         const bool isLegend = row.id == kColours;
         const auto [name, level] = isLegend ? std::pair(std::string("装备颜色"), 0) : readTitle(row.title);
         Label* title = cell->addChild(ui::newLabel(name, {.size = 24, .color = ui::color::gold, .face = Face::Title}),
-                                      Vec2{92, 58});
+                                      Vec2{92, 64});
         title->setAnchorPoint({0, 0.5f});
         if (level) {
             const Color color = level > hero().level ? ui::color::red : ui::color::grey;
             cell->addChild(ui::newLabel(std::to_string(level) + "级", {.size = 18, .color = color}),
-                           Vec2{104 + title->getContentSize().width, 57})
+                           Vec2{104 + title->getContentSize().width, 63})
                 ->setAnchorPoint({0, 0.5f});
         }
-        if (isLegend) cell->addChild(colourLegend(), Vec2{92, 28})->setAnchorPoint({0, 0.5f});
-        else text(row.desc, 28, 18);
+        if (isLegend) cell->addChild(colourLegend(), Vec2{92, 32})->setAnchorPoint({0, 0.5f});
+        else text(row.desc, 32, 18);
         if (isLegend || row.command.empty()) continue;
         auto* button = cell->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(row.command), {104, 46}),
                                       Vec2{room.width - 24 - 74, kRow / 2});

@@ -35,7 +35,7 @@ constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
-constexpr Size kCell{kListWidth - 12, 145};
+constexpr Size kCell{kListWidth - 12, 161};
 
 /// Bosses are entered by one button beside their rewards, which leaves them more of the page.
 struct Look {
@@ -66,7 +66,7 @@ class NpcActivityItemView : public TableCell {
 public:
     NpcActivityItemView() {
         setContentSize(kCell);
-        const Size picture{kCell.width - 20, 96};
+        const Size picture{kCell.width - 20, 112};
         picture_ = addChild(make<MapPicture>(picture), {kCell.width / 2, kCell.height - 10 - picture.height / 2});
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {12, 20});
         name_->setAnchorPoint({0, 0.5f});

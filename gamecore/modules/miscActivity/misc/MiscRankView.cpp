@@ -2,9 +2,11 @@
 #include <cstdlib>
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/ranking/RankingModel.h"
@@ -64,7 +66,10 @@ public:
             if (key == board_.key) refresh();
         });
         refresh();
-        ProtoManager::send(m_ranking_list_tos{board_.key});
+        constexpr float kHour = 3600;  // as its foot promises
+        const auto ask = [key = board_.key] { ProtoManager::send(m_ranking_list_tos{key}); };
+        askAnew(scope, ask);
+        TimerManager::every(scope, kHour, [ask](float) { ask(); });
     }
 
 private:

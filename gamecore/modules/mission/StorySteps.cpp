@@ -83,6 +83,8 @@ std::string whatToDo(const missionVO& quest) {
     if (Drive::find("QuickUsePanel/立即装备") && !PanelManager::hasView()) return "tap QuickUsePanel/立即装备";
     if (!isIdle()) story.idleSince = Clock::seconds();
     if (Clock::seconds() - story.idleSince < kIdle) return {};
+    if (Drive::find("GoodsTip")) return "key back";  // what he has opened himself
+    if (Drive::find("AlertView/closeBtn")) return "tap AlertView/closeBtn";
     std::string window;
     PanelManager::eachView([&](StackedWindow& top) { window = top.getWindowTag(); });
     return window.empty() ? tapRowOf(quest) : "tap " + window + "/closeBtn";

@@ -65,6 +65,7 @@ FAMILY(shenshou) {
     });
 }
 COMMAND(beasts) {  // their common level
+    if (!gameconfig::shenshouLv[int(words.number(0))]) return words.refuse("没有这一级");
     level(p) = int(words.number(0));
     p.send(m_shenshou_info_toc{.level = level(p), .type = gameconfig::shenshouLv[level(p)]->type});
     world.showStrength(p);

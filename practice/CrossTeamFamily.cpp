@@ -153,6 +153,7 @@ void fight(World& world, Team& team) {
         for (Player* other : here.players())
             if (!other->account) other->nextThought = std::min(other->nextThought, now() + kStart);
     };
+    plan.share = [] { return std::vector<Reward>{{kProp, 1}}; };
     plan.onEnd = [&world](Instance& i, Player& p, bool won) {
         const bool drawn = !Fighters::standing(i.map(), 1).empty() && !Fighters::standing(i.map(), 2).empty();
         reward(world, p, won && !drawn, drawn);

@@ -231,7 +231,9 @@ const Kept<Batch> batches{"holidayShop"};
 void renew(World& world, Player& p) {
     Batch& batch = batches(p) = {.end = unixTime() + kLasts};
     std::vector<int> all;
-    for (const auto* row : gameconfig::shopIds[kShop]) all.push_back(row->goodsId);
+    for (const auto* row : gameconfig::shopIds[kShop])  // what he had once, in whichever holiday, makes room
+        if (!row->restrictNum || Shops::purchases(p, row->goodsId).inAll < row->restrictNum)
+            all.push_back(row->goodsId);
     while (!all.empty() && batch.goods.size() < kGoods) {
         const auto it = all.begin() + world.random(0, int(all.size()) - 1);
         if (gameconfig::shop3[*it]->saleNum) batch.soldOut = *it;

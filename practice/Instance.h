@@ -31,6 +31,8 @@ public:
         std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside
         /// What his client has to know there. With it, whoever lost his line goes on where he was until the clock ends.
         std::function<void(Instance&, Player&)> onArrive;
+        /// By letter for whoever has lost his line when the others win.
+        std::function<std::vector<Reward>()> share;
     };
 
     /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.

@@ -48,6 +48,27 @@ TEST(Maps, KeepNobodyWhoHasGone) {
     EXPECT_EQ(people(), "000");
 }
 
+TEST(Instance, WhoLosesHisLineBeforeHisTeamWinsGetsHisShareByLetter) {
+    constexpr int kPotion = 601011;
+    Play play({.others = 0, .ready = {"hero:1:80", "mate:2:80"}});
+    Client hero(play, "hero");
+    auto mate = std::make_unique<Client>(play, "mate");
+    Instance::Plan plan{.name = "test", .map = kField, .seconds = 300, .onArrive = [](Instance&, Player&) {}};
+    plan.share = [] { return std::vector<Reward>{{kPotion, 3}}; };
+    Instance* instance = Instance::open(play.world, {&hero.hero(), &mate->hero()}, plan);
+    ASSERT_TRUE(instance);
+    hero.arrive(), mate->arrive();
+    mate.reset();
+    instance->end(true);
+    mate = std::make_unique<Client>(play, "mate");
+    mate->send(m_letter_get_tos{});
+    const auto letters = mate->heard<m_letter_get_toc>().back().letters;
+    EXPECT_EQ(std::ranges::count(letters, "副本奖励", &p_letter_simple::title), 1);
+    hero.send(m_letter_get_tos{});
+    const auto his = hero.heard<m_letter_get_toc>().back().letters;
+    EXPECT_EQ(std::ranges::count(his, "副本奖励", &p_letter_simple::title), 0) << "he was there";
+}
+
 TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
     Client first(play, "first"), second(play, "second");

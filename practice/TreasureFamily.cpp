@@ -103,11 +103,9 @@ Instance::Plan denOf(World& world, const treasure_map_bossRow& demon) {
     plan.onKill = [boss = demon.boss_id[0]](Instance& den, Player&, int typeId) {
         if (typeId == boss) den.end(true);
     };
-    plan.onEnd = [&world, &rules](Instance&, Player& hero, bool won) {
-        if (won) {
-            const Reward find = draw(world, rules.award_items2);
-            world.give(hero, find.id, find.count);
-        }
+    plan.share = [&world, &rules] { return std::vector{draw(world, rules.award_items2)}; };
+    plan.onEnd = [&world, &rules](Instance& den, Player& hero, bool won) {
+        if (won) world.give(hero, den.plan().share());
         enum { State, Closes };
         hero.send(m_treasure_map_challenge_result_toc{
             .type = won ? State : Closes, .is_win = won, .exit_time = unixTime() + rules.exist_time});

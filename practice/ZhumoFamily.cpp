@@ -153,14 +153,15 @@ std::string enter(World& world, Player& p) {
     plan.onArrive = [row](Instance& here, Player& hero) {
         hero.send(m_family_zhumo_enter_toc{.monster_type_id = row->id, .end_time = unixTime() + here.secondsLeft()});
     };
-    plan.onEnd = [&world, row](Instance&, Player& hero, bool won) {
+    plan.share = [] { return std::vector<Reward>{{22700101, 5, true}}; };
+    plan.onEnd = [&world, row](Instance& here, Player& hero, bool won) {
         if (won) {
             constexpr int kOneIn = 4;
             ++todays(hero).done;
             world.count(hero, "zhumo");
             for (const Player* m : Teams::of(world, hero)) end(world, m->id);
             end(world, hero.id);
-            world.give(hero, 22700101, 5, true);
+            world.give(hero, here.plan().share());
             if (world.random(1, kOneIn) == 1 || todays(hero).done == 1)
                 world.give(hero, row->itemshow[size_t(world.random(0, int(row->itemshow.size()) - 1))], 1, true);
         }

@@ -158,6 +158,30 @@ TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
     EXPECT_TRUE(second.heard<m_siege_result_toc>().empty()) << "nobody has won it";
 }
 
+TEST(Castle, AGuildThatHasPaidStormsItNextTimeWhenTheServerSleptMeanwhile) {
+    constexpr int kEvent = 2, kSignUp = 1, kToken = 2160001;
+    const std::string file = testing::TempDir() + "siege-" + std::to_string(getpid()) + ".accounts";
+    std::remove(file.c_str());
+    for (const bool hasSlept : {false, true}) {
+        Options options{.others = 0, .accountsFile = file};
+        if (!hasSlept) options.ready = {"hero:1:84"};
+        Play play(options);
+        Client client(play, "hero");
+        if (!hasSlept) {
+            for (const char* wish : {"guild 青山不改 6 1", "hour 12"}) client.send(m_gm_command_tos{.text = wish});
+            play.world.give(client.hero(), kToken, 1);
+            client.send(m_siege_operate_tos{.type = kSignUp});
+            EXPECT_EQ(client.heard<m_siege_query_toc>().size(), 1u) << "whoever reads the list sees them come";
+            ASSERT_TRUE(Event::begin(play.world, kEvent));
+        }
+        client.send(m_siege_query_tos{});
+        const auto list = client.heard<m_siege_query_toc>().at(0).families;
+        EXPECT_EQ(std::ranges::count(list, "青山不改", &p_siege_family::family_name), hasSlept);
+        if (hasSlept) Event::end(play.world, kEvent);
+    }
+    std::remove(file.c_str());
+}
+
 TEST(Castle, TheFirstOfEachClassStandsThereAndWorshipPaysAsItsWindowTells) {
     constexpr int kStrongest = 101, kLord = 1, kAlways = 22800102;
     Play play({.others = 0, .ready = {"hero:1:84"}});

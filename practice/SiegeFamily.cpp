@@ -36,6 +36,7 @@ struct Castle {
     int64_t merge = 0, firstLord = 0;  // when servers merged, and who won the city first after that
     bool isRewarded = false;
     std::map<int64_t, int> winners;  // heroes who were away when their guild won, and what they were in it
+    std::vector<int64_t> storming;   // who had signed up for the one that goes on
 };
 const Kept<Castle> castle{"castle"};
 struct Today {
@@ -103,6 +104,12 @@ std::vector<const Guild*> stormers(World& world) {
     return all;
 }
 
+m_siege_query_toc comers(World& world) {
+    m_siege_query_toc list;
+    for (const Guild* guild : stormers(world)) list.families.push_back({guild->id, guild->name});
+    return list;
+}
+
 m_siege_info_toc record(World& world) {
     const Guild* guild = holder(world);
     const p_family_member* lord = guild ? Guilds::leader(*guild) : nullptr;
@@ -145,6 +152,7 @@ std::string signUp(World& world, Player& p, int& code) {
     if (world.eventTime() >= gameconfig::siege[1]->applyend) return "今日报名已截止，请明日00:00后再来";
     if (!world.takeItems(p, kToken, 1)) return code = kNoToken, "报名攻城需要攻城令";
     castle(world).signedUp.push_back(guild->id);
+    world.tell(comers(world));  // whoever reads the list sees them come
     return {};
 }
 
@@ -303,6 +311,7 @@ void crown(World& world, const Guild& guild) {
 
 void finish(World& world) {
     const Fight past = std::exchange(fight, {});
+    castle(world).storming.clear();
     if (Map* map = world.map(battlefield())) {
         Fighters::dismissAll(*map);
         for (Player* p : std::vector(map->players)) sendHome(world, *p);
@@ -369,12 +378,16 @@ CONTEST(siege, kSeconds, kEvent) {
     const Guild* defends = holder(world);
     fight = {.guilds = {defends ? defends->id : 0}, .holder = defends ? defends->id : 0, .isOn = true};
     for (const Guild* guild : stormers(world)) fight.guilds.push_back(guild->id);
-    castle(world).signedUp.clear();
+    castle(world).storming = std::exchange(castle(world).signedUp, {});
     for (auto& p : world.players)
         if (p->session && refusal(world, *p).empty()) p->send(m_siege_operate_toc{.type = Starts});
 }
 
 FAMILY(siege) {
+    // the server slept before it was decided: they have paid, and storm the city next time
+    Castle& c = castle(world);
+    for (const int64_t guild : std::exchange(c.storming, {}))
+        if (!std::ranges::count(c.signedUp, guild)) c.signedUp.push_back(guild);
     Dungeons::closes(battlefield(), refusal);
     Guilds::onOffices().push_back([](World& w, int64_t guild) {
         if (guild == castle(w).guild) proclaim(w);
@@ -390,11 +403,7 @@ FAMILY(siege) {
     requests.on<m_siege_info_tos>([&world](Player& p, const m_siege_info_tos&) { p.send(record(world)); });
     requests.on<m_siege_office_roles_tos>(
         [&world](Player& p, const m_siege_office_roles_tos&) { p.send(offices(world)); });
-    requests.on<m_siege_query_tos>([&world](Player& p, const m_siege_query_tos&) {
-        m_siege_query_toc reply;
-        for (const Guild* guild : stormers(world)) reply.families.push_back({guild->id, guild->name});
-        p.send(reply);
-    });
+    requests.on<m_siege_query_tos>([&world](Player& p, const m_siege_query_tos&) { p.send(comers(world)); });
     requests.on<m_siege_operate_tos>([&world](Player& p, const m_siege_operate_tos& m) {
         int code = Refusal::Failed;
         const std::string why = m.type == SignUp      ? signUp(world, p, code)

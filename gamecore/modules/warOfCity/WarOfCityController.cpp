@@ -9,6 +9,8 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -44,22 +46,35 @@ void signedUp(const m_siege_operate_toc& m) {
 }
 
 /// One at a time: what is told again takes the place of the first.
+struct Call {
+    Ref<> tip;
+    int told = 0;
+    bool isOn = false;  // the siege
+
+    void takeBack() {
+        if (Node* before = tip.get()) before->removeSelf();
+        ++told;
+    }
+};
 void showWarTips() {
-    struct Shown {
-        Ref<> tip;
-        int told = 0;
-    };
-    if (Node* before = singleton<Shown>().tip.get()) before->removeSelf();
-    const int number = ++singleton<Shown>().told;
+    singleton<Call>().takeBack();
+    const int number = singleton<Call>().told;
     const std::string side = model().getSide(myRole().base.family_id);
     Announcements::show([side, number]() -> Node* {
-        if (number != singleton<Shown>().told) return nullptr;
+        if (number != singleton<Call>().told) return nullptr;
         AlertView* tip = ui::createAlertView(
             {.btns = {{"前 往", [] { GameUtil::findNpcAndOpen(kStatue); }}},
              .text = "攻城战马上开始，" + (side.empty() ? "" : "你所在行会是" + side + ",") + "请抓紧时间进入！"});
-        singleton<Shown>().tip = tip;
+        singleton<Call>().tip = tip;
         return tip;
     });
+}
+/// Who was away from his phone meanwhile is called to nothing that is over.
+void followSiege() {
+    constexpr int kSiege = 2;
+    Call& call = singleton<Call>();
+    const bool isOn = ActivityState::getInstance().isActivityOpenedById(kSiege);
+    if (std::exchange(call.isOn, isOn) && !isOn) call.takeBack();
 }
 
 void siege_operate(const m_siege_operate_toc& m) {
@@ -113,6 +128,7 @@ MODULE(warOfCity) {
     MapPanels::provide<SiegePanel>(SiegePanel::kMap, SiegePanel::kMap);
 
     ProtoManager::addListenServer(siege_operate, ProtoManager::Refusals::Heard);
+    Dispatcher::addEventListener(EventType::ICON_STATUS_CHANGE, followSiege);
     ProtoManager::addListenServer([](const m_siege_info_toc& m) {
         model().setModel(&Model::siege_info, m, true);
         dressStatues();

@@ -6,6 +6,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
+#include "proto/activity.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -67,6 +68,17 @@ TEST_F(Castle, NobodyIsProclaimedWithoutAWinner) {
     client.receive(m_siege_result_toc{.king_family_name = "听雪楼", .king_name = "剑舞红尘"});
     client.seconds(1);
     EXPECT_TRUE(Drive::find("ZhaoShuView"));
+}
+
+TEST_F(Castle, NobodyIsCalledToASiegeThatIsOver) {
+    constexpr int kSiege = 2;
+    client.receive(m_siege_operate_toc{.type = WarOfCityModel::Starts});
+    client.receive(m_activity_start_toc{.id = kSiege});
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("AlertView/前 往"));
+    client.receive(m_activity_stop_toc{.id = kSiege});
+    client.seconds(0.1);
+    EXPECT_FALSE(Drive::find("AlertView"));
 }
 
 TEST_F(Castle, AStatueIsWorshippedFromItsLevelOn) {

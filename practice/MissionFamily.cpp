@@ -366,12 +366,12 @@ FAMILY(errands) {
 FAMILY(gather) {
     requests.on<m_monster_touch_tos>([&world](Player& p, const m_monster_touch_tos& ask) {
         Beast* thing = p.map ? p.map->beast(ask.monster_id) : nullptr;
-        if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p.tile) > 2)
-            return p.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
+        const auto refuse = [&](const std::string& why) { p.send(m_monster_touch_toc{.err_code = 1, .reason = why}); };
+        if (!thing || thing->isDead()) return refuse("已被他人抢先采走");
+        if (!thing->isThing() || distance(thing->tile, p.tile) > 2) return refuse("离得太远了");
         if (const auto it = touches().find(ask.status); it != touches().end()) return it->second(world, p, *thing);
         if (const auto guard = guards().find(thing->row->typeid_); guard != guards().end())
-            if (const std::string why = guard->second(p); !why.empty())
-                return p.send(m_monster_touch_toc{.err_code = 1, .reason = why});
+            if (const std::string why = guard->second(p); !why.empty()) return refuse(why);
         if (ask.status == Begin) return p.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;

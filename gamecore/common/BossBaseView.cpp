@@ -152,17 +152,24 @@ void BossBaseView::giveWay() {
     // the view goes aside with the fallen, and comes back with him
     constexpr double kComesBack = 2;  // seconds
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (me && me->isDead) staysUntil_ = Clock::seconds() + kComesBack;
+    if (me && me->isDead) staysUntil_ = Clock::seconds() + kComesBack, hasFallen_ = true;
     if (Clock::seconds() < staysUntil_) return;
+    const auto unfold = [this] {
+        seen_ = 0;
+        Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
+        givesWay_ = true;
+    };
+    // who has risen far from him reads the way back
+    if (std::exchange(hasFallen_, false) && folded_ && givesWay_ && !VisibleRect::isNarrow() && !hidesBoss())
+        return unfold();
     // however he moves, it comes back when he has gone
     const bool asks = asksPlayer(), hides = !asks && (folded_ ? ElementsManager::curMapIsHaveBossExist() : hidesBoss());
     const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());
     if (!givesWay_ || mayStay != folded_) {
         seen_ = 0;
     } else if (asks || hides || ++seen_ >= kUntilRead) {
+        if (folded_) return unfold();
         seen_ = 0;
-        if (!folded_) return fold();
-        Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
-        givesWay_ = true;
+        fold();
     }
 }

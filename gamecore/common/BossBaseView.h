@@ -60,6 +60,7 @@ private:
     bool folded_ = false, givesWay_ = true;  // until the player himself folds or unfolds it
     int seen_ = 0;                           // seconds since it could fold or unfold
     double staysUntil_ = 0;                  // who is fallen, or just back, finds it as it was
+    bool hasFallen_ = false;
     Sprite* titleSpr_ = nullptr;
     class HtmlLabel* clock_ = nullptr;
     const std::string clockText_, over_;

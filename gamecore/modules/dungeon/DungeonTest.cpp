@@ -187,6 +187,17 @@ TEST_F(BossOnAMap, NoPanelHidesHim) {
     LayerManager().sceneLayer->setPosition(panel.toScreen()(panel.getBox().center()) - boss->toScreen()({0, 0}));
     frames(2);
     EXPECT_FALSE(isThere());
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    const Vec2 before = LayerManager().sceneLayer->getPosition();
+    me->isDead = true;
+    frames(2);
+    me->isDead = false;
+    LayerManager().sceneLayer->setPosition(before + Vec2{5000, 0});
+    frames(4);
+    EXPECT_TRUE(isThere()) << "he has risen far from him, and reads the way back";
+    LayerManager().sceneLayer->setPosition(before);
+    frames(2);
+    EXPECT_FALSE(isThere());
     boss->toDie();
     frames(6);
     EXPECT_TRUE(isThere());

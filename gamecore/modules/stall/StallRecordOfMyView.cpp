@@ -9,6 +9,7 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/stall/StallEvents.h"
+#include "gamecore/modules/stall/StallModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -83,5 +84,7 @@ void StallRecordOfMyView::onEnter() {
         income_->setMoney("0");
         fetch_->setGrey(true);
     });
-    askAnew(scope, [] { Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO); });
+    const auto ask = [] { Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO); };
+    StallModel::getInstance().registerModelChanged(scope, &StallModel::m_stall_goods_list, ask);  // somebody has bought
+    askAnew(scope, ask);
 }

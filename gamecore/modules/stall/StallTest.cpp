@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "engine/input/Keys.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -193,6 +194,9 @@ TEST_F(Stall, TheIncomeIsTaken) {
     EXPECT_TRUE(sees("StallView/income/640"));
     client.receive(m_stall_fetch_profit_toc{});
     EXPECT_TRUE(sees("StallView/income/0"));
+    client.allSent<m_stall_sale_info_tos>();
+    client.receive(m_stall_visit_toc{.role_id = DataGlobal().myId});
+    EXPECT_EQ(client.allSent<m_stall_sale_info_tos>().size(), 1u) << "somebody has bought meanwhile";
 }
 
 }  // namespace

@@ -167,7 +167,7 @@ CrossDuBaoWonView::CrossDuBaoWonView(const m_cross_lottery_info_toc& period)
 }
 
 CrossDuBaoBuyView::CrossDuBaoBuyView()
-    : BasePanel({.style = 2, .size = {600, 380}, .title = "#common/fontTips.png", .isQuestion = true}) {
+    : BasePanel({.style = 2, .size = {640, 500}, .title = "#common/fontTips.png", .isQuestion = true}) {
     Layout layout("CrossDuBaoBuyView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
@@ -185,6 +185,9 @@ CrossDuBaoBuyView::CrossDuBaoBuyView()
         "refund");
     for (const auto& offer : Model::kOffers) {
         const std::string place = "buy" + std::to_string(offer.yuan);
+        layout.add(this, ui::new9Spr("#common/smallBj.png", {186, 208}), place + "Card", {0.5f, 0.5f}, -1);
+        layout.add(this, ui::newSpr("#goldBuy/icon_" + std::to_string(offer.yuan) + ".png"), place + "Heap",
+                   {0.5f, 0.5f});
         UIButton* button =
             layout.add(this, ui::newRedButton("充值" + std::to_string(offer.yuan) + "元", {160, 56}), place);
         button->onClick([offer] {

@@ -4,6 +4,7 @@
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -20,9 +21,13 @@ static constexpr int kLongest = 33;  // characters
 static const marriageRow& rules() { return MarriageModel::rules(); }
 
 MarriageProposeView::MarriageProposeView()
-    : BasePanel({.style = 2, .size = {560, 440}, .title = "求 婚", .isQuestion = true}) {
+    : BasePanel({.style = 2, .size = {560, 560}, .title = "求 婚", .isQuestion = true}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    constexpr Size kHall{534, 120};
+    const Vec2 above{inner.center().x, inner.top() - 8 - kHall.height / 2};
+    addChild(make<Stage>(kHall, Stage::Hall::Empty), above, -1)->showLand(rules().map);
+    addChild(ui::newSpr("#marriage/bouquet.png"), above)->setScale(0.85f);
     const TextStyle names{.size = 20, .color = ui::color::def};
     layout_.add(this, ui::newLabel("求婚誓言", names), "vowName", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("心上人", names), "friendName", Vec2{0, 0.5f});

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "gameconfig/marriage.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
@@ -12,11 +14,13 @@
 static std::string orEmpty(const std::string& text) { return text.empty() ? "empty" : text; }
 
 MarriageReceiveProposeView::MarriageReceiveProposeView(const p_proposal& asked)
-    : BasePanel({.style = 2, .size = {500, 420}, .title = "求 婚", .needCloseBtn = false, .isQuestion = true}),
+    : BasePanel({.style = 2, .size = {500, 436}, .title = "求 婚", .needCloseBtn = false, .isQuestion = true}),
       asked_(asked) {
     Layout layout("MarriageReceiveProposeView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    layout.add(this, make<Stage>(Size{474, 146}, Stage::Hall::Empty), "bouquet", -1)
+        ->showLand(MarriageModel::rules().map);
     layout.add(this, ui::newSpr("#marriage/bouquet.png"), "bouquet");
     layout.add(this,
                make<MultiLabel>(MultiLabel::Parts{{orEmpty(asked.role_name), ui::color::yellow, 24}, {" 向你求婚"}}),

@@ -1,5 +1,6 @@
 // The marriage's windows, in each of its states.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -14,7 +15,7 @@ using namespace EventType;
 static void becomes(MarriageModel::Status status, int children = 0) {
     constexpr int64_t kSpring = 1772000000, kDay = 86400;
     myRole().base.role_name = "沧海一声长笑", myRole().attr.category = 1, myRole().attr.grade = 9,
-    myRole().attr.gold = 60000;
+    myRole().attr.gold = PlayerFacts::getInstance().gold = 60000;
     GameGlobal().isMerge = true;  // else it is too early
     m_marriage_info_toc record{.status = status};
     if (status != MarriageModel::Single) {

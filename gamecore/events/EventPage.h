@@ -20,6 +20,10 @@ public:
     struct Maker : std::function<Owned<Node>(const Place& place)> {
         using function::function;
         std::string banner;  // what the page is about, behind its head; its tab may have another
+        Maker under(std::string picture) && {
+            banner = std::move(picture);
+            return std::move(*this);
+        }
     };
     template <class Page>
     static Maker of() {

@@ -120,5 +120,7 @@ private:
 }  // namespace
 
 EventPage::Maker salePage(SalePage how) {
-    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
+    return EventPage::Maker(
+               [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); })
+        .under("#events/banner_gifts.png");
 }

@@ -135,5 +135,7 @@ private:
 }  // namespace
 
 EventPage::Maker spendingRank(SpendingRank how) {
-    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
+    return EventPage::Maker(
+               [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); })
+        .under("#events/banner_race.png");
 }

@@ -67,7 +67,8 @@ std::vector<EventTab> tabs() {
             tabs.push_back({.type = tab,
                             .title = race->title,
                             .page = EventPage::of<RacePage>(),
-                            .rules = "前三资格：" + std::string(places.front()->limitDesc)});
+                            .rules = "前三资格：" + std::string(places.front()->limitDesc),
+                            .banner = "#events/banner_race.png"});
     }
     return tabs;
 }

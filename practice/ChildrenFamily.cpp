@@ -15,6 +15,7 @@
 #include "practice/Events.h"
 #include "practice/Follower.h"
 #include "practice/Giving.h"
+#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/children.h"
 #include "proto/goods.h"
@@ -196,6 +197,9 @@ void sayFarewell(World& world, Player& p, int64_t id) {
         return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女有装备未脱下"});
     int64_t exp = child->children_exp;
     for (int level = 2; level <= child->children_level; ++level) exp += gameconfig::children_level[level]->exp;
+    if (theirs && !world.player(other))
+        writeLetter(world, theirs->role.base.role_name, "子女化灵",
+                    p.name + "让你们的子女" + child->children_name + "化灵离去了。", {});
     if (staysThere) parents.erase(p.id);
     else born(world).erase(id);
     p.send(m_children_hualing_toc{});

@@ -18,6 +18,7 @@
 #include "proto/guide.h"
 #include "proto/horcrux.h"
 #include "proto/hud.h"
+#include "proto/letter.h"
 #include "proto/marriage.h"
 #include "proto/role.h"
 #include "proto/welfare.h"
@@ -314,6 +315,11 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
     const auto told = bride->heard<m_marriage_info_toc>();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_FALSE(told[0].is_online);
+    bride->send(m_marriage_divorce_tos{});
+    hero = std::make_unique<Client>(play, "hero");
+    hero->send(m_letter_get_tos{});
+    const auto letters = hero->heard<m_letter_get_toc>().back().letters;
+    EXPECT_EQ(std::ranges::count(letters, "结婚", &p_letter_simple::title), 1) << "he learns that he is single";
 }
 
 TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {

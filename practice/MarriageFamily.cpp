@@ -285,6 +285,10 @@ FAMILY(marriage) {
         couples(world).erase(couples(world).begin() + (c - couples(world).data()));
         p.send(m_marriage_divorce_toc{});
         tellBoth(world, past);
+        const Half left = asNow(world, other(past, p));
+        if (roleOf(left) && !find(world, left))  // he reads it when he comes
+            writeLetter(world, left.name, "结婚",
+                        p.name + (past.married ? "与您解除了婚姻" : "取消了与您的婚约") + "，从此各自珍重。", {});
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kRoses = 297;

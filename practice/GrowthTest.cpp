@@ -299,6 +299,7 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
     hero->send(m_marriage_propose_tos{.op = 1, .role_id = bride->hero().id, .text = "可愿与我携手？"});
     hero.reset();
     bride.reset();
+    shiftTime(86400);
     bride = std::make_unique<Client>(play, "bride");
     const auto asked = bride->heard<m_marriage_propose_toc>();
     ASSERT_FALSE(asked.empty());

@@ -23,7 +23,8 @@ constexpr const char* kFickle = "墨染青衣";                 // says no when 
 constexpr const char* kTaken[] = {"月下独酌", "孤城浪子"};  // these two have each other
 constexpr int kQuietly = 1, kPublicly = 2, kYes = 1;        // numbers of messages
 constexpr double kBreath = 2, kPatience = 300;              // seconds
-constexpr int kLoveEvery = 5, kLove = 8, kTellEvery = 30;   // seconds, points
+constexpr int64_t kForgotten = 7 * 86400;
+constexpr int kLoveEvery = 5, kLove = 8, kTellEvery = 30;  // seconds, points
 
 /// Wanderers have another id each day, players another name now and then.
 struct Half {
@@ -35,7 +36,7 @@ struct Couple {
     int64_t proposed = 0, married = 0, love = 0;
 };
 const Kept<std::vector<Couple>> couples{"couples"};
-const KeptToday<std::vector<p_proposal>> asking{"proposals"};  // who asks for his hand
+const Kept<std::vector<p_proposal>> asking{"askForHisHand"};  // they paid for it: no midnight ends it
 
 struct Asked {
     int64_t from = 0, to = 0;
@@ -313,7 +314,8 @@ FAMILY(marriage) {
         std::erase_if(all, [&](auto& a) {
             Player* from = find(world, {.key = a.role_name});  // one of those who wander about
             if (from) a.role_id = from->id;
-            return !from && !world.accounts.ofRole(a.role_id);
+            const bool isOld = unixTime() - a.timestamp > kForgotten;
+            return isOld || (!from && !world.accounts.ofRole(a.role_id));
         });
         if (!all.empty()) p.send(m_marriage_propose_toc{.is_show = true, .info = all});
     });

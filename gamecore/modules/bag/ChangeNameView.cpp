@@ -35,6 +35,7 @@ ChangeNameView::ChangeNameView()
     : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
     layout_.add(this, ui::newPage({480, 232}), "back", -1);
     form_ = addChild(ui::newNode(getContentSize()));
+    layout_.add(form_, ui::newSpr(RoleModel::getRoleImg(myRole().attr.category, 2)), "hero", {0.5f, 0.5f});
     name_ = layout_.add(
         form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");
     name_->onEvent = [this](EditBox::Event event) {

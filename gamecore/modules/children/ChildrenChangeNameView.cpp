@@ -4,7 +4,9 @@
 #include "gamecore/common/NameField.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/modules/children/ChildHead.h"
 #include "gamecore/modules/children/ChildrenController.h"
+#include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -15,6 +17,8 @@ ChildrenChangeNameView::ChildrenChangeNameView(const ChildWindow& what)
       layout_("ChildrenChangeNameView"),
       child_(what.children_id) {
     layout_.add(this, ui::newPage({480, 232}), "back", -1);
+    layout_.add(this, make<ChildHead>(), "head", {0.5f, 0.5f})
+        ->show(ChildrenModel::getInstance().getChildrenDataByID(child_));
     layout_.add(this, ui::newCommonButton("取 消"), "cancel")->onClick([this] { onCloseClickedHandler(); });
 }
 
@@ -32,10 +36,10 @@ void ChildrenChangeNameView::updateView(const m_children_rename_open_toc& price)
              ui::newLabel("请输入子女的新名字，首次修改免费，后续改名" + cost_ + "/次",
                           {.size = 20, .color = ui::color::plain}),
              "words")
-        ->setDimensions(440);
+        ->setDimensions(344);
     name_ = layout_.add(
         this,
-        ui::newEditBox({.size = {382, 48}, .placeholder = "输入5个中文字或数字、英文", .maxLength = 6, .fontSize = 20}),
+        ui::newEditBox({.size = {344, 48}, .placeholder = "输入5个中文字或数字、英文", .maxLength = 6, .fontSize = 20}),
         "name");
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) isNameGood(*name_);

@@ -63,7 +63,7 @@ void ui::RowBands::draw(Painter& painter) {
     }
 }
 
-Owned<Node> ui::newScene(std::string_view picture, Size size) {
+Owned<Node> ui::newScene(std::string_view picture, Size size, Color veil) {
     constexpr float kRim = 1.02f;  // the frame's
     auto view = make<ClipNode>(size);
     view->setAnchorPoint({0.5f, 0.5f});
@@ -71,6 +71,7 @@ Owned<Node> ui::newScene(std::string_view picture, Size size) {
     Node* land = view->addChild(newSpr(picture), middle);
     const Size own = land->getContentSize();
     if (own.width > 0) land->setScale(kRim * std::max(size.width / own.width, size.height / own.height));
+    if (veil.a) view->addChild(newLayer(size, veil), 1);
     view->addChild(new9Spr("#common/pictureframe.png", size), middle, 2);
     return view;
 }

@@ -10,8 +10,8 @@ bool hasPlate(const Node& within, Size place, float share);
 /// A band of light between two fine lines that fade: under a question, a number, what was won.
 Owned<Node> newLightBand(Size size);
 
-/// A land or a hall, whose middle fills the size, in its frame.
-Owned<Node> newScene(std::string_view picture, Size size);
+/// A land or a hall, whose middle fills the size, in its frame; under a veil where much stands before it.
+Owned<Node> newScene(std::string_view picture, Size size, Color veil = {0, 0, 0, 0});
 
 /// What a list's cells lie in. Rows that bring no plate (bare texts) get a band, so that the eye keeps to its row.
 class RowBands : public Node {

@@ -70,9 +70,8 @@ BossScoreView::BossScoreView(Size room) {
     setContentSize(room);
     sky_ = addChild(ui::newNode({kSky, room.height}));
     sky_->setName("sky");
-    Node* night =
-        sky_->addChild(ui::newScene("#talent/point_sky.png", {kSky, room.height}), sky_->getBox().center(), -3);
-    night->addChild(ui::newLayer({kSky, room.height}, {12, 8, 30, 140}), 1);  // stars need the dark
+    sky_->addChild(ui::newScene("#talent/point_sky.png", {kSky, room.height}, {12, 8, 30, 140}),  // stars need the dark
+                   sky_->getBox().center(), -3);
     const Size page{room.width - kSky - 6, room.height};
     info_ = addChild(ui::newNode(page), {kSky + 6, 0});
     info_->setName("info");

@@ -21,6 +21,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -108,7 +109,7 @@ class StrongerPage : public Node {
 public:
     explicit StrongerPage(Size room) : Node(room) {
         Layout layout("NewerGuideView");
-        Node* head = layout.add(this, ui::newPage({room.width, 96}), "head", {0, 0}, -1);
+        Node* head = layout.add(this, ui::newScene("#events/banner_rise.png", {room.width, 96}), "head", {0, 0}, -1);
         const auto fact = [&](const char* caption, const char* at, const char* value) {
             layout.add(head, ui::newLabel(caption, {.size = 20, .color = ui::color::def}), at);
             return layout.add(

@@ -7,6 +7,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 enum Operation { kList = 1, kClaim };
@@ -15,7 +16,8 @@ static OnlineRewardModel& model() { return OnlineRewardModel::getInstance(); }
 OnlineLibaoView::OnlineLibaoView(Size room) {
     setContentSize(room);
     constexpr float kHead = 92;
-    addChild(ui::newPage({room.width, kHead}), Vec2{room.width / 2, room.height - kHead / 2}, -3);
+    addChild(ui::newScene("#events/banner_gifts.png", {room.width, kHead}),
+             Vec2{room.width / 2, room.height - kHead / 2}, -3);
     const Size page{room.width, room.height - kHead - 6};
     addChild(ui::newPage(page), Vec2{page.width / 2, page.height / 2}, -3);
     Layout layout("OnlineLibaoView");

@@ -65,8 +65,9 @@ SHOW_VIEW(StallPriceView) { PanelManager::push(StallPriceView::toChange(offers(8
 SHOW_VIEW(StallRecord) {
     openPage(3);
     m_stall_sale_info_toc info{.gold_income = 1286400};
+    constexpr const char* kSold[] = {"至尊主宰·耳环", "3级攻击宝石", "开天圣甲", "幽昙·焚天圣杖"};
     for (int i = 0; i < 9; ++i)
         info.log_list.push_back({GameGlobal().serverTime - i * 40000, ViewRegistry::somebody(i), 999999 - i * 87654,
-                                 i % 4 == 3, 1, "至尊主宰·耳环", i % 3, i % 2, i + 1});
+                                 i % 4 == 3, 1, kSold[i % 4], i % 3, i % 2, i + 1});
     Dispatcher::dispatchEvent(EventType::UPDATE_STALL_INFO_VIEW, info);
 }

@@ -28,9 +28,8 @@ std::string pictureOf(const talent_skillRow& row) { return "#talent/" + std::str
 TalentActivateView::TalentActivateView(Size room) : BaseLayer({.enabled = false}), layout_("TalentActivateView") {
     setContentSize(room);
     const Size sky{room.width, room.height - kFoot - 6};
-    Node* valley =
-        addChild(ui::newScene("#talent/point_sky.png", sky), {room.width / 2, room.height - sky.height / 2}, -2);
-    valley->addChild(ui::newLayer(sky, {12, 8, 30, 130}), 1);  // names need the dark
+    addChild(ui::newScene("#talent/point_sky.png", sky, {12, 8, 30, 130}),
+             {room.width / 2, room.height - sky.height / 2}, -2);
     addChild(ui::newPage({room.width, kFoot}), {room.width / 2, kFoot / 2}, -2);
     tree_ = layout_.add(this, ui::newNode({}), "tree");
     addTiles();

@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/talent/TalentController.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -71,7 +72,8 @@ TalentTrainingView::TalentTrainingView(Size room) : BaseLayer({.enabled = false}
     setContentSize(room);
     const float side = room.width - kCell.width - 18;
     addChild(ui::newPage({kCell.width + 12, room.height}), {(kCell.width + 12) / 2, room.height / 2}, -2);
-    addChild(ui::newPage({side, room.height}), {room.width - side / 2, room.height / 2}, -2);
+    addChild(ui::newScene("#talent/point_sky.png", {side, room.height}, {12, 8, 30, 130}),
+             {room.width - side / 2, room.height / 2}, -2);
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.count = int(gameconfig::talent_training.rows().size()),

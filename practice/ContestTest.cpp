@@ -332,6 +332,13 @@ TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
     hero.arrive();
     EXPECT_FALSE(ours.enter());
     EXPECT_TRUE(theirs.enter());
+    Event::end(play.world, theirs.id);
+    rival.send(m_cross_familylol_rank_tos{.key = 1});
+    const auto ranks = rival.heard<m_cross_familylol_rank_toc>().back();
+    EXPECT_TRUE(std::ranges::is_sorted(ranks.rank_list, std::greater(), &p_lol_rank::exp));
+    for (const char* guild : {"听雪楼", "风云阁"})
+        EXPECT_EQ(std::ranges::count(ranks.rank_list, guild, &p_lol_rank::family_name), 1) << guild;
+    EXPECT_EQ(ranks.rank_list.at(size_t(ranks.rank2) - 1).family_name, "风云阁");
 }
 
 TEST(GuildWar, WhoHasLostHisLineIsPaidLikeTheOthers) {

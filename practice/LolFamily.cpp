@@ -273,21 +273,35 @@ void everySecond(World& world) {
         }
 }
 
+/// The guilds of this server among those of the others, which have no record here, by what they are respected for.
+std::vector<std::pair<int, const Guild*>> standings(World& world) {
+    constexpr int kOthers = 48, kFirst = 9;  // a victory or two lead among the first
+    std::vector<std::pair<int, const Guild*>> all;
+    for (int i = 1; i <= kOthers; ++i) all.emplace_back(i < kFirst ? 250 * (kFirst - i) - 10 : 239 - i, nullptr);
+    for (const auto& [id, prestige] : league(world).prestige)
+        if (const Guild* guild = Guilds::find(world, id)) all.emplace_back(int(prestige), guild);
+    std::ranges::stable_sort(all, std::greater(), &std::pair<int, const Guild*>::first);
+    return all;
+}
 m_cross_familylol_rank_toc ranking(World& world, const Player& p, int key) {
+    static constexpr const char* kServers[] = {"练习二区", "练习三区", "江南一区", "江南二区"};
+    constexpr int kNames = 15, kListed = 4;
     const auto* grade = gameconfig::cross_familylol_gradename[key];
     const Guild* own = Guilds::of(world, p);
-    const auto& prestige = league(world).prestige;
-    const auto it = own ? prestige.find(own->id) : prestige.end();
-    const int exp = it == prestige.end() ? 0 : int(it->second), place = exp ? std::max(1, 9 - exp / 250) : 0;
-    m_cross_familylol_rank_toc reply{.key = key, .rank1 = std::max(0, (place + 1) / 2), .rank2 = place, .exp = exp};
-    for (int rank = grade ? grade->rank_start : 1; grade && key < 4 && rank <= grade->rank_end; ++rank) {
-        const bool isOwn = rank == place;
-        const std::string name = isOwn ? own->name : rivalOf(size_t(rank));
-        const p_family_member* leader = isOwn ? Guilds::leader(*own) : nullptr;
-        const int64_t power = Fighters::powerOf(p) * (isOwn ? 100 : 140 - rank) / 100;
-        reply.rank_list.push_back({rank, name, isOwn ? "练习一区" : "练习二区",
-                                   leader ? leader->role_name : Guilds::stranger(rank).role_name, power,
-                                   isOwn ? exp : std::max(10, 2300 - rank * 40)});
+    const auto all = standings(world);
+    m_cross_familylol_rank_toc reply{.key = key};
+    for (int rank = 1; const auto& [prestige, guild] : all) {
+        if (own && guild == own) reply.rank1 = (rank + 1) / 2, reply.rank2 = rank, reply.exp = prestige;
+        const bool isShown = grade && key < kListed && grade->rank_start <= rank && rank <= grade->rank_end;
+        const p_family_member* leader = guild ? Guilds::leader(*guild) : nullptr;
+        Account* hero = leader ? world.accounts.ofRole(leader->role_id) : nullptr;
+        if (isShown)
+            reply.rank_list.push_back({rank, guild ? guild->name : rivalOf(size_t(rank)),
+                                       guild ? "练习一区" : kServers[size_t(rank / kNames) % std::size(kServers)],
+                                       leader ? leader->role_name : Guilds::stranger(rank).role_name,
+                                       hero ? hero->role.fight.combat_power : Fighters::powerOf(p) * (140 - rank) / 100,
+                                       prestige});
+        ++rank;
     }
     return reply;
 }

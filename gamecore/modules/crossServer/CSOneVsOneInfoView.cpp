@@ -57,7 +57,8 @@ void CSOneVsOneInfoView::refresh() {
         first_->setString(!out.empty() ? out : place ? std::to_string(place) : "");
         first_->setColor(out.empty() ? ui::color::yellow : ui::color::red, 2);
         second_->setString(std::to_string(own ? own->score : 0));
-        outcome_->setString(model().outcome());
+        const bool isFirst = model().state.type == Model::kFirstRounds;  // what these rounds are for
+        outcome_->setString(isFirst ? "战功前16名进入决赛" : model().outcome());
         return third_->setString(model().progress());
     }
     const auto& fighters = model().fighters;

@@ -5,6 +5,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/depot/DepotItem.h"
 #include "gamecore/modules/depot/DepotModel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/depot.h"
@@ -21,8 +22,9 @@ static Owned<TableView> newStore(BagItem::Place place, CellStore& store, const E
 }
 
 DepotView::DepotView() : BasePanel({.title = "仓 库"}), layout_("DepotView") {
+    ui::layGround(*this, "grounds/bag.jpg");
     openClassName = "bb";
-    for (const char* page : {"depotBack", "bagBack"}) layout_.add(this, ui::newPage({442, 388}), page, -1);
+    for (const char* page : {"depotBack", "bagBack"}) layout_.add(this, ui::newPage({449, 388}), page, -1);
     layout_.add(this, ui::newCaption("我的仓库", 26), "depotTitle");
     layout_.add(this, ui::newCaption("我的背包", 26), "bagTitle");
     depot_ = layout_.add(this,

@@ -29,10 +29,13 @@ static void hunt() {
                          .side_items = {std::begin(prizes), std::end(prizes)},
                          .end_time = GameGlobal().serverTime + 93784,
                          .advert_tips = "特别探宝期间，<font color='#ffdd67'>主宰神器</font>现世几率翻倍！"};
+    constexpr int kFamous[] = {1011016, 1021016, 1012016, 1022016, 1013016, 1023016};
     for (int i = 0; i < 24; ++i)
         told.history.push_back({.role_id = i % 2 ? DataGlobal().myId : 7,
-                                .role_name = i % 2 ? "云中君" : "倾城一笑醉红颜",
-                                .item_id = prizes[i % 12],
+                                .role_name = i % 2 ? "云中君"
+                                             : i   ? ViewRegistry::somebody(i)
+                                                   : "倾城一笑醉红颜",
+                                .item_id = i % 2 ? prizes[i % 12] : kFamous[i / 2 % 6],
                                 .item_num = 1});
     model().setHuntData(told);
     model().setDepot(100, sampleGoods());

@@ -3,6 +3,7 @@
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/InheritView.h"
 #include "gamecore/modules/forge/SmeltView.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/UITabBasePanel.h"
 
 namespace {
@@ -16,7 +17,9 @@ class FurnaceView : public UITabBasePanel {
 public:
     explicit FurnaceView(const OpenClose& what)
         : UITabBasePanel({.title = "熔 炉"}, {{"熔炼", newPage<SmeltView>}, {"继承", newPage<InheritView>}},
-                         {.first = std::clamp(what.index, 1, 2)}) {}
+                         {.first = std::clamp(what.index, 1, 2)}) {
+        ui::layGround(*this, "grounds/forge.jpg");
+    }
 };
 
 }  // namespace

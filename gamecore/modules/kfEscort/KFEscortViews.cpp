@@ -142,12 +142,13 @@ KFEscortFinishView::KFEscortFinishView() : BasePanel({.style = 2, .size = {560, 
             where);
     };
     layout.add(this, ui::newLabel("奖励已经发到邮箱，请注意查收。", {.size = 24, .color = ui::color::def}), "words");
+    layout.add(this, make<Stage>(Size{196, 178}), "cart")->show(kCarts[1]);
     line("我的势力积分总排名：", camp, "camp");
     line("我的势力贡献排名：", own, "own");
     const auto* prize = Model::prizeOf(camp, own);
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"获得奖励："}, {prize ? "" : "无"}}), "reward");
     if (prize)
-        layout.add(this, make<RewardRow>(prize->reward_list, RewardRow::Options{.width = 270}), "goods", {0, 0.5f});
+        layout.add(this, make<RewardRow>(prize->reward_list, RewardRow::Options{.width = 190}), "goods", {0, 0.5f});
     layout.add(this, ui::newRedButton("确 定"), "button")->onClick([this] { onCloseClickedHandler(); });
 }
 

@@ -83,7 +83,8 @@ std::string whatToDo(const missionVO& quest) {
     if (Drive::find("QuickUsePanel/立即装备") && !PanelManager::hasView()) return "tap QuickUsePanel/立即装备";
     if (!isIdle()) story.idleSince = Clock::seconds();
     if (Clock::seconds() - story.idleSince < kIdle) return {};
-    if (Drive::find("GoodsTip")) return "key back";  // what he has opened himself
+    for (const char* card : {"GoodsTip", "IntroduceView"})  // what he has opened himself
+        if (Drive::find(card)) return "key c";
     if (Drive::find("AlertView/closeBtn")) return "tap AlertView/closeBtn";
     std::string window;
     PanelManager::eachView([&](StackedWindow& top) { window = top.getWindowTag(); });

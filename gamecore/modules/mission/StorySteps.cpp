@@ -71,6 +71,7 @@ std::string tapRowOf(const missionVO& quest) {
 }
 
 std::string whatToDo(const missionVO& quest) {
+    if (Drive::find("AlertView/重连")) return "tap AlertView/重连";
     for (const char* speaks : {"PlotTalkView", "MissionView", "NpcTalkView"})
         if (Drive::find(speaks)) return std::string("tap ") + speaks;
     if (Drive::find("BossRebornView/safeBtn")) return "tap BossRebornView/safeBtn";

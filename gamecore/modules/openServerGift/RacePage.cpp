@@ -58,6 +58,7 @@ void RacePage::show(const EventRecord& now) {
             goal.text +=
                 "<br/>" + HtmlUtil::font(HtmlUtil::plain(words),
                                          row.place && words == row.name ? ui::color::green : ui::color::plain, 18);
+        if (race == RaceRow::Over && goal.state == Goal::Ahead) goal.why = "已结束";
         const int left = std::exchange(goal.left, -1);
         if (left > 0 && goal.state != Goal::Taken && race != RaceRow::Over)
             goal.text += "<br/>" + HtmlUtil::font("剩余名额:" + std::to_string(left), ui::color::yellow, 18);

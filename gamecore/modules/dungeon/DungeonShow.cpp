@@ -102,8 +102,8 @@ SHOW_VIEW(ShenDianFBView) {
     myRole().attr.level = 85;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW, kOpen);
     TempleModel::getInstance().setModel(&TempleModel::info, m_shendian_info_toc{.fighted_list = {{2}, {0}, {2}}}, true);
-    TempleModel::getInstance().setModel(&TempleModel::rank,
-                                        m_shendian_rank_toc{.list = {{"剑舞红尘一二", 754}, {"听雨轩主", 3725}}}, true);
+    const m_shendian_rank_toc fastest{.list = {{"剑舞红尘一二", 754}, {"听雨轩主", 881}, {"踏雪无痕", 1205}}};
+    TempleModel::getInstance().setModel(&TempleModel::rank, fastest, true);
 }
 SHOW_VIEW(ShenDianFBInforView) {
     showPanel(520004);

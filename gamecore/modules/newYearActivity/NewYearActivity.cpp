@@ -15,6 +15,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/events/BossPage.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
@@ -134,7 +135,9 @@ public:
         addChild(ui::newPage({room.width, room.height - 72}), Vec2{middle, top - (room.height - 72) / 2}, -1);
         question_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), Vec2{middle, top - 28});
         question_->setAnchorPoint({0.5f, 0.5f});
-        addChild(ui::newGoodsItem(kCoin), Vec2{middle - 130, top - 104})->setAnchorPoint({0.5f, 0.5f});
+        const Vec2 coin{middle - 130, top - 104};
+        addChild(ui::newRays(), coin, -1)->setScale(0.5f);
+        addChild(ui::newGoodsItem(kCoin), coin)->setAnchorPoint({0.5f, 0.5f});
         auto* name = addChild(ui::newLabel(GameUtil::getItemName(kCoin), {.color = ui::color::yellow}),
                               Vec2{middle + 30, top - 74});
         name->setAnchorPoint({0.5f, 0.5f});

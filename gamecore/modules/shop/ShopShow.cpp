@@ -23,7 +23,10 @@ static void openPage(int index) {
 }
 
 SHOW_VIEW(ShopView) { openPage(6); }
-SHOW_VIEW(ShopGifts) { openPage(1); }
+SHOW_VIEW(ShopGifts) {
+    myRole().attr.super_vip_level = 4;
+    openPage(1);
+}
 SHOW_VIEW(ShopDiscounts) {
     std::vector<int> goods, amounts;
     std::vector<int64_t> ends;

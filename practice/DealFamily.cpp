@@ -62,14 +62,16 @@ void cancel(World& world, Deal& d, int64_t actor) {
     tell(world, d, actor, m_exchange_cancel_toc{.succ = true});
 }
 
-/// Whether he still has what he offered.
+/// Whether he still has what he offered, as the other one has seen it.
 bool holds(const Player& p, const Side& side) {
     if (!p.account) return true;
     const auto& role = p.account->role.attr;
     return role.gold >= side.gold && role.silver >= side.silver &&
            std::all_of(side.goods.begin(), side.goods.end(), [&](auto& given) {
                const p_goods* there = p.account->findGoods(given.id);
-               return there && there->bagid == 1 && !there->bind && there->num == given.num;
+               p_goods seen = given;
+               if (there) seen.position = there->position;
+               return there && there->bagid == 1 && !there->bind && *there == seen;
            });
 }
 bool hasRoom(const Player& p, const Side& given, const Side& taken) {

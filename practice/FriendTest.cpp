@@ -2,6 +2,7 @@
 #include "proto/chat.h"
 #include "proto/deal.h"
 #include "proto/friend.h"
+#include "proto/goods.h"
 #include "proto/letter.h"
 #include "proto/team.h"
 
@@ -62,6 +63,37 @@ TEST(Friends, ABlockedWandererFallsSilent) {
     EXPECT_GT(linesOf(), 0u);
     hero.send(m_friend_black_tos{.target_id = (*wanderer)->id});
     EXPECT_EQ(linesOf(), 0u);
+}
+
+/// A sword for gold, unless something has changed since both have seen it.
+TEST(Trades, BothHaveWhatTheySawOrEachHisOwn) {
+    constexpr int kSword = 1011010, kGold = 5;
+    enum What { Nothing, Reworked, NoRoom, LineCut };
+    for (const What happens : {Nothing, Reworked, NoRoom, LineCut}) {
+        Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+        Client one(play, "first");
+        std::optional<Client> two{std::in_place, play, "second"};
+        play.world.give(one.hero(), kSword, 1);
+        play.world.gain(two->hero(), Money::Gold, kGold);
+        const auto swords = [&](const Client& client) { return play.world.countItems(client.hero(), kSword); };
+        const int64_t before = one.hero().account->role.attr.gold;
+        const int64_t sword = std::ranges::find(one.hero().account->goods, kSword, &p_goods::typeid_)->id;
+        one.send(m_exchange_request_tos{.target_roleid = two->hero().id});
+        two->send(m_exchange_agree_tos{.src_roleid = one.hero().id});
+        one.send(m_exchange_lock_tos{.goods = {sword}});
+        two->send(m_exchange_lock_tos{.gold = kGold});
+        if (happens == Reworked) ++one.hero().account->findGoods(sword)->ronglian;
+        if (happens == NoRoom) play.world.give(two->hero(), kSword + 1, 200);
+        one.send(m_exchange_confirm_tos{});
+        one.heard<m_exchange_cancel_toc>();
+        if (happens == LineCut) two.reset();
+        else two->send(m_exchange_confirm_tos{});
+        const bool isDone = happens == Nothing;
+        EXPECT_EQ(swords(one), !isDone) << happens;
+        EXPECT_EQ(one.hero().account->role.attr.gold, before + isDone * kGold) << happens;
+        if (two) EXPECT_EQ(swords(*two), isDone) << happens;
+        else EXPECT_EQ(one.heard<m_exchange_cancel_toc>().size(), 1u) << "he reads that the other one is gone";
+    }
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ bool isLetIn(const Player& p, int shop) {
 /// Those and the ones of the growing systems also show what is sold out.
 bool showsSoldOut(int shop) { return isSpecials(shop) || shop == 4002 || (shop > 8000 && shop <= 8201); }
 
-const Kept<std::vector<p_goods>> sold{"sold"};         // the last one can be bought back first
+const Kept<std::vector<p_goods>> sold{"sold"};  // the last ones can be bought back
+constexpr size_t kBuyBack = 8;
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
 const Kept<std::map<int, int>> boughtInAll{"boughtInAll"};
 std::map<int, int64_t> saleEnds;
@@ -150,6 +151,7 @@ FAMILY(shop) {
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
         if (gone.goods.empty()) return p.send(m_shop_sale_toc{.err_code = Refusal::Failed});
+        if (auto& all = sold(p); all.size() > kBuyBack) all.erase(all.begin(), all.end() - kBuyBack);
         world.gainMoney(p, reply.get_silver);
         p.send(gone);
         p.send(reply);

@@ -50,7 +50,7 @@ struct Contest {
 };
 
 TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
-    constexpr int kLord = 1019;
+    constexpr int kLord = 1019, kRenameCard = 1261320;
     Play play({.others = 0, .ready = {"first:1:84", "second:2:84"}});
     Client first(play, "first");
     int64_t heir = 0;
@@ -83,6 +83,9 @@ TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
     ASSERT_FALSE(told.empty());
     EXPECT_EQ(told.back().king_id, heir);
     EXPECT_FALSE(isLord(first));
+    play.world.give(first.hero(), kRenameCard, 1);
+    first.send(m_role2_rename_tos{.new_name = "新名"});
+    EXPECT_FALSE(first.heard<m_siege_info_toc>().empty()) << "the statues bear the names of today";
     play.until([&] { return first.hero().account->role.base.cur_title.empty(); });
     EXPECT_LT(first.hero().account->role.fight.combat_power, power);
 

@@ -393,6 +393,10 @@ FAMILY(siege) {
         if (guild == castle(w).guild) proclaim(w);
     });
     world.onEnter.push_back([&world](Player& p) { invest(world, p); });
+    world.onRename.push_back([&world](Player& p) {
+        const Guild* guild = Guilds::of(world, p);
+        if (guild && guild == holder(world)) proclaim(world);
+    });
     world.onArrive.push_back([&world](Player& p) {
         if (p.map->id == battlefield()) arrive(world, p);
     });

@@ -56,6 +56,10 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
 void DominateTheWorldView::onEnter() {
     BaseLayer::onEnter();
     model().registerModelChanged(scope, &WarOfCityModel::offices, [this] { refreshSoon(); });
+    // the first news of the lord answers this window, the next ones tell that somebody else holds the city's offices
+    model().registerModelChanged(scope, &WarOfCityModel::siege_info, [this] {
+        if (std::exchange(isAnswered_, true)) ProtoManager::send(m_siege_office_roles_tos{});
+    });
     ProtoManager::send(m_siege_office_roles_tos{});
     ProtoManager::send(m_siege_info_tos{});
     refresh();

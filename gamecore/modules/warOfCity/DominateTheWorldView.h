@@ -21,5 +21,6 @@ private:
     HonouredFigure* figures_[kSlots];
     MultiLabel* guild_;
     UIButton* reward_;
-    Label* whose_;  // the reward is, while nobody has it
+    Label* whose_;             // the reward is, while nobody has it
+    bool isAnswered_ = false;  // who the lord is
 };

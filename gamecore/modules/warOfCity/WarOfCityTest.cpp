@@ -59,6 +59,10 @@ TEST_F(Castle, AnOfficeWithoutAHolderIsVacantAgain) {
     client.receive(m_siege_office_roles_toc{.family_name = "风云阁", .list = {{1, "戊", 1, 1}}});
     EXPECT_EQ(vacant(), 4u);
     EXPECT_TRUE(Drive::find("DominateView/戊"));
+    client.receive(m_siege_info_toc{.king_id = 5});
+    client.allSent<m_siege_office_roles_tos>();
+    client.receive(m_siege_info_toc{.king_id = 6});
+    EXPECT_EQ(client.allSent<m_siege_office_roles_tos>().size(), 1u) << "the city has another lord";
 }
 
 TEST_F(Castle, NobodyIsProclaimedWithoutAWinner) {

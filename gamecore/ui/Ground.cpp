@@ -5,10 +5,11 @@
 
 static constexpr std::string_view kName = "ground";
 
-void ui::layGround(BasePanel& window, std::string_view picture) {
+void ui::layGround(BasePanel& window, std::string_view picture, bool isDim) {
     const Rect inner = window.getInner();
     auto ground = ui::newSpr(picture);
     if (!ground->getPicture()) return;  // not painted yet: its pages stay paper
+    if (isDim) ground->setColor({130, 130, 130});
     const Size own = ground->getContentSize();
     Node* laid = window.addChild(std::move(ground), inner.center(), -9);
     laid->setName(std::string(kName));

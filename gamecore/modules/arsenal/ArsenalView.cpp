@@ -11,6 +11,7 @@
 #include "gamecore/modules/arsenal/ArsenalModel.h"
 #include "gamecore/modules/forge/CastingView.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "proto/fursuit.h"
 
@@ -100,4 +101,6 @@ Owned<Node> newInlayPage(Size room) { return make<ArsenalInlayView>(room); }
 ArsenalView::ArsenalView(const OpenClose& what)
     : UITabBasePanel({.title = "#arsenal/title.png"},
                      {{"合成", newComposePage}, {"升阶", newUpgradePage}, {"镶嵌", newInlayPage}},
-                     {.first = std::clamp(what.index, 1, 3)}) {}
+                     {.first = std::clamp(what.index, 1, 3)}) {
+    ui::layGround(*this, "grounds/forge.jpg", true);
+}

@@ -18,7 +18,7 @@ public:
     explicit FurnaceView(const OpenClose& what)
         : UITabBasePanel({.title = "熔 炉"}, {{"熔炼", newPage<SmeltView>}, {"继承", newPage<InheritView>}},
                          {.first = std::clamp(what.index, 1, 2)}) {
-        ui::layGround(*this, "grounds/forge.jpg");
+        ui::layGround(*this, "grounds/forge.jpg", true);
     }
 };
 

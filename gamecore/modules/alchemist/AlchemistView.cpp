@@ -6,6 +6,7 @@
 #include "gamecore/modules/alchemist/AlchemistRinseView.h"
 #include "gamecore/modules/alchemist/AlchemistSegmentView.h"
 #include "gamecore/modules/alchemist/AlchemistSpecializationView.h"
+#include "gamecore/ui/Ground.h"
 
 static bool hasChosen() { return AlchemistModel::getInstance().state.specialization != 0; }
 
@@ -31,7 +32,9 @@ AlchemistView::AlchemistView(const OpenClose& what)
                       {"段位", newPage<AlchemistSegmentView>},
                       {"专精", newPage<AlchemistSpecializationView>},
                       {"排行", newPage<AlchemistRankingView>}},
-                     {.first = firstTab(what), .mayChoose = mayChoose}) {}
+                     {.first = firstTab(what), .mayChoose = mayChoose}) {
+    ui::layGround(*this, "grounds/forge.jpg", true);
+}
 
 void AlchemistView::showIndex(int index) {
     if (hasChosen()) UITabBasePanel::showIndex(index);

@@ -75,3 +75,5 @@ Owned<Node> ui::newScene(std::string_view picture, Size size, Color veil) {
     view->addChild(new9Spr("#common/pictureframe.png", size), middle, 2);
     return view;
 }
+
+Owned<Node> ui::newHall(Size size) { return newScene("#role/stage.png", size, {10, 6, 4, 70}); }

@@ -17,6 +17,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -79,12 +80,9 @@ private:
 
 MedalAchiView::MedalAchiView(Size room) {
     setContentSize(room);
-    const auto page = [&](float left, float width) {
-        addChild(ui::newPage({width, room.height}), Vec2{left + width / 2, room.height / 2}, -3);
-    };
-    page(0, kMenu);
+    addChild(ui::newPage({kMenu, room.height}), Vec2{kMenu / 2, room.height / 2}, -3);
     const float middle = room.width - kMenu - kStep - 12;
-    page(kMenu + 6, middle);
+    addChild(ui::newHall({middle, room.height}), Vec2{kMenu + 6 + middle / 2, room.height / 2}, -3);
     Layout layout("MedalAchiView");
     list_ = layout.add(
         this,
@@ -153,7 +151,7 @@ void MedalAchiView::refresh() {
     coins_->setColor(coins >= price.coins ? ui::color::yellow : ui::color::red, 2);
     coins_->setVisible(!isTop);
     // whatever his class strikes with is one column
-    const auto gain = [&](const char* caption, int32_t itemVORow::*column) {
+    const auto gain = [&](const char* caption, int32_t itemVORow::* column) {
         const std::string own = "+" + std::to_string(now ? now->*column : 0);
         content.attributes.emplace_back(caption, own, isTop ? "" : "+" + std::to_string(then->*column));
     };

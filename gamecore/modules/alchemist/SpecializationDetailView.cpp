@@ -9,6 +9,7 @@
 #include "gamecore/modules/alchemist/AlchemistController.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
 #include "gamecore/modules/alchemist/AlchemistModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/alchemist.h"
 
@@ -22,6 +23,8 @@ SpecializationDetailView::SpecializationDetailView(const OpenClose& what)
     const std::string number = std::to_string(specialization_);
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    constexpr float kHall = 252;
+    addChild(ui::newHall({kHall, inner.height}), {inner.x + kHall / 2, inner.center().y}, -1);
     layout.add(this, ui::newRays(), "card")->setScale(0.85f);
     layout.add(this, ui::newSpr("#alchemist/card" + number + ".png"), "card");
     layout.add(this, ui::newSpr("#alchemist/name" + number + ".png"), "name");

@@ -23,6 +23,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kStone = GodStoneModel::kGodStone, kOffer = 20010058;
@@ -30,7 +31,7 @@ static constexpr int kStone = GodStoneModel::kGodStone, kOffer = 20010058;
 GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodStonePanel") {
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::newPage({436, inner.height}), "stage", -2);
+    layout_.add(page, ui::newHall({436, inner.height}), "stage", -3);
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});

@@ -12,6 +12,7 @@
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/moyin.h"
 
@@ -19,7 +20,7 @@ static constexpr int kHelp = 145, kStone = 20000616;
 
 MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecastView") {
     setContentSize(room);
-    layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newHall({444, room.height}), "left", -3);
     layout_.add(this, ui::newTrigrams(270), "circle", -1);
     seal_ = layout_.add(
         this,

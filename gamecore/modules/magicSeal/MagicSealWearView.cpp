@@ -10,6 +10,7 @@
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/PacksButton.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kPacks = 17, kMap = 29400001;  // a plain one, and a finer one
@@ -20,7 +21,7 @@ static void showCard(GoodsModel& seal) {
 
 MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealWearView") {
     setContentSize(room);
-    layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newHall({444, room.height}), "left", -3);
     layout_.add(this, ui::newTrigrams(380), "circle", -1);
     for (size_t i = 0; i < std::size(slots_); ++i) {
         const int position = MagicSealModel::magicSealposition[i];

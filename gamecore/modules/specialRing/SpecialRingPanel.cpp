@@ -19,6 +19,7 @@
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/specialRing/SpecialRingEquipItem.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -122,7 +123,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
         showRing();
     });
 
-    layout_.add(page_, ui::newPage({400, 394}), "stage", -2);
+    layout_.add(page_, ui::newHall({400, 394}), "stage", -2);
     rays_ = layout_.add(page_, ui::newRays(), "totem", -1);
     totem_ = layout_.add(page_, ui::newSpr("#specialRing/totems_1_141.png"), "totem");
     for (int i = 1; i <= kStones; ++i) {

@@ -20,13 +20,14 @@
 #include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
 
 constexpr Size kCard{280, 112}, kPrivileges{410, 276};
-constexpr Size kShow{212, 300};  // the card itself, in its light
+constexpr Size kShow{196, 300};  // the card itself, in its light
 constexpr int kCards = 3;
 
 YueKaModel& model() { return YueKaModel::getInstance(); }
@@ -91,6 +92,7 @@ YueKaView::YueKaView(Size room) : BaseLayer({.swallow = false}), layout_("YueKaV
                          "cards");
     cards_->setSelectItemHandler([this](int row) { choose(levelAt(row)); });
     layout_.add(this, ui::newCaption("#yueka/img_desc.png"), "caption", {0, 0.5f});
+    layout_.add(this, ui::newHall(kShow), "card", -1);
     auto light = make<ClipNode>(kShow);
     light->addChild(ui::newRays(), light->getBox().center())->setScale(0.6f);
     shown_ = light->addChild(ui::newSpr("#yueka/card1.png"), light->getBox().center());

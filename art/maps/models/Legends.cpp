@@ -204,13 +204,21 @@ static float titan(Vec p) {
     return join(d, head * size, 0.12f);
 }
 
-/// Where something breaks the crust of a lake of lava, it is white, and cooler from ring to ring.
-static void brokenCrust(Mesh& mesh, Vec at, float radius) {
+/// Where something breaks the surface of what glows below it: brighter from ring to ring, toward `core`.
+struct Glowing {
+    Rgb rim, body, core;
+    float light;
+};
+static const Glowing lava{Rgb(0x5c1406), Rgb(0xd8500e), Rgb(0xffd070), 1},
+    poison{Rgb(0x1a3326), Rgb(0x2f5c2a), Rgb(0x86b440), 0.4f};
+
+static void broken(Mesh& mesh, Vec at, float radius, const Glowing& of) {
     constexpr int rings = 40;
     for (int i = 0; i < rings; ++i) {
         const float t = float(i) / (rings - 1), reach = radius * (1 - 0.49f * t);
-        const Rgb light =
-            t < 0.5f ? mix(Rgb(0x5c1406), Rgb(0xd8500e), 2 * t) : mix(Rgb(0xd8500e), Rgb(0xffd070), 2 * t - 1);
+        const Rgb light = t < 0.5f ? mix(of.rim, of.body, 2 * t) : mix(of.body, of.core, 2 * t - 1);
+        Skin surface = plain(light, of.light * (0.7f + 0.5f * t));
+        surface.relief = 0;
         mesh.sheet(
             60, 1,
             [&](float u, float v) {
@@ -218,7 +226,7 @@ static void brokenCrust(Mesh& mesh, Vec at, float radius) {
                             r = reach * v * (1 + 0.09f * std::sin(5 * a + 1) + 0.06f * std::sin(11 * a + 1.5f * t));
                 return at + Vec{r * std::cos(a), 0.01f + 0.002f * float(i), 0.9f * r * std::sin(a)};
             },
-            plain(light, 0.7f + 0.5f * t));
+            surface);
     }
 }
 
@@ -254,7 +262,7 @@ Thing lavaGiant(int variant) {
          {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
         giant.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
     mesh.add(giant, {}, -0.25f);
-    brokenCrust(mesh, {}, 2.15f);                         // he wades, it splashes and burns
+    broken(mesh, {}, 2.15f, lava);                        // he wades, it splashes and burns
     for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
         const Vec at{x, 0.02f, 1.25f - 0.35f * std::abs(x)};
         model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
@@ -264,9 +272,9 @@ Thing lavaGiant(int variant) {
     return variant % 2 ? sized(model, 0.78f) : model;
 }
 
-Thing lavaDragon() {
+/// It rises out of a lake, loop after loop, its claws on the shore.
+static Thing risingDragon(const LoongHead::Colours& colours, const Glowing& lake, const std::optional<Skin>& stone) {
     Thing model;
-    Mesh& mesh = model.mesh;
     const Dragon shape{.way = {{-0.62f, 1.62f, 0.62f},
                                {-0.4f, 1.7f, 0.36f},
                                {-0.08f, 1.5f, 0.12f},
@@ -285,19 +293,25 @@ Thing lavaDragon() {
                        .yaw = -0.6f,
                        .pitch = -0.12f,
                        .legs = {{0.3f, {-0.72f, 0.1f, 0.62f}, 1.3f}, {0.3f, {0.42f, 0.1f, 0.86f}, 1.3f}}};
-    Mesh beast = sculpted(dragon(shape, {Colour::of(0x201410), Colour::of(0x402018), Colour::of(0x402018),
-                                         Colour::of(0x402018), Colour::of(0x402018), Colour::of(0x402018)}),
-                          2.1f, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
-    for (Skin& skin : beast.skins)
-        if (skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
-    for (auto& triangle : beast.triangles)  // what lies below the lake is not seen
-        for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y), c.u = 0.25f;
-    mesh.add(beast);
+    model.mesh = sculpted(dragon(shape, colours), 2.1f, stone);
+    for (auto& triangle : model.mesh.triangles)  // what lies below the surface is not seen
+        for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y);
     for (const auto& [x, z, radius] :
          {std::tuple{0.f, 0.f, 1.7f}, {1.45f, -0.2f, 1.f}, {2.85f, 0.1f, 1.f}, {3.9f, -0.1f, 0.95f}})
-        brokenCrust(mesh, {x, 0, z}, radius);
-    for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
+        broken(model.mesh, {x, 0, z}, radius, lake);
     model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
+    return model;
+}
+
+Thing lavaDragon() {
+    const Colour black = Colour::of(0x402018);
+    Thing model = risingDragon({black, black, black, black, black, black}, lava, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
+    for (Skin& skin : model.mesh.skins)
+        if (skin.pattern == Pattern::Molten && skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
+    for (auto& triangle : model.mesh.triangles)
+        if (model.mesh.skins[size_t(triangle.skin)].pattern == Pattern::Molten)
+            for (auto& c : triangle.corners) c.u = 0.25f;  // as hot everywhere
+    for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
     model.flames.push_back(unseen({0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}));
     return model;
 }
@@ -327,28 +341,10 @@ Thing goldenDragon() {
 }
 
 Thing jadeDragon() {
-    Thing model;
-    model.mesh.add(made(sculpted(restingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
-                                                Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
-                                 2.1f),
-                        ice({}, Rgb(0x2f8a54))));
-    const Skin poison = plain(Rgb(0xa8ff3c), 1.1f);
-    Random dice(29);
-    const Vec jaws{-1.35f, 3.1f, 1.75f};
-    for (int i = 0; i < 3; ++i)  // drips from its jaws
-        model.mesh.ball(jaws - Vec{0, 0.25f + 0.5f * float(i * i), 0}, {0.035f, 0.07f, 0.035f}, poison, 9);
-    for (int i = 0; i < 6; ++i) {  // to a pool
-        const float t = float(i) / 5, radius = 0.75f - 0.5f * t;
-        model.mesh.sheet(
-            40, 1,
-            [&](float u, float v) {
-                const float a = -2 * pi * u, r = radius * v * (1 + 0.14f * std::sin(3 * a) + 0.07f * std::sin(7 * a));
-                return Vec{jaws.x + r * std::cos(a), 0.012f + 0.006f * float(i), jaws.z + 0.8f * r * std::sin(a)};
-            },
-            plain(mix(Rgb(0x24481a), Rgb(0x86c83c), t), 0.25f + 0.4f * t));
-    }
-    model.blocked = {circle(0, 0, 2.2f)};
-    model.flames = {unseen({-0.5f, 0.1f, 2.6f}, 6, {0.4f, 0.65f, 0.3f})};
+    Thing model = risingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040), Colour::of(0xa8a070),
+                                Colour::of(0x2c1440), Colour::of(0x8c48a8)},
+                               poison, {});
+    model.flames = {unseen({-0.5f, 0.4f, 2.4f}, 6, {0.5f, 0.75f, 0.36f})};
     return model;
 }
 
@@ -624,11 +620,11 @@ static Mesh furred(const Mesh& beast, const std::function<float(Vec)>& length, R
             float u = dice(), v = dice();
             if (u + v > 1) u = 1 - u, v = 1 - v;
             const auto between = [&](auto of) { return of(a) + (of(b) - of(a)) * u + (of(c) - of(a)) * v; };
-            const Vec at = between([](const auto& k) { return k.at; }),
-                      out = between([](const auto& k) { return k.normal; }).unit();
+            const Vec at = between([](const auto&k) { return k.at; }),
+                      out = between([](const auto&k) { return k.normal; }).unit();
             const float size = length(at) * dice(0.7f, 1.2f);
             if (size <= 0) continue;
-            const float tu = between([](const auto& k) { return k.u; }), tv = between([](const auto& k) { return k.v; });
+            const float tu = between([](const auto&k) { return k.u; }), tv = between([](const auto&k) { return k.v; });
             const auto coat = beast.coats[size_t(skin.coat)].at(tu, tv, tu, tv, 0);
             const Vec down = Vec{dice(-0.25f, 0.25f), -0.55f, -1} - out * Vec{0, -0.55f, -1}.dot(out),
                       way = (down.unit() + out * 0.35f).unit();

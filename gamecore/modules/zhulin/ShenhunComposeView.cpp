@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/SoulAttributes.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -64,7 +65,7 @@ ShenhunComposeView::ShenhunComposeView()
             [] { return make<SoulCell>(); }, [this](SoulCell& cell, int i) { cell.show(souls_[size_t(i) - 1]); }),
         "list");
     list_->setSelectItemHandler([this](int row) { index_ = row, refresh(); });
-    layout_.add(page_, ui::newPage({352, inner.height}), "stage", -2);
+    layout_.add(page_, ui::newHall({352, inner.height}), "stage", -2);
     layout_.add(page_, ui::newTrigrams(346), "recipe", -1);
     layout_.add(page_, ui::newPage({240, inner.height}), "right", -2);
     layout_.add(page_, ui::newCaption("神魂属性", 26), "caption");

@@ -8,6 +8,7 @@
 #include "gamecore/modules/magicSeal/MagicSealRecastView.h"
 #include "gamecore/modules/magicSeal/MagicSealRecycleView.h"
 #include "gamecore/modules/magicSeal/MagicSealWearView.h"
+#include "gamecore/ui/Ground.h"
 #include "proto/moyin.h"
 
 namespace {
@@ -66,4 +67,6 @@ MagicSealView::MagicSealView(const OpenClose& what)
                       {"升阶", newUpgradePage},
                       {"重铸", newPage<MagicSealRecastView>},
                       {"回收", newPage<MagicSealRecycleView>}},
-                     {.first = std::clamp(what.index, 1, 4)}) {}
+                     {.first = std::clamp(what.index, 1, 4)}) {
+    ui::layGround(*this, "grounds/forge.jpg", true);
+}

@@ -3,6 +3,7 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/shop2.h"
 #include "gameconfig/vip_daily_reward.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -151,23 +152,23 @@ TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
 }
 
 TEST(OpeningDays, TheirPackagesGoWithThem) {
-    constexpr int kShop = 4001, kStarters = 5, kGrowth = 4;
+    constexpr int kShop = 4001, kStarters = 5, kGrowth = 4, kGoals = 4004;
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     play.world.gain(client.hero(), Money::Gold, 1'000'000);
-    const auto buys = [&](int age, int group) {
+    const auto buys = [&](int age, int group, int shop = kShop) {
         play.world.setAge(age);
         client.heard<m_shop_hook_shop_toc>();
-        client.send(m_shop_hook_shop_tos{.op_type = 1,
-                                         .shop_id = kShop,
-                                         .id = gameconfig::openServerGiftVO2[group][0]->goodsId1,
-                                         .num = 1,
-                                         .level = group});
+        const int id = shop == kShop ? int(gameconfig::openServerGiftVO2[group][0]->goodsId1)
+                                     : int(gameconfig::shopIds[shop][0]->goodsId);
+        client.send(m_shop_hook_shop_tos{.op_type = 1, .shop_id = shop, .id = id, .num = 1, .level = group});
         return !client.heard<m_shop_hook_shop_toc>().at(0).err_code;
     };
     EXPECT_FALSE(buys(8, kStarters));
     EXPECT_TRUE(buys(8, kGrowth)) << "the other window's stay";
     EXPECT_TRUE(buys(7, kStarters));
+    EXPECT_FALSE(buys(8, 21, kGoals));
+    EXPECT_TRUE(buys(7, 21, kGoals));
 }
 
 TEST(Feasts, WhatTheWheelHasDrawnIsPaidThoughTheFeastIsOver) {

@@ -28,10 +28,11 @@ std::vector<const shop2Row*> offersOf(const Player& p, int shop, int group) {
     return offers;
 }
 
-/// What the window of the first days sells goes with it.
+/// What the windows of the first days sell goes with them.
 bool isOver(World& world, int shop, int group) {
+    if (shop == kSevenDays) return !Calendar::now(world, "sevendays");
     const auto& tabs = gameconfig::openServerPackageVO2;
-    return shop == kNewServer && std::ranges::count(tabs, group, [](const auto* tab) { return tab->configType; }) &&
+    return std::ranges::count(tabs, group, [](const auto* tab) { return tab->configType; }) &&
            !Calendar::now(world, "packages");
 }
 

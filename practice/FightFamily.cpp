@@ -355,8 +355,12 @@ static void revive(World& world, Player& p, bool onTheSpot) {
     p.enteredAt = now();  // they leave him alone until he moves or strikes
     p.nextStep = 0;
     if (onTheSpot) return;
-    if (Instance* instance = Instance::of(world, p)) return instance->leave(p);
     const auto* row = gameconfig::mapClientVO[p.map->id];
+    if (Instance* instance = Instance::of(world, p)) {
+        if (!row || row->reLiveMapId != p.map->id) return instance->leave(p);
+        p.tile = {row->reLiveMapX, row->reLiveMapY};  // his team fights on
+        return p.map->tell(m_map_pos_toc{.id = p.id, .pos = p.seen().pos});
+    }
     if (row && row->reLiveMapId) world.moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
 }
 

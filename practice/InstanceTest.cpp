@@ -15,6 +15,7 @@
 #include "proto/goods.h"
 #include "proto/letter.h"
 #include "proto/map.h"
+#include "proto/role.h"
 #include "proto/team.h"
 
 namespace {
@@ -46,6 +47,22 @@ TEST(Maps, KeepNobodyWhoHasGone) {
         play.world.moveTo(first.hero(), kField, {16, 46});
     }
     EXPECT_EQ(people(), "000");
+}
+
+TEST(Instance, WhoFallsGoesHomeUnlessTheLandRaisesItsFallen) {
+    constexpr int kDen = 900001, kSafely = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    for (const int land : {kField, kDen}) {
+        ASSERT_TRUE(Instance::open(play.world, {&hero}, {.name = "test", .map = land, .seconds = 300}));
+        client.arrive();
+        play.world.hurt(hero, hero.hp, "");
+        client.send(m_role2_relive_tos{.type = kSafely});
+        client.arrive();
+        EXPECT_FALSE(hero.isDead());
+        EXPECT_EQ(Instance::of(play.world, hero) != nullptr, land == kDen);
+    }
 }
 
 TEST(Instance, WhoLosesHisLineBeforeHisTeamWinsGetsHisShareByLetter) {

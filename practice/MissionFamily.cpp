@@ -7,6 +7,7 @@
 #include "gameconfig/shendian.h"
 #include "gameconfig/starMission.h"
 #include "practice/Dungeons.h"
+#include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Growth.h"
 #include "practice/Instance.h"
@@ -291,10 +292,35 @@ static void count(Player& p, int typeId) {
 
 void Quests::felled(Player& p, int typeId) { count(p, typeId); }
 
+/// Whom others have just beaten is soon back for somebody whose quest sends him there: nobody's story waits for a line of
+/// others to be through with theirs.
+static void bringBack(Player& p, int wanted) {
+    constexpr double kSoon = 8;  // seconds
+    Beast* next = nullptr;
+    for (Beast& b : p.map->beasts) {
+        if (b.once || !isWanted(wanted, b.row->typeid_)) continue;
+        if (!b.isDead()) return;
+        if (!next || b.backAt < next->backAt) next = &b;
+    }
+    if (next) next->backAt = std::min(next->backAt, now() + kSoon);
+}
+static void bringBackAll(World& world) {
+    for (const auto& p : world.players) {
+        if (!p->session || !p->isThere || !p->map || p->map->isCopy) continue;
+        for (const p_mission& m : missions(*p).open) {
+            const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
+            if (row && row->type != kErrand && !m.listener_list.empty() && m.listener_list[0].type != Deeds)
+                bringBack(*p, int(m.listener_list[0].value));
+        }
+    }
+}
+
 FAMILY(mission) {
     for (auto* moment : {&world.onRise, &world.onDay})
         moment->push_back([&world](Player& p) { offerMissions(world, p); });
     world.onKill.push_back(count);
+    world.onKill.push_back([&world](Player&, int) { bringBackAll(world); });
+    Event::everySecond().push_back(bringBackAll);
     // who leaves too early, or loses his line, can try again: his story doesn't wait for tomorrow
     world.onLeaveMap.push_back([&world](Player& p, Map& from) {
         if (!p.account || std::ranges::none_of(missions(p).open, [&](auto& m) { return sendsTo(m, from.id); })) return;

@@ -358,4 +358,24 @@ TEST(Quests, AnEntryThatWasNotWonIsGivenBackToWhomTheStorySendsThere) {
     EXPECT_EQ(play.world.countItems(client->hero(), kScroll), 0);
 }
 
+TEST(Quests, WhoHasJustBeenBeatenIsSoonBackForTheNextWhoIsSentThere) {
+    constexpr int kQuest = 10000115, kChief = 51002201;
+    for (const bool isAwaited : {false, true}) {
+        Play play({.others = 0, .ready = {"first:1:15:0:51002", "second:2:15:0:51002"}});
+        Client one(play, "first"), two(play, "second");
+        for (Client* client : {&one, &two}) {
+            client->send(m_gm_command_tos{.text = "miss " + std::to_string(kQuest)});
+            if (client == &one || isAwaited) client->send(m_mission_do_tos{.id = kQuest});
+            play.world.moveTo(client->hero(), kField, {30, 40});
+            client->arrive();
+        }
+        auto& beasts = one.hero().map->beasts;
+        const auto chief = std::ranges::find_if(beasts, [](const Beast& b) { return b.row->typeid_ == kChief; });
+        ASSERT_NE(chief, beasts.end());
+        play.world.wound(one.hero(), *chief, chief->maxHp * 100, {});
+        ASSERT_TRUE(chief->isDead());
+        EXPECT_EQ(chief->backAt < now() + 10, isAwaited);
+    }
+}
+
 }  // namespace

@@ -75,6 +75,7 @@ std::string whatToDo(const missionVO& quest) {
     for (const char* speaks : {"PlotTalkView", "MissionView", "NpcTalkView"})
         if (Drive::find(speaks)) return std::string("tap ") + speaks;
     if (Drive::find("BossRebornView/safeBtn")) return "tap BossRebornView/safeBtn";
+    if (Drive::find("TeamBossDropView/diceBtn")) return "tap TeamBossDropView/diceBtn";  // others stood beside him
     // a tap too many has asked him something that now lies over the hand
     constexpr int kCovered = 3;
     if (story.taps > kCovered && Drive::find("AlertView/closeBtn")) return "tap AlertView/closeBtn";

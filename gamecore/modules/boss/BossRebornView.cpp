@@ -22,20 +22,23 @@ constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kWaitsOnly = 300009
 }  // namespace
 
 BossRebornView::BossRebornView() : whole_(kWait) {
-    setAnchorPoint({0.5f, 0.5f});
+    constexpr float kChoices = 165;  // as high as the buttons need
+    const bool hasChoice = GameGlobal().map.mapId != kNoChoice;
+    const Size size{kSize.width, kSize.height - (hasChoice ? 0 : kChoices)};
+    const Vec2 middle{size.width / 2, kSize.height - size.height / 2};
+    setAnchorPoint({0.5f, middle.y / kSize.height});
     setContentSize(kSize);
-    if (const auto* map = GameGlobal().map.mapId == kNoChoice ? gameconfig::mapClientVO[kNoChoice] : nullptr)
-        whole_ = map->relivetime;
+    if (const auto* map = hasChoice ? nullptr : gameconfig::mapClientVO[kNoChoice]) whole_ = map->relivetime;
     left_ = whole_;
     addChild(make<ScreenCover>(), -2);
-    addChild(ui::new9Spr("#common/panel2_1.png", kSize), getBox().center(), -1);
+    addChild(ui::new9Spr("#common/panel2_1.png", size), middle, -1);
     Layout layout("BossRebornView");
     layout.add(this, ui::newSpr("#reborn/tips.png"), "title");
     layout.add(this, ui::newSpr("#reborn/bgreborth.png"), "bg");
     bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {380, 34}, .percent = 100}), "progressSpr");
     count_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::white, .stroke = 2}), "sceondeLbl", 1);
     count_->setString(std::to_string(left_) + "s后安全复活");
-    if (GameGlobal().map.mapId != kNoChoice) addChoices();
+    if (hasChoice) addChoices();
 }
 
 void BossRebornView::addChoices() {

@@ -645,6 +645,17 @@ TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
     EXPECT_FALSE(BattleModule::isAutoFight());
 }
 
+TEST_F(Road, WhoseBagIsFullMakesRoomBeforeHeHunts) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 14;
+    BagModel::getInstance().bagOpenNum = 1;
+    const p_goods potion{.id = 7, .typeid_ = 601011, .num = 1, .bagid = 1, .position = 1};
+    client.receive(m_goods_update_toc{.goods = std::vector{potion}});
+    ASSERT_TRUE(MissionTips::runFirst(10000148));
+    EXPECT_FALSE(SkillModule::isTravelling());
+    EXPECT_NE(client.tree().find("BagView"), std::string::npos);
+}
+
 TEST_F(Road, AWayThatIsPickedBesideTheQuestIsTakenAndTheOthersGo) {
     enter(100002, 95, 104);
     myRole().attr.level = 14;

@@ -6,7 +6,10 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/BagNotices.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -55,7 +58,14 @@ bool MissionTips::run(const mission_tipsRow& tip) {
     for (const size_t i : {0, 1})
         if (part(tip, i) == "gotoNpc") return Links::follow("npc|" + std::string(part(tip, i + 1)));
     if (part(tip, 1).empty()) return false;
-    if (part(tip, 1) == kHunt) {  // in the city there is nothing to hunt
+    if (part(tip, 1) == kHunt) {
+        // what he hunts for would stay where it falls
+        if (const BagModel& bag = BagModel::getInstance(); bag.bagOpenNum > 0 && bag.getRemainingSpace() <= 0) {
+            NotifyOnScreen::add("背包已满，请先清理背包");
+            BagNotices::askForRecycling();
+            return true;
+        }
+        // in the city there is nothing to hunt
         TrackerLink::toPrey(myRole().attr.level).follow();
         return true;
     }

@@ -6,6 +6,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "practice/World.h"
 #include "proto/boss.h"
 #include "proto/dungeon.h"
@@ -33,6 +34,7 @@ void finish(World& world, Instance& here, Player& p, bool won) {
     Dungeons::tellEnd(p, here.plan().stay);
     p.send(m_exam_finish_toc{.passed = won});
     if (!won) return;
+    Quests::felled(p, gameconfig::everyDayFBVO[kTerrace]->monster1);  // on whichever of both places
     world.gainExp(p, row.award_exp);
     world.give(p, row.award_item, row.award_itemNum, true);
 }

@@ -32,6 +32,7 @@
 #include "proto/jieri.h"
 #include "proto/letter.h"
 #include "proto/newyear.h"
+#include "proto/onlineReward.h"
 #include "proto/openact.h"
 #include "proto/regression.h"
 #include "proto/shop.h"
@@ -207,16 +208,16 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");
     Player& hero = client.hero();
-    Campaign& feast =
-        Campaign::start(play.world, {.season = "hundred",
-                                     .pages = {{.type = 1,
-                                                .counter = "recharge",
-                                                .goals =
-                                                    [](Player&) {
-                                                        return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}},
-                                                                                           {2, 100, {{kPotion, 1}}, 1}};
-                                                    }}},
-                                     .tell = [](Player&, const Campaign::Answer&) {}});
+    Campaign& feast = Campaign::start(
+        play.world,
+        {.season = "hundred",
+         .pages = {{.type = 1,
+                    .counter = "recharge",
+                    .goals =
+                        [](Player&) {
+                            return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 1}};
+                        }}},
+         .tell = [](Player&, const Campaign::Answer&) {}});
     play.world.count(hero, "recharge", 500);
     EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
     EXPECT_NE(feast.claim(hero, 1, 1), 0);
@@ -274,12 +275,13 @@ TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
     play.world.setAge(5);
     const auto start = [&](const char* family) -> Campaign& {
         Family::starting = family;
-        return Campaign::start(
-            play.world,
-            {.season = "hundred",
-             .pages = {{.type = kPage,
-                        .goals = [](Player&) { return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}}; }}},
-             .tell = [](Player&, const Campaign::Answer&) {}});
+        return Campaign::start(play.world, {.season = "hundred",
+                                            .pages = {{.type = kPage,
+                                                       .goals =
+                                                           [](Player&) {
+                                                               return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}};
+                                                           }}},
+                                            .tell = [](Player&, const Campaign::Answer&) {}});
     };
     const Kept<std::map<std::string, Claims>> kept{"campaigns"};
     kept(hero) = {{"hundred 77", {Calendar::now(play.world, "hundred").first, {2}}}};  // named by season and page alone
@@ -705,6 +707,25 @@ TEST(SigningIn, SeveralDaysOfAMonthBringGiftsOfTheirOwn) {
     EXPECT_EQ(signedIn().checks, (std::vector<int32_t>{1, 2, 3, 4, 5}));
     while (dayOfMonth() != 1) shiftTime(86400);
     EXPECT_TRUE(signedIn().checks.empty() && !signedIn().reward_id && signedIn().days == 5);
+}
+
+TEST(OnlineGifts, ComeOneAfterTheOtherToWhoNamesNone) {
+    constexpr int kList = 1, kClaim = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "online 60"});
+    const auto due = [&] {
+        client.heard<m_online_reward_toc>();
+        client.send(m_online_reward_tos{.op_type = kList});
+        return std::ranges::count(client.heard<m_online_reward_toc>().at(0).list, 1, &p_online_reward::status);
+    };
+    const auto before = due();
+    ASSERT_GT(before, 1);
+    for (auto left = before; left >= 0; --left) {
+        EXPECT_EQ(due(), left);
+        client.send(m_online_reward_tos{.op_type = kClaim});
+        EXPECT_EQ(client.heard<m_online_reward_toc>().at(0).err_code == 0, left > 0);
+    }
 }
 
 TEST(BoughtBack, WhatWasMissedBringsWhatTheHallShows) {

@@ -11,9 +11,11 @@
 #include "practice/Fighters.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
+#include "practice/Instance.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/boss.h"
 #include "proto/dungeon.h"
 #include "proto/escort.h"
 #include "proto/forge.h"
@@ -65,6 +67,7 @@ private:
         Drops = 5,
         Strengthen = 8,
         JoinGuild = 18,
+        HeroTrial = 31,
         Rebirth = 32,
         GodsWar = 42,
         WearQuality = 43,
@@ -89,6 +92,8 @@ private:
             case Gather:
             case Drops:
                 return fell(row, asked);
+            case HeroTrial:
+                return beatKeeper();
             case Strengthen:
                 return client_.send(m_equip_slot_foster_tos{.type = 1, .slot = 101});
             case Sublime:
@@ -105,6 +110,15 @@ private:
             default:
                 play_.world.count(hero(), row.model == JoinGuild ? "join guild" : "escort", need);
         }
+    }
+    void beatKeeper() {
+        client_.send(m_exam_enter_tos{});
+        client_.arrive();
+        play_.until([&] { return !hero().map->beasts.empty(); });
+        for (Beast& keeper : hero().map->beasts) keeper.hp = 0;
+        play_.until([&] { return Instance::of(play_.world, hero())->isOver(); });
+        client_.send(m_exam_quit_tos{});
+        client_.arrive();
     }
     /// What he has been given and doesn't wear.
     void recycle(int64_t count) {

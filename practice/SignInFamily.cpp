@@ -91,6 +91,9 @@ FAMILY(online) {
         if (m.op_type == List) return tellOnline(p);
         constexpr int kExperience = 22800100;
         const auto* row = gameconfig::onlineReward[m.reward_id];
+        if (!m.reward_id)  // the next one that he has earned
+            for (const auto& gift : gameconfig::onlineReward.rows())
+                if (!row && statusOf(p, gift) == 1) row = &gift;
         if (!row || statusOf(p, *row) != 1)
             return p.send(m_online_reward_toc{.err_code = Refusal::NothingToFetch, .op_type = m.op_type});
         online(p).taken.push_back(row->rewardID);

@@ -19,7 +19,8 @@ namespace Bridge {
 
 // classes of an Android phone
 inline constexpr std::string_view kActivity = "MainActivity", kApp = "AppActivity", kGameUtil = "com/vembra/GameUtil",
-                                  kFusionSdk = "com/vembra/sdk/FusionSdkUtils", kCommonSdk = "com/vembra/sdk/CommonSdk";
+                                  kFusionSdk = "com/vembra/sdk/FusionSdkUtils", kCommonSdk = "com/vembra/sdk/CommonSdk",
+                                  kScriptSdk = "com/sdk/scriptadapter/SDKInterface";
 // classes of an iPhone; they take named values
 inline constexpr std::string_view kIosApp = "VussScriptObjectCBridg", kIosSdk = "SDKInterface";
 

@@ -13,12 +13,14 @@
 #include "gamecore/modules/login/LoginView.h"
 #include "gamecore/modules/login/QrLogin.h"
 #include "gamecore/modules/login/SdkLogin.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/NetStatus.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/platform/Secrets.h"
 #include "gamecore/platform/android/AndroidFusionSdk.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
+#include "gamecore/platform/android/ScriptAdapter.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/platform/ios/AppStoreReceipts.h"
 #include "gamecore/platform/ios/SdkScriptInterface.h"
@@ -233,6 +235,42 @@ TEST(IosSdk, PaysWithTheStoresProductAndStaysWithOneAccount) {
     ios("onLogin#0#(uid:other#token:t#)");
     client.seconds(2.1f);
     EXPECT_EQ(sdk.getUserName(), "");
+    EXPECT_TRUE(sees("RestartDialog"));
+}
+
+TEST(IosSdk, KnowsTheAdvertisersNumberOfIphonesOnly) {
+    for (const auto& [kind, edition, number] :
+         {std::tuple{"ios", "vembra_iosappstore_1", "6D92078A-8246-4BA4-AE5B-76104861E7DC"},
+          {"android", "nyra_store_1", ""},
+          {"", "", ""}}) {
+        const TestClient client{{.phone = kind, .edition = edition}};
+        EXPECT_EQ(SdkScriptInterface::getIDFA(), number) << kind;
+    }
+}
+
+TEST(ScriptAdapter, ShowsItsPictureBeforeItBeginsAndIsToldInPlainTexts) {
+    TestClient client{{.role = level(30), .phone = "android", .edition = "nyra_store_1"}};
+    ios("onInit#1#(logoBg.png)");
+    client.seconds(1);
+    EXPECT_TRUE(sees("splash") && !phone().last("doInit"));
+    client.seconds(1);
+    EXPECT_TRUE(!sees("splash") && phone().last("doInit"));
+    ios("getInitExtraParams#0#(com/store/Extras)");
+    EXPECT_EQ(phone().last("setExtraParams")->value(0), "arpg");
+    const auto told = [](const char* method) {
+        std::string all;
+        for (const Bridge::Value& value : phone().last(method)->values) all += value.text() + "|";
+        return all;
+    };
+    GameGlobal().real_server_id = 3, GameGlobal().server_name = "三区";
+    myRole().base.account_name = "hero", myRole().attr.gold = 600, myRole().attr.silver = 7;
+    const std::string hero = "3|三区|独孤求败|1|30|0|600||";
+    ScriptAdapter::doPayment(
+        {.orderId = "77", .notifyUrl = "http://pay", .accessKey = "key", .gold = 1800, .payType = 2});
+    EXPECT_EQ(told("doPayment"), hero + "77|元宝|个|1800元宝|1800|1800|http://pay|hero#key#2#|");
+    ScriptAdapter::notifyAttrRoleInfo(SdkScriptInterface::LEVEL_UP);
+    EXPECT_EQ(told("notifyAttrRoleInfo"), "5|" + hero + "7#0#|");
+    ios("onLoginout#0#()");
     EXPECT_TRUE(sees("RestartDialog"));
 }
 

@@ -13,6 +13,7 @@
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/android/AndroidFusionSdk.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
+#include "gamecore/platform/android/ScriptAdapter.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/platform/ios/SdkScriptInterface.h"
 
@@ -33,6 +34,7 @@ void Sdk::init() {
     if (GameGlobal().targetPlatform == Platform::Android) {
         AndroidMessageQueue::init();
         MsdkController::init();
+        ScriptAdapter::init();
         if (!edition().id.starts_with("nollo_"))
             platformAbilities().rebootApp = [] { Bridge::call(Bridge::kActivity, "rebootApp"); };
         Dispatcher::addEventListener(EventType::GAME_ENTER, [] {

@@ -40,11 +40,11 @@ public:
     Signal<> initialised, loggedIn, loggedOut;
     Signal<> notPaid;  // he thought better of it, or it failed
 
-protected:
     /// A dialog whose button leads out of the game; `mayStay`: the player asked for it himself and can think again.
     static void restartDialog(const std::string& text, std::function<void()> leave, bool mayStay = false);
     static constexpr const char* kSwitchText = "游戏里切换账号需要退出游戏，自动退出后请重新打开游戏";
 
+protected:
     bool isInit_ = false;
     std::string token_, userName_, platformName_;
     std::vector<std::string> extraParams_;

@@ -122,6 +122,7 @@ void init() {
     ElementsManager::rules().mayAttack = getAutoFightPlayerHandler();
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         state().fighting = on.value_or(!state().fighting);
+        ElementsManager::rules().isAutomatic = state().fighting;
         state().goesOnAt.reset();
         if (!state().fighting) SkillModule::clearContinueTimer();
         else ElementsManager::alreadyPickUpGoodsid().clear();  // the bag may have room by now

@@ -360,7 +360,11 @@ void lockTarget(Element* element) {
 Choice getOneTargetToAttackByAutoFight(int stop) {
     if (Element* locked = getLockTarget()) return {locked, 1};
     const int hunted = rules().huntedKind ? rules().huntedKind() : 0;
-    const auto isWanted = [](const Monster& m) { return !m.isLeftAlone() && isPrey(m) && isOtherTeam(m); };
+    constexpr int kStrawMan = 51002004;
+    const auto isWanted = [](const Monster& m) {
+        const bool isSpared = rules().isAutomatic && m.mdata.typeid_ == kStrawMan;
+        return !isSpared && !m.isLeftAlone() && isPrey(m) && isOtherTeam(m);
+    };
     Choice choice =
         nearest(state().monsters, stop, [=](const Monster& m) { return m.mdata.typeid_ == hunted && isWanted(m); });
     if (!choice.element) choice = nearest(state().monsters, stop, isWanted);

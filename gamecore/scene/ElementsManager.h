@@ -136,6 +136,7 @@ struct Rules {
     std::function<std::string(const p_map_role&)> familyLine;  // over the name, in place of the guild's
     /// Where a contest itself tells who stands on whose side; nothing: it doesn't know him.
     std::function<std::optional<bool>(int64_t role)> isInMyTeam;
+    bool isAutomatic = false;         // he fights by himself: straw men are left to whoever practises
     bool fightsOnlyMonsters = false;  // automatic fighting spares players in every PK mode
     bool picksFirst = false;          // and takes what lies there before the next blow
     bool showsHp = true, showsItemNames = true;

@@ -129,6 +129,17 @@ TEST_F(Elements, AutomaticFightingKeepsItsLiveTarget) {
     EXPECT_EQ(idOf(getOneTargetToAttackByAutoFight().element), 8);
 }
 
+TEST_F(Elements, AutomaticFightingGoesPastStrawMen) {
+    constexpr int kStrawMan = 51002004;
+    monster(5, 1, {.typeid_ = kStrawMan});
+    monster(6, 9);
+    for (const bool isAutomatic : {true, false}) {
+        clearLockedTarget();
+        rules().isAutomatic = isAutomatic;
+        EXPECT_EQ(idOf(getOneTargetToAttackByAutoFight().element), isAutomatic ? 6 : 5);
+    }
+}
+
 TEST_F(Elements, WhoFellLeavesTheScreenAlsoWhenASearchWentOn) {
     for (const bool another : {false, true}) {
         std::vector<int64_t> gone;

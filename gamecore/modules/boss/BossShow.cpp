@@ -4,6 +4,7 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -23,6 +24,11 @@ SHOW_VIEW(WorldBossViewOfGuild) {
     myRole().base.family_id = 7;
     myRole().attr.level = 80;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, OpenClose{.index = 2});
+}
+SHOW_VIEW(HeroTrialView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HERO_TRIAL_VIEW, kOpen); }
+SHOW_VIEW(HeroTrialViewOfQuest) {
+    MissionModel::getInstance().initMissionList({{.id = 20000130, .current_status = 4}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HERO_TRIAL_VIEW, kOpen);
 }
 SHOW_VIEW(BossView) {
     GameGlobal().map.mapId = 830003;

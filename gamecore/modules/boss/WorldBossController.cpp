@@ -4,7 +4,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -20,6 +20,7 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/BossView.h"
+#include "gamecore/modules/boss/HeroTrialView.h"
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/boss/WorldBossView.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
@@ -52,7 +53,6 @@ void showVictory() {
 }
 struct Life {
     Scope scope;
-    AskOnce trial;
 };
 
 void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
@@ -62,11 +62,6 @@ void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
         TimerManager::after(singleton<Life>().scope, kGains, showVictory);
     }
     BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
-}
-
-void askHeroTrial(const OpenClose&) {
-    ui::createAlertView({.btns = {{}, {"", [] { singleton<Life>().trial.send(m_exam_enter_tos{}); }}},
-                         .text = "守关人只与你一人交手，倒下便算落败。是否上台挑战？"});
 }
 
 /// Only the server knows where the trial is fought: here, or where it leads him next. On another visit the same map can
@@ -106,9 +101,10 @@ MODULE(worldBoss) {
     ProtoManager::addListenServer([](const m_world_boss_fb_enter_toc&) {});
     ProtoManager::addListenServer(world_boss_fb_info);
     ProtoManager::addListenServer([](const m_world_boss_fb_quit_toc&) {});
-    Dispatcher::addEventListener(EventType::ASK_HERO_TRIAL, askHeroTrial);
+    PanelManager::opens<HeroTrialView>(EventType::OPEN_CLOSE_HERO_TRIAL_VIEW);
     ProtoManager::addListenServer([](const m_exam_enter_toc&) {
-        singleton<Life>().trial.answered();
+        askOnceOf<HeroTrialView>().answered();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HERO_TRIAL_VIEW, kClose);
         BossModel::getInstance().trialMap = GameUtil::isCopyFBMap() ? GameGlobal().map.mapId : BossModel::kAhead;
     });
     ProtoManager::addListenServer(exam_finish);

@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -6,7 +7,10 @@
 #include "gamecore/modules/boss/BossView.h"
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/mission/MissionConstant.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "proto/boss.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 TEST(WorldBoss, KindsOfMaps) {
@@ -49,6 +53,26 @@ TEST(WorldBoss, TheLivingFirstThenTheStrongest) {
         << "two of three alive is not dead";
     EXPECT_EQ(types(BossView::sorted(all, true)), (std::vector{83000101, 83000103, 83000102}));
     EXPECT_EQ(BossView::sorted({boss(51002101, 1)}, true).size(), 1u) << "there is nobody else";
+}
+
+TEST(HeroTrial, ItsWindowTakesTheQuestOnAndPaysForIt) {
+    constexpr int kKeeper = 10000243, kQuest = 20000130;
+    using enum MissionConstant::Status;
+    for (const auto& [status, does, enters] : {std::tuple{STATUS_CANNOT_ACCEPT, false, true},
+                                               {STATUS_ACCEPT, true, true},
+                                               {STATUS_INDO, false, true},
+                                               {STATUS_FINISH, true, false}}) {
+        TestClient client{inGame(level(80))};
+        client.receive(m_mission_list_toc{.list = {{.id = kQuest, .current_status = status}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, NpcTalk{.npcid = kKeeper});
+        client.seconds(0.5);
+        client.tap("HeroTrialView/enter");
+        EXPECT_EQ(client.allSent<m_mission_do_tos>().size(), size_t(does)) << status;
+        EXPECT_EQ(client.allSent<m_exam_enter_tos>().size(), size_t(enters)) << status;
+        client.receive(m_exam_enter_toc{});
+        client.frames(2);
+        EXPECT_FALSE(Drive::find("HeroTrialView")) << status;
+    }
 }
 
 TEST(HeroTrial, IsLeftAsATrialWhereverItIsFought) {

@@ -89,7 +89,7 @@ constexpr NpcFunction kFunctions[] = {
     {"guidePs", "OPEN_CLOSE_GUIDE_PS_VIEW"},
     {"yunsong", "OPEN_CLOSE_FAMILYMAP_TASK_VIEW"},
     {"yunsongEnd", "OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"},
-    {"heroTrial", "ASK_HERO_TRIAL", 0, heroTrial},
+    {"heroTrial", "OPEN_CLOSE_HERO_TRIAL_VIEW", 0, heroTrial},
     {"fairLair", "ALERT_ENTER_RANDOM_FB_VIEW", 10000325},
     {"youming", "OPEN_CLOSE_SHENDIAN_VIEW"},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},

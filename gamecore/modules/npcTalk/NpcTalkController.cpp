@@ -72,8 +72,9 @@ void openQuest(int npcId, const missionVO& quest) {
 void openCloseNpcTalkView(const NpcTalk& request) {
     if (request.close) return close();
     if (!request.ignoreTask)
-        if (const auto quests = missions().getNpcMissionIDListSorted(request.npcid); !quests.empty())
-            return openQuest(request.npcid, *quests[0]);
+        for (const missionVO* quest : missions().getNpcMissionIDListSorted(request.npcid))
+            if (quest->config->model != MissionConstant::MODEL_31)  // the window of the trial speaks of that one
+                return openQuest(request.npcid, *quest);
     if (isSpecailNpc(request.npcid)) return;
     const auto* npc = gameconfig::npcBaseVo[request.npcid];
     const NpcFunction* function = npc ? NpcFunctions::find(npc->npcNAIdStr) : nullptr;

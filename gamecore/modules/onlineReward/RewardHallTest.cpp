@@ -8,6 +8,7 @@
 #include "gamecore/modules/findBack/FindBackModel.h"
 #include "gamecore/modules/levelReward/LevelRewardModel.h"
 #include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/modules/newerGuide/NewerGuideController.h"
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/modules/onlineReward/RewardHall.h"
 #include "gamecore/modules/totalLogin/TotalLoginModel.h"
@@ -59,6 +60,13 @@ TEST(RewardHall, TheNextGiftIsAskedForAlsoWhenItIsOverdue) {
     EXPECT_EQ(told(700), 0);
     client.seconds(7);
     EXPECT_FALSE(client.allSent<m_online_reward_tos>().empty());
+}
+
+TEST(RewardHall, TheNextGiftIsHadWithoutTheHall) {
+    TestClient client{inGame(level(80))};
+    NewerGuideController::requestOnLineReward();
+    const auto asked = client.sent<m_online_reward_tos>();
+    EXPECT_EQ(std::pair(asked.op_type, asked.reward_id), std::pair(2, 0));
 }
 
 TEST(RewardHall, AGiftTellsAllItsCoins) {

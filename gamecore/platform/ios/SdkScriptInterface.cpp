@@ -1,6 +1,7 @@
 #include "gamecore/platform/ios/SdkScriptInterface.h"
 
 #include <charconv>
+#include <nlohmann/json.hpp>
 
 #include "engine/app/App.h"
 #include "gamecore/DataGlobal.h"
@@ -16,7 +17,6 @@ using Sdk::text;
 
 namespace {
 constexpr float kPause = 2;  // before the SDK is asked again
-enum Report { ENTERED = 1, NEW_ROLE = 4, LEVEL_UP = 5 };
 }  // namespace
 
 std::optional<SdkScriptInterface::Message> SdkScriptInterface::Message::parse(std::string_view message) {
@@ -150,7 +150,15 @@ void SdkScriptInterface::payResultInfo(double price, const std::string& orderId)
                   {"orderId", orderId}});
 }
 
-void SdkScriptInterface::notifyAttrRoleInfo(int why) {
+std::string SdkScriptInterface::getIDFA() {
+    if (GameGlobal().targetPlatform != Platform::Ios) return {};
+    const auto about =
+        nlohmann::json::parse(Bridge::call(Bridge::kIosApp, "getDeviceInfo").value_or(""), nullptr, false);
+    const auto idfa = about.is_object() ? about.value("IDFA", nlohmann::json()) : nlohmann::json();
+    return idfa.is_string() ? idfa.get<std::string>() : "";
+}
+
+void SdkScriptInterface::notifyAttrRoleInfo(Report why) {
     const RoleModel& role = myRole();
     Bridge::call(Bridge::kIosSdk, "notifyAttrRoleInfo",
                  {{"retCode", text(int64_t(why))},

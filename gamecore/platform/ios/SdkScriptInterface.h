@@ -7,6 +7,8 @@
 /// The SDK of an iPhone. It is asked with named values and answers with messages of its own form.
 class SdkScriptInterface : public SdkInterface {
 public:
+    enum Report { OTHER, ENTERED, REGISTERED, LEFT, NEW_ROLE, LEVEL_UP };  // why the SDK is told of the hero
+
     void login(const std::string& platform = {}) override;
     void logout() override;
     void pay(const SdkOrder& order) override;
@@ -19,6 +21,9 @@ public:
 
     /// The store's statistics count what was really paid.
     static void payResultInfo(double price, const std::string& orderId);
+
+    /// By which advertisers know this phone again; empty where its owner doesn't want that, and on all others.
+    static std::string getIDFA();
 
     static void listen();
     /// "function#code#(message)": two signs around the message, and no number is a failure.
@@ -38,7 +43,7 @@ private:
     void onLoginout(int code, const std::string&);
     void onPayment(int code, const std::string&);
     void onNetChange(int, const std::string& text);
-    void notifyAttrRoleInfo(int why);
+    void notifyAttrRoleInfo(Report why);
 
     int retry_ = 0, leaving_ = 0;
     bool entered_ = false;

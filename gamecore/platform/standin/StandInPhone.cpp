@@ -143,6 +143,8 @@ constexpr Reply kReplies[] = {
     {"exitGameNow", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"exitApplication", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"getNetStatus", [](const Phone::Call&) { return std::string(StandInPhone::here().isOnWifi ? "1" : "2"); }},
+    {"getDeviceInfo",
+     [](const Phone::Call&) { return std::string(R"({"IDFA":"6D92078A-8246-4BA4-AE5B-76104861E7DC"})"); }},
     {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
     {"logout",
      [](const Phone::Call&) {

@@ -14,12 +14,12 @@ def draw(who, line, thick, n=480, seed=5):
     along = unit(np.gradient(way, axis=0))
     up = np.stack([-along[:, 1], along[:, 0]], 1)
     share = np.linspace(0, 1, 80)
-    shape = thick * smoothly(-0.15, 0.30, share) * smoothly(1.12, 0.45, share) ** 0.8
+    shape = thick * smoothly(-0.10, 0.38, share) * smoothly(1.12, 0.45, share) ** 0.8
     t = rng.uniform(0, 1, n) ** 1.1
     i = (t * 79).astype(int)
     across = rng.uniform(-0.5, 0.5, n)
     # the first stand up, all others lie outwards; upper ones lean down, lower ones up
-    lean = 0.8 * smoothly(0.22, 0, t) - 0.9 * across * smoothly(0, 0.3, t) + rng.normal(0, 0.10, n)
+    lean = 0.35 * smoothly(0.22, 0, t) - 0.9 * across * smoothly(0, 0.3, t) + rng.normal(0, 0.10, n)
     to = unit(along[i] + up[i] * lean[:, None])
     long = rng.uniform(0.0045, 0.0080, n) * (1 - 0.45 * t)
     root = way[i] + up[i] * (across * shape[i])[:, None]

@@ -483,7 +483,7 @@ def mirrored(keys):
 def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
-    d.bound(s.roots(24000, rng), field, (0.007, 0.016), tie + d.knot[:3, 2] * 0.004)
+    d.bound(s.roots(24000, rng), field, (0.003, 0.013), tie + d.knot[:3, 2] * 0.004)
     d.baby(field)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray

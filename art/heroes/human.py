@@ -88,9 +88,10 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0):
     for centre, size, near, far in ((lips, (mouth, mouth), 0.20, 0.55), (tip, (nose, nose), 0.12, 0.42),
                                     *((c, (eyes, eyes * open), 0.17, 0.48) for c in lids)):
         away = (v - centre)[:, :2]
+        fixed = np.array([np.sign(centre[0]) * 0.09, 0]) if abs(centre[0]) > 0.1 else 0  # eyes grow away from the nose
         d = np.linalg.norm(away, axis=1)
         front = smoothly(-0.45, -0.2, v[:, 2] - centre[2])
-        v[:, :2] += (smoothly(far, near, d) * front)[:, None] * away * (np.array(size) - 1)
+        v[:, :2] += (smoothly(far, near, d) * front)[:, None] * (away + fixed) * (np.array(size) - 1)
     below = line[1] - 0.12 - v[:, 1]
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))

@@ -45,6 +45,12 @@ def _beard():
     return smoothly(0, 0.10, high - y) * smoothly(5.85, 6.10, y) * smoothly(-0.2, 0.2, z) * (1 - _lips())
 
 
+def _under_jaw():
+    """The neck, most where the jaw's shadow falls on it."""
+    neck = [i for i, b in enumerate(H.BONES) if b["name"].startswith("neck")]
+    return (H.PULL * np.isin(H.PULLED_BY, neck)).sum(1) * smoothly(5.55, 6.1, H.BASE[:, 1]) * smoothly(-0.3, 0.2, H.BASE[:, 2])
+
+
 def _nails():
     """The upper side of each finger's end."""
     out = np.zeros(len(H.BASE))
@@ -67,6 +73,7 @@ def _nails():
 MASKS = {
     "nails": _nails,
     "beard": _beard,
+    "neck": _under_jaw,
     "lips": _lips,
     "blush": _both("cheek/cheek-volume-inflate"),
     "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),

@@ -24,9 +24,10 @@ char32_t Font::next(std::string_view& text) {
 
 bool Font::mayBreak(char32_t before, char32_t next) {
     constexpr std::u32string_view kNeverFirst = U" ，。、；：！？）】》」』”’…,.;:!?)]}%",
-                                  kNeverLast = U"（【《「『“‘([{";
+                                  kNeverLast = U"（【《「『“‘([{", kUnits = U"级次天个名阶转层万";
     const auto isWordPart = [](char32_t c) { return c < 0x250 && c > ' '; };
-    return kNeverFirst.find(next) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos &&
+    const bool isCounted = before >= '0' && before <= '9' && kUnits.find(next) != kUnits.npos;
+    return !isCounted && kNeverFirst.find(next) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos &&
            !(isWordPart(before) && isWordPart(next));
 }
 

@@ -19,6 +19,7 @@ TEST_F(Drawing, TextBreaksWhereReadersExpectIt) {
         {4, "一二三/四，五六/七八"},  // no comma at the start of a line
         {4, "一二三/（四五）/六"},    // no bracket at the end of one
         {4, "一二/12345/三四"},       // numbers stay whole
+        {4, "一二/46级四/五六"},      // and keep what they count
         {4, "hello /world /again"},   // blanks hang over the edge
         {2, "111/111/11"},            // a word longer than a line has to break
         {4, "一\n/二三四/五六"},      // nobody is left alone on the last one

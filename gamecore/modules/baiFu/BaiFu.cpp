@@ -138,8 +138,9 @@ public:
         button_->setName("draw");
         button_->setCoolingTime(1);
         button_->onClick([this] { drawPrize(); });
-        left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow, .stroke = 1.5f}),
-                                at - Vec2{0, 34});
+        const Vec2 below = at - Vec2{0, 32};
+        middle.addChild(ui::new9Spr("#common/countplate.png", {156, 34}), below);  // over the sign of the gate
+        left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), below);
         left_->setAnchorPoint({0.5f, 0.5f});
         auto* log = addChild(ui::newBlueButton("抽奖记录", {130, 46}), Vec2{place.size.width - 74, 30});
         log->setCoolingTime(1);

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr float kRules = 570;
+constexpr float kRules = 580;
 constexpr const char* kKept = "douyurewardcode";
 constexpr TextStyle kName{.size = 20, .color = ui::color::yellow}, kWords{.size = 20, .color = ui::color::plain};
 
@@ -69,7 +69,7 @@ void BindAccountView::initRewardCodeContent() {
         "<font color='#ffdd67'>2、</font>被抽中的玩家，我们会通过游戏内'系统邮件'方式通知玩家，并附上"
         "<font color='#ffdd67'>游戏道具礼包</font>一份。<br/><br/>"
         "<font color='#ffdd67'>备注：</font>若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。";
-    layout_.add(this, make<HtmlLabel>(how, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
+    layout_.add(this, make<HtmlLabel>(how, HtmlLabel::Options{.width = kRules, .fontSize = 20, .lineGap = 6, .phrases = true}), "how",
                 {0.5f, 0.5f});
     copy_ = layout_.add(this, ui::newBlueButton("复制", {112, 52}), "copy", {0.5f, 0.5f});
     copy_->onClick([this] { CopyText::copy(code_->getString(), "抽奖码"); });

@@ -19,7 +19,7 @@ FamilyNoticeView::FamilyNoticeView(Which which)
     box_ = layout.add(this,
                       ui::newEditBox({.size = {500, 140},
                                       .text = which == Public ? info.public_notice : info.private_notice,
-                                      .placeholder = "请点击此处输入（最多30个汉字）",
+                                      .placeholder = "请点击此处输入",
                                       .multiLine = true}),
                       "box");
     layout.add(this, ui::newLabel("最多30个汉字或90个字母", {.size = 18, .color = ui::color::plain}), "hint");

@@ -157,7 +157,7 @@ SHOW_VIEW(FamilyLevelUpView) { push<FamilyLevelUpView>(FamilyView::Info); }
 SHOW_VIEW(FamilyDonateView) { push<FamilyDonateView>(FamilyView::Info); }
 SHOW_VIEW(FamilyExchangeView) { push<FamilyExchangeView>(FamilyView::Depot); }
 SHOW_VIEW(FamilyJobRewardView) { push<FamilyJobRewardView>(FamilyView::Missions); }
-SHOW_VIEW(FamilyNoticeView) { push<FamilyNoticeView>(FamilyView::Info, FamilyNoticeView::Public); }
+SHOW_VIEW(FamilyNoticeView) { push<FamilyNoticeView>(FamilyView::Info, FamilyNoticeView::Private); }
 
 static void showToken(int level, int tab) {
     gatherSampleFamily(1);

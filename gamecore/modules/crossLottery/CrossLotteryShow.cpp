@@ -28,11 +28,11 @@ static void fill(int status) {
                                          .my_no_list = {100234, 100021, 100022, 100023, 100024, 100025},
                                          .has_buy_gold = {600}};
     model.history = {{128, 20500910, 0, "", "", 0, 0, 0, {}, 87, ""},
-                     {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, ago(0), {}, 120, "20261225061"},
+                     {127, 1900001, 7, "江南二区", "惊鸿照影", 33, 100012, ago(0), {}, 120, "20261225061"},
                      {126, 2060005, 0, "", "", 0, 0, ago(1), {}, 41, ""},
                      {125, 21000109, 9, "华东二百五十六区", "独孤求败一剑", 6, 100099, ago(2), {}, 120, "20261225059"}};
     model.own = {
-        {127, 1900001, 7, "练习一区", "惊鸿照影", 33, 100012, ago(0), {100011, 100012, 100013, 100014, 100015}, 0, ""},
+        {127, 1900001, 7, "江南二区", "惊鸿照影", 33, 100012, ago(0), {100011, 100012, 100013, 100014, 100015}, 0, ""},
         {126, 2060005, 0, "", "", 0, 0, ago(1), {100051}, 0, ""}};
 }
 SHOW_VIEW(CrossDuBaoView) {
@@ -43,7 +43,7 @@ SHOW_VIEW(CrossDuBaoDrawn) {
     fill(3);
     auto& now = *CrossLotteryModel::getInstance().now;
     now.buy_amount = now.need_amount;
-    now.award_server = "练习一区", now.award_role_name = "惊鸿照影";  // the player himself
+    now.award_server = "江南二区", now.award_role_name = "惊鸿照影";  // the player himself
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
 }
 SHOW_VIEW(CrossDuBaoWonView) {
@@ -67,11 +67,11 @@ SHOW_VIEW(CrossDuBaoInforOfListView) {
     PanelManager::push(make<CrossDuBaoHistoryView>());
     CrossLotteryModel::getInstance().asked = 127;
     CrossLottery::showBuyers({{"华东二百五十六区", "独孤求败一剑", 33, drawn() - 899995},
-                              {"练习一区", "惊鸿照影", 1, drawn() - 799750},
-                              {"练习一区", "踏雪无痕", 5, drawn() - 699900},
+                              {"江南二区", "惊鸿照影", 1, drawn() - 799750},
+                              {"江南二区", "踏雪无痕", 5, drawn() - 699900},
                               {"华东二百五十六区", "听雨轩主", 33, drawn() - 640000},
                               {"华东二百五十六区", "墨染青衣", 1, drawn() - 579500},
-                              {"练习一区", "剑舞红尘", 5, drawn() - 510000},
+                              {"江南二区", "剑舞红尘", 5, drawn() - 510000},
                               {"华东二百五十六区", "一笑倾城", 5, drawn() - 474270},
-                              {"练习一区", "惊鸿照影", 33, drawn() - 418958}});
+                              {"江南二区", "惊鸿照影", 33, drawn() - 418958}});
 }

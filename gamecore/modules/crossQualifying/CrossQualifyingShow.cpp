@@ -33,14 +33,14 @@ static void fill(const Tier& tier) {
                             : i == kMine
                                 ? tier
                                 : Tier{std::max(1, tier.dan - 1 - below / kInTier), 1, kInTier - 1 - below % kInTier};
-        model.crossRank->push_back({i, i, ViewRegistry::somebody(i), i % 2 ? "练习一区" : "华东二百五十六区", i % 3 + 1,
+        model.crossRank->push_back({i, i, ViewRegistry::somebody(i), i % 2 ? "江南二区" : "华东二百五十六区", i % 3 + 1,
                                     theirs.dan, theirs.level, theirs.stars, 140 - i});
     }
     for (int i = 0; i < 8; ++i)
         model.log->push_back({i % 3 != 0, "华东二百五十六区", ViewRegistry::somebody(i + 1), 4, i % 5 + 1, i % 5});
     model.offer = m_cross_rankmatch_mirror_info_toc{.free_challenge_num = 14, .auto_refresh_now = now + 1790};
     for (int i = 1; i <= 4; ++i)
-        model.offer->mirror_list.push_back({i, ViewRegistry::somebody(i), i % 2 ? "练习一区" : "华东二百五十六区",
+        model.offer->mirror_list.push_back({i, ViewRegistry::somebody(i), i % 2 ? "江南二区" : "华东二百五十六区",
                                             i % 3 + 1, 3000000 + 400000 * i, 4, i, i == 1});
 }
 static void open(const Tier& tier) {

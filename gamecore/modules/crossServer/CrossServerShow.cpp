@@ -22,7 +22,7 @@ static void fill() {
     std::vector<p_duel_rank> all;
     m_cross_1v1_reward_info_toc reward{.rank = 3};
     for (int i = 1; i <= 16; ++i) {
-        all.push_back({i, i, ViewRegistry::somebody(i - 1), i % 2 ? "练习一区" : "华东二百五十六区", 2700 - i * 60});
+        all.push_back({i, i, ViewRegistry::somebody(i - 1), i % 2 ? "江南二区" : "华东二百五十六区", 2700 - i * 60});
         reward.rank_four.push_back({all.back().server_name, all.back().role_name});
     }
     model.ranks = all, model.own = all[2], model.reward = reward;
@@ -56,7 +56,7 @@ SHOW_VIEW(CSOneVsOneWhoWentOn) {
 }
 SHOW_VIEW(CSOneVsOneFightView) {
     fill();
-    Model::getInstance().fighters = {{"练习一区", "惊鸿照影"}, {"华东二百五十六区", "独孤求败一剑"}};
+    Model::getInstance().fighters = {{"江南二区", "惊鸿照影"}, {"华东二百五十六区", "独孤求败一剑"}};
     MapPanels::showFor(GameGlobal().map.mapId = 300004);
     MapTime::set(GameGlobal().serverTime + 754);
 }
@@ -119,7 +119,7 @@ SHOW_VIEW(CsClimbTowerView) {
     model.points = {1, 4, 7, 2, 5, 8, 3, 6, 1, 2};
     for (int place = 1; place <= 9; ++place)
         model.ranks.push_back(
-            {place, place % 4 ? "练习一区" : "华东二百五十六区", ViewRegistry::somebody(place), 20 - place});
+            {place, place % 4 ? "江南二区" : "华东二百五十六区", ViewRegistry::somebody(place), 20 - place});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
 }
 SHOW_VIEW(CsClimbTowerInfoView) {

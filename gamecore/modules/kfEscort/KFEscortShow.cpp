@@ -14,7 +14,7 @@ static void fill(int cart) {
     model.place = p_escort_place{2, 3};
     model.advancedLeft = 2;
     model.camps = {
-        {3, 128000, "华东二百五十六区"}, {1, 96000, "练习一区"}, {2, 96000, "江南一区"}, {4, 100, "练习二区"}};
+        {3, 128000, "华东二百五十六区"}, {1, 96000, "江南二区"}, {2, 96000, "江南一区"}, {4, 100, "江南三区"}};
 }
 SHOW_VIEW(KFEscortView) {
     fill(0);

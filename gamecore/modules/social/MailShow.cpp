@@ -32,8 +32,11 @@ SHOW_VIEW(MailView) {
     MailModel& model = MailModel::getInstance();
     model.updateSimpleMailList(letters);
     open(LetterWindow::Read);
-    std::string text = "<font color='#fcfaaf'>剑舞红尘一二三</font>：<br>";
-    for (int i = 0; i < 9; ++i) text += "恭喜你在昨夜的行会争霸赛中夺得第一名，随信附上你应得的奖励。";
+    const std::string text =
+        "<font color='#fcfaaf'>剑舞红尘一二三</font>：<br>恭喜你的行会在昨夜的争霸赛中夺得第一名！<br>"
+        "凌霄阁守到最后一刻，大营仍被你们攻破，这一战足以名动江湖。随信附上奖励，请尽快提取。<br>"
+        "下一轮在周六晚八点开战，对手是沧海盟。他们擅长夜袭，城门附近要多留几位法师。<br>"
+        "出征之前，别忘了修理装备、备足药水。<br>祝旗开得胜！";
     MailView* view = PanelManager::getView<MailView>();
     view->getTabBar()->onSetButtonSelected(LetterWindow::Read);
     dynamic_cast<TableView&>(*view->getPage()->getChildByName("list")).setItemSelected(1);

@@ -30,4 +30,4 @@ def draw(who, line, thick, n=480, seed=5):
         p = np.stack([side * flat[..., 0], np.zeros(flat.shape[:2]), flat[..., 1]], -1) + who.at_rest(eye)
         strands.append(H.onto(skin, p, 0.0003))
     posed = np.concatenate(strands) @ who.head[:3, :3].T + who.head[:3, 3]
-    return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", (0.016, 0.010, 0.008), 0.5))
+    return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", (0.026, 0.015, 0.011), 0.5))

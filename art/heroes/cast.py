@@ -64,8 +64,8 @@ _LORD = {
     "eyebrows/eyebrows-trans-depth-more": 0.2,
 }
 
-_FAIR = dict(eyes=1.10, open=1.08, lower=0.86, mouth=0.95, nose=0.88)
-_WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0038)  # bent as its leaf
+_FAIR = dict(eyes=1.10, open=1.08, lower=0.86, mouth=1.0, nose=0.88)
+_WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0052)  # bent as its leaf
 
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
@@ -73,7 +73,7 @@ HEROES = {
                      brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0078),
                      below=0.170, traits=_LORD),
     "archmage": dict(sex="female", asian=1.0, fair=_FAIR, pose=_archmage, hair="muse", garb="muse",
-                     brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0038),
+                     brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0052),
                      lashes="eyelashes03", below=0.125,
                      traits={**_LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
                              "mouth/mouth-scale-horiz-decr": 0.1, "mouth/mouth-angles-up": 0.8}),

@@ -103,10 +103,10 @@ def develop(path, folder, near, land):
     grain, colour = colour, smooth(colour, guides)
     colour += strands * 0.55 * (grain - colour)
     colour += bare * (smooth(colour, guides, 4) - colour)
-    colour *= 1 - 0.3 * strands * np.clip(1.6 - 3 * colour.mean(2, keepdims=True), 0, 1)  # black hair, whatever shines on it
+    colour *= 1 - 0.4 * strands * np.clip(5 * colour.mean(2, keepdims=True) - 0.5, 0, 1)  # black hair, whatever shines on it
     colour += bare * 0.28 * (colour - colour.mean(2, keepdims=True))  # blood under the skin
     # the land's light runs along whatever turns away from the viewer, most where it looks up
-    rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.6 * strands)
+    rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)
     colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - 0.55 * blur(rim * alpha, 1) * np.array(land, "f4"))
     unit = picture.shape[0] / 960
     painted = brushed(np.concatenate([colour, alpha], 2), 3 * (1 if near else unit))

@@ -605,7 +605,7 @@ def muse(d):
     d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
     right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
     _whiskers(d, right, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    _whiskers(d, mirrored(right), 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(right), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
 
 
 def dress(person, style):

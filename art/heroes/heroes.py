@@ -20,18 +20,18 @@ from ways import unit
 
 LIGHT = {  # from the person's left front; the land behind; its air
     "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.2),
-    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.4),
+    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.25),
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
 }
 MAKEUP = {  # colour, how much, and from where to where on its mask
     "champion": dict(sex="male", tone=(0.62, 0.39, 0.29), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                      lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.12, 0.07, 0.05), 0.14, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
-                     lips=((0.60, 0.05, 0.08), 0.85, 0.35, 0.75), blush=((0.90, 0.34, 0.32), 0.22, 0.2, 1.0),
-                     neck=((0.40, 0.14, 0.12), 0.65, 0.05, 0.7), lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
+                     lips=((0.62, 0.10, 0.11), 0.75, 0.35, 0.75), blush=((0.90, 0.34, 0.32), 0.22, 0.2, 1.0),
+                     neck=((0.36, 0.13, 0.11), 0.8, 0.0, 0.6), lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                      lips=((0.72, 0.09, 0.10), 0.85, 0.35, 0.75), blush=((0.92, 0.36, 0.32), 0.25, 0.2, 1.0),
-                      neck=((0.42, 0.16, 0.11), 0.65, 0.05, 0.7), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+                      lips=((0.70, 0.14, 0.13), 0.75, 0.35, 0.75), blush=((0.92, 0.36, 0.32), 0.25, 0.2, 1.0),
+                      neck=((0.38, 0.15, 0.10), 0.8, 0.0, 0.6), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
 
@@ -93,7 +93,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.1, -0.1), 5.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    lamp(eyes, (-1.0, -1.1, -0.1), 9.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

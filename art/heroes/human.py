@@ -75,6 +75,21 @@ def body(sex, traits, muscle="averagemuscle", weight="averageweight", asian=1.0,
     return v
 
 
+def smoothed(v, share, rounds):
+    """Corners of the skin drawn toward the middle of their neighbours, each by its `share`."""
+    skin = [f[0] for f in FACES if f[2] == PARTS.index("body")]
+    edges = np.unique(np.sort([(a, b) for f in skin for a, b in zip(f, f[1:] + f[:1])], axis=1), axis=0)
+    count = np.bincount(edges.ravel(), minlength=len(v))[:, None]
+    moving = (share > 0) & (count[:, 0] > 0)
+    for _ in range(rounds):
+        near = np.zeros_like(v)
+        for a, b in (edges.T, edges[:, ::-1].T):
+            np.add.at(near, a, v[b])
+        v = v.copy()
+        v[moving] += share[moving, None] * (near[moving] / count[moving] - v[moving])
+    return v
+
+
 def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0):
     """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides), mouth, nose, and how
     long it is from the eyes to the chin. What lies around goes along softly."""
@@ -92,6 +107,11 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0):
         d = np.linalg.norm(away, axis=1)
         front = smoothly(-0.45, -0.2, v[:, 2] - centre[2])
         v[:, :2] += (smoothly(far, near, d) * front)[:, None] * (away + fixed) * (np.array(size) - 1)
+    for c in lids:  # no crease runs from the eye down beside the nose
+        inner = c - (np.sign(c[0]) * 0.20, 0.06, 0)
+        d = np.linalg.norm((v - inner)[:, :2] * (1, 0.6), axis=1)
+        where = smoothly(0.15, 0.05, d) * smoothly(0.150, 0.185, np.linalg.norm((v - c)[:, :2], axis=1)) * (v[:, 2] > c[2] - 0.1)
+        v = smoothed(v, 0.8 * where, 6)
     below = line[1] - 0.12 - v[:, 1]
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))

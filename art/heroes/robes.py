@@ -494,7 +494,7 @@ def pendant(ring, below, stone, dye):
 
 
 LOOKS = {
-    "muse": dict(paint=muse, lining=(0.72, 0.72, 0.90), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
+    "muse": dict(paint=muse, lining=(0.46, 0.44, 0.80), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
                  charm=("whitejade", (0.80, 0.76, 0.92)),
                  lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238))),
     "maiden": dict(paint=maiden, lining=(0.78, 0.90, 0.84), glance=(0.80, 1.0, 0.92), sash=(30, 100, 80),

@@ -274,13 +274,13 @@ def damask(m):
 
 @special
 def darkdamask(m):
-    _steel(m, (0.34, 0.33, 0.36), 0.24, (14, 4, 50), 0.66)
+    _steel(m, (0.30, 0.29, 0.33), 0.22, (14, 4, 50), 0.80)
 
 
 @special
 def bright(m):
     """Fresh from the whetstone."""
-    _steel(m, (0.90, 0.91, 0.94), 0.27, (3, 3, 40), 0.85)
+    _steel(m, (0.90, 0.91, 0.94), 0.19, (3, 3, 40), 0.96)
 
 
 def halo(at, radius, colour, power=1.0, name="halo"):

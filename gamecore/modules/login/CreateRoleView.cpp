@@ -157,9 +157,12 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
     y -= 9;
     for (int i = 0; i < 4; ++i, y -= 33) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
-        for (int star = 0; star < row.stars[i]; ++star)
-            panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y})
-                ->setColor(i ? ui::color::white : Color{255, 110, 80});  // what is difficult is no merit
+        for (int star = 0; star < 5; ++star) {
+            const bool isLit = star < row.stars[i];
+            panel->addChild(ui::newSpr(isLit ? "#createRole/xing.png" : "#createRole/noxing.png"),
+                            Vec2{88 + 24.f * float(star), y})
+                ->setColor(i || !isLit ? ui::color::white : Color{255, 110, 80});  // what is difficult is no merit
+        }
     }
     return panel;
 }

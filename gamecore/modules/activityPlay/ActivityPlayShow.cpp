@@ -16,7 +16,8 @@ static void open(int tab) {
     for (const auto& row : gameconfig::activeTaskInfo.rows())
         today.completions.push_back({row.id, row.id % 3 ? row.total_num / 2 : row.total_num});
     ActivityPlayModel::getInstance().today = today;
-    for (const int id : {21, 42}) ActivityState::getInstance().actlist_list[id] = true;
+    constexpr int kWorldBoss = 21;
+    ActivityState::getInstance().actlist_list[kWorldBoss] = true;
     DungeonModel::getInstance().saveCopyProgress(
         {52102, 1, 0, 530001, 3, 0, 640001, 3, 2, 640002, 0, 0, 640003, 1, 0, 640004, 0, 0});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, OpenClose{.index = tab});

@@ -16,9 +16,12 @@
 
 /// The picture of what belongs into a slot, or nothing; of pairs, such as rings and bracelets, both look alike.
 static std::string hintPicture(int position) {
-    if ((position < 101 || position > 120) && (position < 921 || position > 930)) return {};
     if (position >= 108 && position <= 120 && position % 2 == 0) --position;
     return "#role/" + std::to_string(position) + ".png";
+}
+
+static bool needsNoName(int position) {
+    return (position >= 101 && position <= 110) || (position >= 921 && position <= 930);
 }
 
 /// The plainest of what belongs there.
@@ -44,13 +47,13 @@ void RoleEquipItem::createAndRemove() {
         if (*old) std::exchange(*old, nullptr)->removeSelf();
     if (isWorn()) return showCooling();
     const int position = getModel()->p_goods.loadposition;
-    if (const std::string picture = hintPicture(position); !picture.empty()) {
-        hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
+    if (needsNoName(position)) {
+        hint_ = addChild(ui::newSpr(hintPicture(position)), {kSize / 2, kSize / 2});
         hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
         const auto* first = plainest(position);
-        const std::string look = first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
-                                       : "#role/" + std::to_string(position) + ".png";
+        const std::string look =
+            first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png" : hintPicture(position);
         if (Pictures::exists(look)) {
             ghost_ = addChild(ui::newSpr(look), {kSize / 2, kSize / 2 + 8});
             ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);

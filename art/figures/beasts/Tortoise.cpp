@@ -4,7 +4,7 @@
 
 namespace art::beasts {
 
-/// The black tortoise of the north: a snake lies around its shell, and both strike.
+/// The black tortoise of the north: a snake lies around its shell, and both strike. One `alone` holds its head high.
 Sculpture tortoise(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
     const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f, light = skin.light;
@@ -89,8 +89,9 @@ Sculpture tortoise(const Skin& skin, const Moment& now) {
                 {0.13f, 0.075f, 0.006f}, leather);
 
     // its head, half a dragon's
+    const bool alone = skin.form == "alone";
     const Tilt skull{{},
-                     at(0, 0.96f + 0.10f * now.drawn - 0.12f * now.hit - 0.30f * now.fallen,
+                     at(0, (alone ? 1.22f : 0.96f) + 0.10f * now.drawn - 0.12f * now.hit - 0.30f * now.fallen,
                         1.20f - 0.22f * now.drawn + 0.26f * now.hit),
                      -0.02f - 0.15f * now.drawn + 0.12f * now.hit};
     const auto in = [&](float x, float y, float z) { return skull.at({x, y, z}); };
@@ -115,6 +116,10 @@ Sculpture tortoise(const Skin& skin, const Moment& now) {
                         {0.030f, 0.022f, 0.002f}, plain(mixed(hide, light, 0.4f), 0.4f));
     }
 
+    if (alone) {
+        s.add(slight);
+        return s;
+    }
     // the snake comes over the back and looks ahead
     const float sway = 0.07f * std::sin(now.phase + 0.8f);
     const Vec front =

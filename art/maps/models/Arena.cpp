@@ -358,7 +358,7 @@ Thing wardPost(int variant) {
 Thing coffin() {
     Thing model;
     const Skin lacquer = timber(Rgb(0x5a1f1a)), dark = plain(Rgb(0x2a1110)), gold = metal(Rgb(0xc99a3c)),
-               soul = plain(Rgb(0x1c6a72), 1), base = ashlar(Rgb(0x7d7a78));
+               soul = plain(Rgb(0x3fc4bc), 1), base = ashlar(Rgb(0x7d7a78));
     constexpr float half = 1.75f, high = 1.05f;
     // broader and higher where the head lies, its sides bulge
     const auto deep = [](float x) { return 0.66f + 0.09f * x; };
@@ -398,7 +398,6 @@ Thing coffin() {
         link(box, {-0.62f + 0.155f * float(i), 0.78f - 0.12f * std::sin(pi * float(i) / 8), deep(0) + 0.17f}, {1, 0, 0},
              i % 2 ? Vec{0, 1, 0} : Vec{0, 0, 1}, 0.1f, 0.06f);
     sealPaper(box, {0.85f, 0.95f, deep(1) + 0.1f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.55f, 0.05f});
-    const Vec souls[] = {{-0.8f, high - 0.4f, 0}, {0.75f, high - 0.4f, 0}};  // what was sealed in it gets out
 
     // the lid slid off and leans against its side: an arched board with three hoops
     Mesh lid;
@@ -443,12 +442,9 @@ Thing coffin() {
     model.mesh.add(box);
     model.mesh.add(lid, {-0.25f, 0.62f, 1.45f});
     model.mesh.turn(-0.3f);
-    for (const Vec at : souls) fire(model.mesh, turned(at, {0, 1, 0}, -0.3f), 0.66f, 1.7f, Fuel::Soul);
     model.blocked = {rectangle(-half - 0.2f, -0.9f, half + 0.2f, 1.6f)};
     for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.3f);
     model.flames = {unseen({0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f})};
-    for (const Vec at : souls)  // the game lets its own flames play over them
-        model.flames.push_back({turned(at, {0, 1, 0}, -0.3f) + Vec{0, 0.25f, 0.2f}, 1.2f, {0.1f, 0.3f, 0.3f}, true});
     return model;
 }
 

@@ -520,36 +520,47 @@ Thing runeStone(int variant) {
 Thing totem(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Rgb paints[] = {Rgb(0x8e3a26), Rgb(0x33646a), Rgb(0xa87a34), Rgb(0x566b3a)};
-    const Skin pole = timber(Rgb(0x7d5436)), ivory = plain(Rgb(0xeadfc4)), dark = plain(Rgb(0x20140e));
+    const Skin green = oldBronze(Rgb(0x6f8468), Rgb(0x3f7263)), red = bark(Rgb(0x7c2a20)),
+               bright = oldBronze(Rgb(0xc09a50), Rgb(0x5f7a58)), ivory = plain(Rgb(0xd8ccae)),
+               dark = plain(Rgb(0x1c1812));
     for (int i = 0; i < 9; ++i) {
         const float a = 2 * pi * float(i) / 9;
         mesh.ball({0.85f * std::cos(a), 0.1f, 0.75f * std::sin(a)}, {0.3f, 0.24f, 0.26f},
                   rock(Rgb(0x7a7264), Rgb(0x66704a)), 9);
     }
-    mesh.pillar({}, 3.9f, 0.46f, pole, 16);
-    for (int i = 0; i < 3; ++i) {  // a face above the other
+    mesh.pillar({}, 3.9f, 0.46f, red, 16);
+    for (int i = 0; i < 3; ++i) {  // the glutton's mask, as on old vessels, a face above the other
         const float y = 0.95f + 1.15f * float(i);
-        const Skin paint = bark(paints[(i + variant) % 4]), other = bark(paints[(i + variant + 2) % 4]);
-        mesh.ball({0, y, 0.1f}, {0.66f, 0.52f, 0.56f}, paint, 18);
-        mesh.lathe({0, y + 0.46f, 0}, {{0.56f, 0}, {0.6f, 0.06f}, {0.6f, 0.12f}, {0.5f, 0.18f}, {0, 0.2f}}, other, 18);
-        mesh.ball({0, y - 0.06f, 0.64f}, {0.17f, 0.22f, 0.2f}, other, 10);
-        mesh.box({-0.34f, y - 0.4f, 0.46f}, {0.34f, y - 0.24f, 0.62f}, dark);
-        for (int k = 0; k < 5; ++k)
-            mesh.box({-0.3f + 0.13f * float(k), y - 0.36f, 0.58f}, {-0.21f + 0.13f * float(k), y - 0.25f, 0.65f},
-                     ivory);
+        const bool isRed = (i + variant) % 2;
+        const Skin &face = isRed ? red : green, &line = isRed ? green : bright;
+        mesh.lathe({0, y - 0.46f, 0}, {{0.5f, 0}, {0.62f, 0.08f}, {0.66f, 0.45f}, {0.62f, 0.84f}, {0.5f, 0.92f}}, face,
+                   20);
+        mesh.lathe({0, y + 0.46f, 0}, {{0.54f, 0}, {0.62f, 0.05f}, {0.62f, 0.13f}, {0.54f, 0.18f}, {0, 0.2f}}, bright,
+                   20);
+        // a ridge parts it; it has no lower jaw
+        mesh.tube({{0, y + 0.42f, 0.62f}, {0, y + 0.1f, 0.73f}, {0, y - 0.14f, 0.74f}}, {0.05f, 0.07f, 0.12f}, line, 8);
+        mesh.box({-0.36f, y - 0.42f, 0.5f}, {0.36f, y - 0.26f, 0.62f}, dark);
         for (const float s : {-1.f, 1.f}) {
-            mesh.ball({s * 0.3f, y + 0.12f, 0.55f}, {0.17f, 0.14f, 0.1f}, ivory, 12);
-            mesh.ball({s * 0.28f, y + 0.11f, 0.64f}, {0.07f, 0.08f, 0.05f}, plain(Rgb(0xff7a1e), 0.9f), 9);
-            mesh.tube({{s * 0.08f, y + 0.2f, 0.66f}, {s * 0.5f, y + 0.38f, 0.5f}}, {0.06f}, dark, 7);
-            if (i == 1)  // wings
-                for (int k = 0; k < 4; ++k)
-                    mesh.tube({{s * 0.5f, y + 0.25f - 0.13f * float(k), 0},
-                               {s * (1.75f - 0.18f * float(k)), y + 0.62f - 0.3f * float(k), -0.06f}},
-                              {0.13f, 0.07f}, k % 2 ? paint : other, 8);
-            else  // horns
-                mesh.tube({{s * 0.5f, y + 0.3f, 0.1f}, {s * 0.95f, y + 0.42f, 0.15f}, {s * 1.1f, y + 0.85f, 0.2f}},
-                          {0.13f, 0.1f, 0.02f}, ivory, 9);
+            mesh.ball({s * 0.27f, y + 0.06f, 0.57f}, {0.16f, 0.12f, 0.1f}, bright, 12);
+            mesh.ball({s * 0.27f, y + 0.06f, 0.66f}, {0.075f, 0.075f, 0.05f}, plain(Rgb(0xff8a2a), 0.8f), 9);
+            mesh.tube({{s * 0.1f, y + 0.2f, 0.66f},  // a horn that curls in again
+                       {s * 0.34f, y + 0.26f, 0.6f},
+                       {s * 0.52f, y + 0.34f, 0.45f},
+                       {s * 0.36f, y + 0.42f, 0.52f}},
+                      {0.05f, 0.065f, 0.055f, 0.03f}, line, 8);
+            mesh.tube({{s * 0.1f, y - 0.18f, 0.7f},  // its lip ends in a hook
+                       {s * 0.36f, y - 0.2f, 0.6f},
+                       {s * 0.56f, y - 0.12f, 0.4f},
+                       {s * 0.58f, y + 0.04f, 0.36f}},
+                      {0.055f, 0.06f, 0.05f, 0.03f}, line, 8);
+            for (const float x : {0.12f, 0.27f})
+                mesh.tube({{s * x, y - 0.24f, 0.66f}, {s * x, y - 0.42f, 0.64f}}, {0.05f, 0.012f}, ivory, 7);
+            if (i == 1)  // ears like blades
+                for (int k = 0; k < 2; ++k)
+                    mesh.tube({{s * 0.55f, y + 0.12f - 0.22f * float(k), 0},
+                               {s * 0.95f, y + 0.22f - 0.22f * float(k), 0},
+                               {s * (1.2f - 0.15f * float(k)), y + 0.5f - 0.3f * float(k), 0}},
+                              {0.11f, 0.09f, 0.02f}, bright, 8);
         }
     }
     Mesh skull;

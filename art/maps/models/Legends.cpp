@@ -361,7 +361,7 @@ Thing treasure(int variant) {
 Thing stoneTortoise() {
     Thing model;
     const Skin mossy = carved(Rgb(0xb3a890), Rgb(0x52702f));
-    model.mesh.add(awake(beast("tortoise x hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)),
+    model.mesh.add(awake(beast("tortoise alone hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)),
                    {}, 0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;

@@ -192,23 +192,22 @@ Thing gateway(const Passage& size) {
     return model;
 }
 
-void addRoundTower(Thing& model, Vec foot, float radius, float high) {
-    Mesh& mesh = model.mesh;
-    const Skin rim = ashlar(Rgb(0xa39c8c));
-    mesh.lathe(foot, {{radius + 0.14f, 0}, {radius + 0.1f, 0.4f}, {radius, 0.48f}}, rim, 24);
-    mesh.lathe(foot, {{radius, 0.46f}, {radius - 0.08f, high}}, bricks, 24);
-    mesh.lathe(
-        foot,
-        {{radius - 0.08f, high - 0.1f}, {radius + 0.1f, high + 0.06f}, {radius + 0.1f, high + 0.2f}, {0, high + 0.2f}},
-        rim, 24);
-    const int teeth = int(radius * 12.5f);
-    for (int i = 0; i < teeth; ++i) {
-        const float a = 2 * pi * float(i) / float(teeth);
-        Mesh tooth;
-        tooth.box({-0.17f, 0, -0.08f}, {0.17f, 0.34f, 0.08f}, plain(Rgb(0xa8a294)));
-        mesh.add(tooth, foot + Vec{radius * std::cos(a), high + 0.2f, radius * std::sin(a)}, pi / 2 - a);
-    }
-    model.blocked.push_back(circle(foot.x, foot.z, radius));
+/// Square, of the same bricks as the wall beside it, with a watchman's room below a roof of tiles.
+void addWatchtower(Thing& model, Vec foot, float half, float high) {
+    constexpr float size = 0.84f;  // as its wall
+    const float x = half / size, top = high / size, post = 0.62f * x;
+    Mesh tower, sides;
+    rampart(tower, x, x, top);
+    for (const float s : {1.f, -1.f}) battlements(sides, -x, x, s * (x - 0.14f), top, 0.28f);
+    tower.add(sides);
+    tower.add(sides, {}, pi / 2);
+    storey(tower, 4, post * std::sqrt(2.f), top, top + 1.35f, false);
+    pointedRoof(tower, 4, 0.05f, (x + 0.3f) * std::sqrt(2.f), top + 2.2f, 0.95f, 0.28f, palette::slate);
+    Mesh knob;
+    finial(knob, 0, 0.5f, palette::gilding);
+    tower.add(knob, {0, top + 2.12f, 0});
+    model.mesh.add(tower, foot, 0, size);
+    model.blocked.push_back(rectangle(foot.x - half, foot.z - half, foot.x + half, foot.z + half));
 }
 
 }  // namespace
@@ -257,14 +256,14 @@ Thing postern(int variant) {
                             .hall = true}});
     carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, signs[variant % 3], plain(palette::sign),
                plain(palette::gilding, 0.7f));
-    for (const float s : {-1.f, 1.f})  // round towers stand where its stones meet those of the wall
-        addRoundTower(model, {s * 4.2f, 0, 0.72f}, 0.72f, 3.05f);
+    for (const float s : {-1.f, 1.f})  // towers stand where its stones meet those of the wall
+        addWatchtower(model, {s * 4.3f, 0, 0.6f}, 0.8f, 2.95f);
     return model;
 }
 
 Thing posternEnd() {
     Thing model;
-    addRoundTower(model, {0, 0, 0}, 1.05f, 3.5f);
+    addWatchtower(model, {0, 0, 0}, 1.05f, 3.4f);
     return model;
 }
 

@@ -83,10 +83,10 @@ Thing lotus(int variant) {
     return model;
 }
 
-Thing reeds(int variant) {
+Thing reeds(int variant, Rgb dark, Rgb light) {
     Thing model;
     Random dice(variant * 11 + 8);
-    const Skin green = leaves(Rgb(0x3b5229), Rgb(0x67773f));
+    const Skin green = leaves(dark, light);
     for (int i = 0; i < 90; ++i) {
         const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.8f, height = dice(0.7f, 1.5f);
         const Vec foot{r * std::cos(a), 0, r * std::sin(a) * 0.7f};

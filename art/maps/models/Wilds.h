@@ -7,7 +7,7 @@ Thing gardenRock(int variant);
 Thing flowers(int variant);
 Thing haystack();
 Thing lotus(int variant);
-Thing reeds(int variant);
+Thing reeds(int variant, Rgb dark, Rgb light);
 Thing tent(int variant);
 Thing grave(int variant);
 Thing ruin(int variant);

@@ -182,22 +182,16 @@ Thing steppedTemple() {
 }
 
 Thing yew(int variant) {
-    if (variant) return conifer(variant, 5.6f + 0.5f * float(variant % 3), Rgb(0x342458), Rgb(0x8262bc));
+    if (variant) return conifer(variant, 5.6f + 0.5f * float(variant % 3), Rgb(0x452a58), Rgb(0x9068a6));
     Thing model = leafTree({.height = 5,
                             .spread = 2.6f,
-                            .dark = Rgb(0x4a2f78),
-                            .light = Rgb(0xa27fd6),
+                            .dark = Rgb(0x4a2c60),
+                            .light = Rgb(0x9a70b2),
                             .trunk = Rgb(0x5d3a33),
                             .clouds = 20,
                             .leaves = 22000},
                            40);
-    Random dice(77);
-    for (int i = 0; i < 7; ++i) {
-        const float a = 0.2f + 0.42f * float(i), r = dice(1.5f, 2.2f);
-        redLantern(model.mesh, {r * std::cos(a), dice(2.1f, 2.5f), r * std::sin(a) + 0.5f}, 0.62f);
-    }
     model.blocked = {circle(0, 0, 0.9f)};
-    model.flames = {{{-1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}, {{1.2f, 1.8f, 1.8f}, 4, {1, 0.62f, 0.45f}}};
     return model;
 }
 
@@ -214,8 +208,8 @@ Thing yewElder() {
                      .mesh;
     model.mesh.add(crown, {0.2f, 0.95f, -0.5f});
     Random dice(9);
-    for (int i = 0; i < 6; ++i) {
-        const float a = 0.35f + 0.48f * float(i), r = dice(1.9f, 2.5f);
+    for (const float a : {0.2f, 0.62f, 2.52f, 2.94f}) {  // on both sides of its face
+        const float r = dice(2.1f, 2.5f);
         redLantern(model.mesh, {r * std::cos(a), dice(3.1f, 3.5f), r * std::sin(a)}, 0.62f);
     }
     model.flames = {unseen({0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}),

@@ -10,7 +10,7 @@ float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
 Thing skyGlobe();           // rings of bronze and gold by which one reads the stars
 Thing towerOfHeaven();      // a pagoda of gold, taller than one sees
 Thing steppedTemple();      // of a lost people: stairs up to a dark door, the jungle upon it
-Thing yew(int variant);     // an old one with lamps in its violet crown, and younger ones
+Thing yew(int variant);     // an old one with a broad violet crown, and younger ones
 Thing yewElder();           // with a face below its crown
 Thing petals(int variant);  // violet ones on the ground; one walks over them
 Thing coins(int variant);   // strewn; one walks over them, too

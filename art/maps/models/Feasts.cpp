@@ -112,10 +112,14 @@ static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& 
             feather(arm(t), along, across * s, 0.078f * size, i > 6 ? black : deep);
             if (i > 7) feather(arm(t) + out * (0.035f * size), along * 0.7f, across * s, 0.026f * size, white);
         }
-        for (int i = 0; i < 6; ++i) {  // small ones over their roots
-            const float t = (float(i) + 0.4f) / 7;
-            feather(arm(t) + out * (0.05f * size), ahead * (-0.24f * size), side, 0.075f * size, blue);
-        }
+        mesh.sheet(  // small ones over their roots, too fine to be told apart
+            9, 3,
+            [&](float u, float t) {
+                const float along = s > 0 ? 0.86f * u : 0.86f * (1 - u);
+                return arm(along) + out * (size * (0.06f - 0.03f * t * t)) -
+                       ahead * (size * t * (0.3f - 0.12f * along));
+            },
+            blue);
         mesh.tube({place(s * 0.1f, 0.2f, 0.13f), place(s * 0.2f, 0.02f, 0.15f), place(s * 0.23f, -0.2f, 0.1f)},
                   {0.05f * size, 0.085f * size, 0.02f * size}, white, 8);  // the white of its shoulders
     }
@@ -149,22 +153,22 @@ Thing magpies(int variant) {
         }
         return model;
     }
-    for (int i = 0; i < 150; ++i) {  // a bank of clouds lies below them
-        const float x = dice(-1, 1), r = dice(0.55f, 0.95f);
-        Skin cloud = plain(mix(Rgb(0xa9bdd2), Rgb(0xe9eef2), dice()), 0.12f);
+    constexpr float free = 2.2f;     // half of the way between them
+    for (int i = 0; i < 190; ++i) {  // a bank of clouds lies below them, and light along the way
+        const float x = dice(-1, 1), r = dice(0.55f, 0.95f), light = smooth(free, 0.4f, std::abs(x) * half);
+        Skin cloud = plain(mix(mix(Rgb(0x9fb4cc), Rgb(0xd5dde6), dice()), Rgb(0xd2b078), 0.8f * light), 0.06f);
         cloud.relief = 0;
         mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r}, cloud, 16);
     }
-    constexpr int rows = 2;
-    for (int row = 0; row < rows; ++row)  // wing over wing, those behind first
-        for (int i = 0; i < 5 + row % 2; ++i) {
-            const float x = (float(i) + 0.5f - 0.5f * float(5 + row % 2)) * 1.75f + dice(-0.16f, 0.16f),
-                        rim = std::abs(x) / half;
-            const Vec at{x, 0.1f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.32f, 0.32f)) / rows - 1)};
-            // at the rims they come in from the side
-            const float turn = dice(-0.85f, 0.85f) - (x > 0 ? 0.6f : -0.6f) * rim * rim * rim;
-            magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, dice(1.15f, 1.45f), dice(-0.4f, 0.75f), dice);
-        }
+    for (int row = 0; row < 4; ++row)  // wing over wing, those behind first, the smallest along the way
+        for (const float side : {-1.f, 1.f})
+            for (int i = 0; i < 3; ++i) {
+                const float x = side * (free + 0.25f + 0.95f * float(i) + dice(-0.35f, 0.35f));
+                const Vec at{x, 0.12f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.3f, 0.3f)) / 4 - 1)};
+                const float turn = dice(-0.4f, 0.4f) - side * 0.16f * float(i);
+                magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, 0.62f + 0.2f * float(i) + dice(0, 0.1f),
+                       dice(-0.4f, 0.75f), dice);
+            }
     for (int i = 0; i < 40; ++i) spark({dice(-half, half), dice(0.25f, 0.7f), dice(-deep, deep)});
     model.deck = {rectangle(-half, -deep - 0.1f, half, deep + 0.1f)};
     return model;

@@ -102,11 +102,18 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
     head.addTo(all, {spine[0], shape.yaw, shape.pitch, 0.2f, 0.2f});
     for (const auto& [at, foot, stout] : shape.legs) {
         const Vec hip = spine[size_t(at * float(joints - 1))], reach = foot - hip,
-                  knee = mix(hip, foot, 0.5f) + Vec{0.1f * reach.x, 0.24f, 0.1f * reach.z},
-                  ahead = Vec{reach.x, 0, reach.z}.unit(), side = ahead.cross({0, 1, 0});
-        std::vector<float> girth{0.2f, 0.18f, 0.15f, 0.12f, 0.1f, 0.09f, 0.08f, 0.07f, 0.06f};
+                  ahead = Vec{reach.x, 0, reach.z}.unit(), side = ahead.cross({0, 1, 0}),
+                  elbow = mix(hip, foot, 0.45f) + Vec{0, 0.16f - 0.3f * reach.y, 0} + ahead * 0.06f,
+                  wrist = foot + Vec{0, 0.2f, 0} - ahead * 0.02f;
+        std::vector<float> girth{0.2f,  0.185f, 0.165f, 0.14f, 0.12f, 0.11f, 0.1f,
+                                 0.09f, 0.08f,  0.07f,  0.07f, 0.07f, 0.06f};
         for (float& g : girth) g *= stout;
-        Still leg = tube(smooth({hip, knee, foot}, 4), girth, head.skin, 10);
+        Still leg = tube(smooth({hip, elbow, wrist, foot}, 4), girth, head.skin, 10);
+        for (int i = 0; i < 3; ++i)  // hair at its elbow
+            all.add(
+                tube({elbow, elbow + Vec{0, 0.1f + 0.05f * float(i), 0} - ahead * 0.16f + side * (0.08f * float(i - 1)),
+                      elbow + Vec{0, 0.16f + 0.08f * float(i), 0} - ahead * 0.34f + side * (0.14f * float(i - 1))},
+                     {0.08f, 0.05f, 0.003f}, head.mane, 7));
         for (auto& corner : leg.corners) corner.u = 0.42f + 0.66f * corner.u;  // scales alone
         all.add(leg);
         for (int i = -1; i <= 1; ++i) {
@@ -120,11 +127,14 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
 
 /// It lies in two coils, its neck raised from their middle.
 Still restingDragon(const LoongHead::Colours& colours) {
-    Dragon shape{
-        .way = {{-0.38f, 2.0f, 0.52f}, {-0.16f, 1.96f, 0.26f}, {0.1f, 1.66f, 0.06f}, {0.14f, 1.24f, -0.08f}},
-        .yaw = -0.55f,
-        .pitch = -0.2f,
-        .legs = {{0.1f, {-0.5f, 0.95f, 0.62f}}, {0.1f, {0.62f, 0.95f, 0.5f}}, {0.66f, {-0.72f, 0.08f, 1.28f}, 1.5f}}};
+    Dragon shape{.way = {{-0.42f, 1.98f, 0.56f},
+                         {-0.26f, 2.06f, 0.28f},
+                         {-0.02f, 1.84f, 0.06f},
+                         {0.1f, 1.5f, 0.02f},
+                         {0.08f, 1.16f, 0.08f}},
+                 .yaw = -0.55f,
+                 .pitch = -0.2f,
+                 .legs = {{0.13f, {-0.44f, 0.88f, 0.56f}}, {0.13f, {0.5f, 0.88f, 0.5f}}}};
     constexpr int steps = 18;
     for (int i = 0; i <= steps; ++i) {
         const float t = float(i) / steps, a = -0.5f * pi + 4.5f * pi * t, r = 0.36f + 0.72f * t;
@@ -204,20 +214,14 @@ static float titan(Vec p) {
     return join(d, head * size, 0.12f);
 }
 
-/// Where something breaks the surface of what glows below it: brighter from ring to ring, toward `core`.
-struct Glowing {
-    Rgb rim, body, core;
-    float light;
-};
-static const Glowing lava{Rgb(0x5c1406), Rgb(0xd8500e), Rgb(0xffd070), 1},
-    poison{Rgb(0x1a3326), Rgb(0x2f5c2a), Rgb(0x86b440), 0.4f};
-
-static void broken(Mesh& mesh, Vec at, float radius, const Glowing& of) {
+/// Where something breaks the surface of the lava: brighter from ring to ring, toward its middle.
+static void broken(Mesh& mesh, Vec at, float radius) {
+    const Rgb rim(0x5c1406), body(0xd8500e), core(0xffd070);
     constexpr int rings = 40;
     for (int i = 0; i < rings; ++i) {
         const float t = float(i) / (rings - 1), reach = radius * (1 - 0.49f * t);
-        const Rgb light = t < 0.5f ? mix(of.rim, of.body, 2 * t) : mix(of.body, of.core, 2 * t - 1);
-        Skin surface = plain(light, of.light * (0.7f + 0.5f * t));
+        const Rgb light = t < 0.5f ? mix(rim, body, 2 * t) : mix(body, core, 2 * t - 1);
+        Skin surface = plain(light, 0.7f + 0.5f * t);
         surface.relief = 0;
         mesh.sheet(
             60, 1,
@@ -262,7 +266,7 @@ Thing lavaGiant(int variant) {
          {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
         giant.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
     mesh.add(giant, {}, -0.25f);
-    broken(mesh, {}, 2.15f, lava);                        // he wades, it splashes and burns
+    broken(mesh, {}, 2.15f);                              // he wades, it splashes and burns
     for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
         const Vec at{x, 0.02f, 1.25f - 0.35f * std::abs(x)};
         model.flames.push_back({at + Vec{0, 0.12f, 0.05f}, 0.8f});
@@ -273,7 +277,7 @@ Thing lavaGiant(int variant) {
 }
 
 /// It rises out of a lake, loop after loop, its claws on the shore.
-static Thing risingDragon(const LoongHead::Colours& colours, const Glowing& lake, const std::optional<Skin>& stone) {
+Thing lavaDragon() {
     Thing model;
     const Dragon shape{.way = {{-0.62f, 1.62f, 0.62f},
                                {-0.4f, 1.7f, 0.36f},
@@ -293,24 +297,20 @@ static Thing risingDragon(const LoongHead::Colours& colours, const Glowing& lake
                        .yaw = -0.6f,
                        .pitch = -0.12f,
                        .legs = {{0.3f, {-0.72f, 0.1f, 0.62f}, 1.3f}, {0.3f, {0.42f, 0.1f, 0.86f}, 1.3f}}};
-    model.mesh = sculpted(dragon(shape, colours), 2.1f, stone);
-    for (auto& triangle : model.mesh.triangles)  // what lies below the surface is not seen
-        for (auto& c : triangle.corners) c.at.y = std::max(0.f, c.at.y);
-    for (const auto& [x, z, radius] :
-         {std::tuple{0.f, 0.f, 1.7f}, {1.45f, -0.2f, 1.f}, {2.85f, 0.1f, 1.f}, {3.9f, -0.1f, 0.95f}})
-        broken(model.mesh, {x, 0, z}, radius, lake);
-    model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
-    return model;
-}
-
-Thing lavaDragon() {
     const Colour black = Colour::of(0x402018);
-    Thing model = risingDragon({black, black, black, black, black, black}, lava, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
+    model.mesh =
+        sculpted(dragon(shape, {black, black, black, black, black, black}), 2.1f, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
     for (Skin& skin : model.mesh.skins)
         if (skin.pattern == Pattern::Molten && skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
     for (auto& triangle : model.mesh.triangles)
-        if (model.mesh.skins[size_t(triangle.skin)].pattern == Pattern::Molten)
-            for (auto& c : triangle.corners) c.u = 0.25f;  // as hot everywhere
+        for (auto& c : triangle.corners) {
+            c.at.y = std::max(0.f, c.at.y);  // what lies below the surface is not seen
+            if (model.mesh.skins[size_t(triangle.skin)].pattern == Pattern::Molten) c.u = 0.25f;  // as hot everywhere
+        }
+    for (const auto& [x, z, radius] :
+         {std::tuple{0.f, 0.f, 1.7f}, {1.45f, -0.2f, 1.f}, {2.85f, 0.1f, 1.f}, {3.9f, -0.1f, 0.95f}})
+        broken(model.mesh, {x, 0, z}, radius);
+    model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
     for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
     model.flames.push_back(unseen({0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}));
     return model;
@@ -341,9 +341,31 @@ Thing goldenDragon() {
 }
 
 Thing jadeDragon() {
-    Thing model = risingDragon({Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040), Colour::of(0xa8a070),
-                                Colour::of(0x2c1440), Colour::of(0x8c48a8)},
-                               poison, {});
+    Thing model;
+    const Dragon crawling{.way = {{-0.62f, 1.5f, 0.6f},
+                                  {-0.46f, 1.62f, 0.34f},
+                                  {-0.18f, 1.5f, 0.1f},
+                                  {-0.02f, 1.14f, 0.02f},
+                                  {-0.02f, 0.7f, 0.08f},
+                                  {0.16f, 0.46f, 0},
+                                  {0.5f, 0.4f, -0.16f},
+                                  {0.84f, 0.7f, -0.26f},
+                                  {1.2f, 0.84f, -0.22f},
+                                  {1.52f, 0.52f, -0.08f},
+                                  {1.68f, 0.2f, 0.14f},
+                                  {1.6f, 0.14f, 0.44f},
+                                  {1.3f, 0.12f, 0.62f},
+                                  {0.98f, 0.14f, 0.66f},
+                                  {0.74f, 0.26f, 0.62f}},
+                          .yaw = -0.6f,
+                          .pitch = -0.12f,
+                          .legs = {{0.3f, {-0.5f, 0.06f, 0.44f}, 1.1f},
+                                   {0.3f, {0.32f, 0.06f, 0.6f}, 1.1f},
+                                   {0.63f, {1.02f, 0.06f, 0.3f}, 1.1f}}};
+    model.mesh = sculpted(dragon(crawling, {Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
+                                            Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
+                          2.1f);
+    model.blocked = {rectangle(-1.3f, -0.9f, 3.9f, 1.6f)};
     model.flames = {unseen({-0.5f, 0.4f, 2.4f}, 6, {0.5f, 0.75f, 0.36f})};
     return model;
 }
@@ -370,9 +392,12 @@ Thing stoneTortoise() {
 Thing firebird() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Mesh bird = sculpted(Phoenix().at("idle", 0.2f), 1.95f);
+    Mesh bird = sculpted(Phoenix().at("attack", 0.3f), 1.95f);
     for (Skin& skin : bird.skins) skin.glow += 0.12f;
-    mesh.add(bird, {0, -0.3f, 0.2f});
+    for (auto& triangle : bird.triangles)  // it turns in its flight
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, 0.16f), c.normal = turned(c.normal, {0, 0, 1}, 0.16f);
+    mesh.add(bird, {0.3f, -0.35f, 0.2f}, -0.4f);
     Random dice(7);
     for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
         const float a = 2 * pi * float(i) / 8, r = i < 8 ? dice(0.6f, 0.72f) : 0,
@@ -421,7 +446,17 @@ Thing serpentIdol() {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2.1f, Rgb(0x8f897a));
-    Mesh idol = sculpted(Serpent(true, false).at("idle", 0), 2.35f, carved(Rgb(0xa89c7c), Rgb(0x4f7a2c)));
+    Still necks;
+    for (const float side : {-1.f, 1.f, 0.f}) {  // all out of one coil
+        Still one = Serpent().at("idle", 0);
+        for (auto& corner : one.corners) {
+            const float up = std::clamp((corner.at.y - 0.36f) / 1.05f, 0.f, 1.f);
+            corner.at.x *= 1 - 0.5f * std::abs(side) * std::sin(pi * up) * float(corner.at.y > 0.5f);
+            corner.at = corner.at + Vec{0.84f * side, -0.22f * std::abs(side), 0.15f * std::abs(side)} * up;
+        }
+        necks.add(one);
+    }
+    Mesh idol = sculpted(necks, 2.35f, carved(Rgb(0xa89c7c), Rgb(0x4f7a2c)));
     for (Skin& skin : idol.skins)
         if (skin.glow > 0.25f) skin = plain(Rgb(0xffb030), 1.3f);
     mesh.add(idol, {0, high, 0});
@@ -607,60 +642,85 @@ Thing antQueen() {
     return model;
 }
 
-/// Hair all over what has a coat, as it grows: back and down, in the coat's own colours, longest where `length` says so.
-static Mesh furred(const Mesh& beast, const std::function<float(Vec)>& length, Random& dice) {
-    Mesh hair;
-    for (const auto& triangle : beast.triangles) {
-        const Skin& skin = beast.skins[size_t(triangle.skin)];
-        const auto& [a, b, c] = triangle.corners;
-        const float area = 0.5f * (b.at - a.at).cross(c.at - a.at).length();
-        if (skin.coat < 0 || skin.glow > 0.1f) continue;
-        constexpr float thick = 1500;  // hairs on each unit
-        for (float due = area * thick; due > dice(); due -= 1) {
-            float u = dice(), v = dice();
-            if (u + v > 1) u = 1 - u, v = 1 - v;
-            const auto between = [&](auto of) { return of(a) + (of(b) - of(a)) * u + (of(c) - of(a)) * v; };
-            const Vec at = between([](const auto&k) { return k.at; }),
-                      out = between([](const auto&k) { return k.normal; }).unit();
-            const float size = length(at) * dice(0.7f, 1.2f);
-            if (size <= 0) continue;
-            const float tu = between([](const auto&k) { return k.u; }), tv = between([](const auto&k) { return k.v; });
-            const auto coat = beast.coats[size_t(skin.coat)].at(tu, tv, tu, tv, 0);
-            const Vec down = Vec{dice(-0.25f, 0.25f), -0.55f, -1} - out * Vec{0, -0.55f, -1}.dot(out),
-                      way = (down.unit() + out * 0.35f).unit();
-            const auto step = [](float part) { return std::round(part * 12) / 12; };  // few skins
-            const Rgb tone{step(coat.r), step(coat.g), step(coat.b)};
-            hair.leaf(at - out * 0.01f, way * size, way.cross(out).unit() * (0.2f * size),
-                      (out + Vec{0, 0.2f, 0}).unit(), leaves(tone * 0.8f, tone));
-        }
-    }
-    return hair;
+/// The fox that is a demoness: she sits upright, her muzzle narrow, her ears high.
+static float vixen(Vec p) {
+    using namespace clay;
+    const Vec q{std::abs(p.x), p.y, p.z};
+    float d = join(egg(p, {0, 0.6f, -0.32f}, {0.48f, 0.56f, 0.6f}),
+                   rod(p, {0, 0.75f, -0.2f}, {0, 1.38f, 0.18f}, 0.4f, 0.29f), 0.25f);
+    d = join(d, egg(p, {0, 1.28f, 0.34f}, {0.27f, 0.42f, 0.24f}), 0.15f);
+    d = join(d, rod(p, {0, 1.4f, 0.2f}, {0, 2, 0.36f}, 0.25f, 0.19f), 0.15f);
+    d = join(d, egg(q, {0.4f, 0.48f, -0.05f}, {0.22f, 0.42f, 0.46f}), 0.08f);
+    d = join(d, egg(q, {0.43f, 0.1f, 0.34f}, {0.12f, 0.1f, 0.27f}), 0.05f);
+    d = join(d, rod(q, {0.2f, 1.15f, 0.32f}, {0.16f, 0.55f, 0.5f}, 0.16f, 0.1f), 0.08f);
+    d = join(d, rod(q, {0.16f, 0.55f, 0.5f}, {0.16f, 0.12f, 0.54f}, 0.1f, 0.085f), 0.05f);
+    d = join(d, egg(q, {0.16f, 0.09f, 0.63f}, {0.11f, 0.09f, 0.17f}), 0.05f);
+    const Vec h = p - Vec{0, 2.15f, 0.46f}, m{std::abs(h.x), h.y, h.z};
+    float head = egg(h, {0, 0, 0}, {0.3f, 0.27f, 0.29f});
+    head = join(head, rod(h, {0, -0.04f, 0.2f}, {0, -0.13f, 0.6f}, 0.15f, 0.055f), 0.1f);
+    head = join(head, rod(m, {0.14f, -0.08f, 0.1f}, {0.44f, -0.2f, -0.02f}, 0.14f, 0.01f), 0.1f);
+    head = join(head, rod(m, {0.16f, 0.18f, -0.04f}, {0.3f, 0.66f, -0.08f}, 0.14f, 0.01f), 0.05f);
+    head = carve(head, rod(m, {0.18f, 0.26f, 0.1f}, {0.28f, 0.5f, 0.03f}, 0.075f, 0.01f), 0.03f);
+    return join(d, head, 0.08f);
 }
 
 Thing foxSpirit() {
     Thing model;
-    Sculpture fox = posed("quadruped ninetail hide:ffffff edge:ffffff light:e83c38", "idle", 0.1f);
-    fox.paint([](const Finish& f) {  // white as new snow, its signs and the tips of its tails aglow
-        Finish soft = f;
-        const float red = softly(0.12f, 0.4f, f.colour.r - f.colour.b);
-        soft.colour = clay::mixed(clay::mixed(f.colour, {0.94f, 0.95f, 1}, 0.6f), f.colour, red);
-        soft.shine = std::max(f.shine, 0.6f * red), soft.height = -1;
-        return soft;
-    });
-    Mesh body = sculpted(fox, 1.8f);
+    const Skin white = plain(Rgb(0xe9e6ea)), red = plain(Rgb(0xd8343a), 0.25f), black = plain(Rgb(0x201418));
+    Mesh fox = moulded({-0.9f, -0.1f, -1.1f}, {0.9f, 3, 1.3f}, 0.035f, vixen, white);
+    const Vec skull{0, 2.15f, 0.46f};
+    const auto face = [&](float x, float y, float z) { return skull + Vec{x, y, z}; };
+    fox.ball(face(0, -0.1f, 0.65f), {0.045f, 0.035f, 0.035f}, black, 9);
+    fox.tube({face(0, 0.27f, 0.12f), face(0, 0.19f, 0.23f), face(0, 0.09f, 0.3f)}, {0.01f, 0.035f, 0.008f}, red, 8);
+    for (const float s : {-1.f, 1.f}) {
+        fox.tube({face(s * 0.07f, -0.02f, 0.31f), face(s * 0.15f, 0.04f, 0.27f), face(s * 0.27f, 0.14f, 0.13f)},
+                 {0.012f, 0.05f, 0.008f}, red, 8);  // painted lids, and eyes in them
+        fox.tube({face(s * 0.09f, 0, 0.335f), face(s * 0.15f, 0.035f, 0.305f), face(s * 0.21f, 0.08f, 0.235f)},
+                 {0.006f, 0.034f, 0.005f}, shining(Rgb(0xffc030)), 8);
+        fox.ball(face(s * 0.145f, 0.033f, 0.336f), {0.009f, 0.026f, 0.01f}, black, 7);
+        fox.tube({face(s * 0.19f, 0.24f, 0.04f), face(s * 0.24f, 0.4f, 0.02f), face(s * 0.28f, 0.54f, -0.02f)},
+                 {0.05f, 0.045f, 0.005f}, plain(Rgb(0xc8505a)), 8);
+    }
     Random dice(9);
-    body.add(furred(
-        body,
-        [](Vec at) {  // none on paws and face; the tails have their own
-            if (at.z < -1.05f || at.y < 0.3f || (at.y > 1.3f && at.z > 0.95f)) return 0.f;
-            if (at.y > 1.45f && at.z > 0.7f) return 0.06f;
-            return std::lerp(0.07f, 0.2f, softly(0.4f, 1, at.y));
-        },
-        dice));
-    model.mesh.add(body, {}, -0.4f);
+    const Skin shade = plain(Rgb(0xd4d0dc));
+    const auto hair = [&](Vec from, Vec to, const Skin& skin) {
+        fox.tube({from, mix(from, to, 0.5f) + Vec{0, 0, 0.01f}, to}, {0.035f, 0.032f, 0.002f}, skin, 5);
+    };
+    for (int i = 0; i < 90; ++i) {  // a ruff
+        const float t = std::sqrt(dice()), a = dice(-1.5f, 1.5f), r = 0.2f + 0.05f * t;
+        const Vec root{r * std::sin(a), 1.85f - 0.6f * t, 0.3f + 0.02f * t + r * std::cos(a)};
+        hair(root, root + Vec{0.1f * std::sin(a), -0.26f, 0.07f * std::cos(a)}, i % 2 ? white : shade);
+    }
+    for (int i = 0; i < 9; ++i) {  // nine tails, each a brush with a red tip
+        const float side = float(i - 4), lean = 0.27f * side;
+        constexpr int steps = 20, dipped = 14;
+        std::vector<Vec> way{{0.04f * side, 0.4f, -0.75f}};
+        std::vector<float> girth;
+        for (int k = 0; k <= steps; ++k) {
+            const float t = float(k) / steps,
+                        turn = lean * (0.5f + 1.1f * std::sin(0.85f * pi * t)) + 0.3f * std::sin(6 * t + 2 * side);
+            girth.push_back(0.05f + 0.21f * std::max(0.f, std::sin(pi * std::pow(t, 0.8f))) - 0.045f * t);
+            way.push_back(way.back() +
+                          Vec{std::sin(turn), std::cos(turn), -0.12f} * ((2.75f - 0.05f * std::abs(side)) / steps));
+        }
+        way.pop_back();
+        fox.tube({way.begin(), way.begin() + dipped + 1}, {girth.begin(), girth.begin() + dipped + 1}, white, 14);
+        fox.tube({way.begin() + dipped, way.end()}, {girth.begin() + dipped, girth.end()}, red, 14);
+        for (int k = 0; k < 150; ++k) {
+            const int from = 3 + dice.below(steps - 6), to = std::min(steps, from + 4);
+            const float a = dice(0, 2 * pi);
+            const Vec out{std::cos(a), 0.3f * std::sin(a), std::sin(a)};
+            hair(way[size_t(from)] + out * (0.93f * girth[size_t(from)]),
+                 way[size_t(to)] + out * (1.1f * girth[size_t(to)] + 0.03f),
+                 dice() * 5 + float(from) > 14.5f ? red
+                 : from % 2                       ? white
+                                                  : shade);
+        }
+    }
+    model.mesh.add(fox, {}, -0.35f);
     model.blocked = {circle(0, 0, 1.2f)};
     model.flames = {unseen({-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f})};
-    return model;
+    return sized(model, 1.25f);
 }
 
 Thing goldenEmperor() {

@@ -285,13 +285,27 @@ Thing greatHammer() {
     }
     for (const float s : {-1.f, 1.f})
         bolt(model.mesh, {0.9f * s + 0.1f, 1.3f - 0.45f * s, 0.7f}, Vec{s, 0.75f, 0.1f}.unit(), 1.5f, 0.9f, dice);
-    for (int i = 0; i < 22; ++i) {  // the floor burst below it
-        const float a = 2 * pi * float(i) / 22 + dice(-0.15f, 0.15f), r = dice(1.5f, 2.2f), h = dice(0.2f, 0.42f);
+    constexpr float hole = 2.9f, flat = 0.74f;
+    model.mesh.sheet(  // its crater, and around it the slabs that it threw up
+        48, 8,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = hole * t * (1 + 0.04f * std::sin(5 * a) + 0.03f * std::sin(9 * a));
+            return Vec{r * std::cos(a), 0.002f + 0.01f * t, flat * r * std::sin(a)};
+        },
+        rock(Rgb(0x3a342e), Rgb(0x554c42)));
+    for (int i = 0; i < 64; ++i) {
+        const float out = dice() * dice(), a = dice(0, 2 * pi), r = hole * (0.84f + 0.5f * out),
+                    wide = dice(0.16f, 0.44f);
         Mesh slab;
-        slab.box({-h, -0.1f, -0.1f}, {h, dice(0.2f, 0.6f), 0.1f}, ashlar(Rgb(0x8f897a)));
-        model.mesh.add(slab, {r * std::cos(a), 0, 0.72f * r * std::sin(a)}, pi / 2 - a);
+        slab.box({-wide, -0.07f, -0.26f}, {wide, 0.07f, 0.26f}, ashlar(Rgb(0x8f897a) * dice(0.8f, 1.15f)));
+        const float lean = (0.9f - 1.6f * out) * dice(0.4f, 1.1f);
+        for (auto& triangle : slab.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
+        model.mesh.add(slab, {r * std::cos(a), 0.16f * (1 - out), flat * r * std::sin(a)},
+                       pi / 2 - a + dice(-0.5f, 0.5f));
     }
-    model.blocked = {rectangle(-1.9f, -1.2f, 1.9f, 1.3f)};
+    model.blocked = {rectangle(-2.8f, -1.8f, 2.8f, 1.8f)};
     model.flames = {unseen({-0.4f, 0.1f, 2}, 5, {0.5f, 0.85f, 1})};
     return sized(model, 0.79f);
 }

@@ -156,7 +156,8 @@ Thing magpies(int variant) {
     constexpr float free = 2.2f;     // half of the way between them
     for (int i = 0; i < 190; ++i) {  // a bank of clouds lies below them, and light along the way
         const float x = dice(-1, 1), r = dice(0.55f, 0.95f), light = smooth(free, 0.4f, std::abs(x) * half);
-        Skin cloud = plain(mix(mix(Rgb(0x9fb4cc), Rgb(0xd5dde6), dice()), Rgb(0xd2b078), 0.8f * light), 0.06f);
+        Skin cloud =
+            plain(mix(mix(Rgb(0x9fb4cc), Rgb(0xd5dde6), dice()), Rgb(0xe4cc9c), 0.75f * light), 0.06f + 0.05f * light);
         cloud.relief = 0;
         mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r}, cloud, 16);
     }

@@ -383,8 +383,9 @@ Thing treasure(int variant) {
 Thing stoneTortoise() {
     Thing model;
     const Skin mossy = carved(Rgb(0xb3a890), Rgb(0x52702f));
-    model.mesh.add(awake(beast("tortoise alone hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)),
-                   {}, 0.3f);
+    model.mesh.add(
+        awake(beast("tortoise alone hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)), {},
+        0.3f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;
 }
@@ -397,12 +398,12 @@ Thing firebird() {
     for (auto& triangle : bird.triangles)  // it turns in its flight
         for (auto& c : triangle.corners)
             c.at = turned(c.at, {0, 0, 1}, 0.16f), c.normal = turned(c.normal, {0, 0, 1}, 0.16f);
-    mesh.add(bird, {0.3f, -0.35f, 0.2f}, -0.4f);
+    mesh.add(bird, {0.42f, -0.35f, 0.2f}, -0.4f);
     Random dice(7);
     for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
         const float a = 2 * pi * float(i) / 8, r = i < 8 ? dice(0.6f, 0.72f) : 0,
-                    high = i < 8 ? dice(0.2f, 0.7f) : 0.9f;
-        const Rgb tone = mix(Rgb(0x39322f), Rgb(0x665b53), dice());
+                    high = i < 8 ? dice(0.2f, 0.7f) : 1.02f;
+        const Rgb tone = mix(Rgb(0x241f1d), Rgb(0x3e3733), dice());
         mesh.lathe({r * std::cos(a), 0, 0.15f + r * std::sin(a)}, {{0.4f, 0}, {0.38f, high}, {0, high + 0.03f}},
                    rock(tone, tone * 1.2f), 6);
     }
@@ -720,7 +721,7 @@ Thing foxSpirit() {
     model.mesh.add(fox, {}, -0.35f);
     model.blocked = {circle(0, 0, 1.2f)};
     model.flames = {unseen({-0.6f, 0.4f, 2.4f}, 6.5f, {0.8f, 0.92f, 1.1f})};
-    return sized(model, 1.25f);
+    return sized(model, 1.13f);
 }
 
 Thing goldenEmperor() {

@@ -18,7 +18,7 @@ void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice
 Thing lavaGiant(int variant);  // wades in a lake of lava
 Thing lavaDragon();            // rises from such a lake
 Thing iceDragon();             // frozen where it lay
-Thing jadeDragon();            // in its own colours, rises from poison
+Thing jadeDragon();            // in its own colours, crawls through a cave
 Thing goldenDragon();          // on a heap of gold
 Thing treasure(int variant);   // gold alone, less and less
 Thing stoneTortoise();         // below moss, a snake around its shell

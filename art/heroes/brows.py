@@ -7,7 +7,7 @@ import human as H
 from ways import smoothly, unit
 
 
-def draw(who, line, thick, n=480, seed=5):
+def draw(who, line, thick, n=480, colour=(0.026, 0.015, 0.011), seed=5):
     """`line`: places from the nose outwards, in metres beside the left eye and above it; `thick` where it is widest."""
     rng = np.random.default_rng(seed)
     way = forge.curve(np.array(line, float), 80)
@@ -30,4 +30,4 @@ def draw(who, line, thick, n=480, seed=5):
         p = np.stack([side * flat[..., 0], np.zeros(flat.shape[:2]), flat[..., 1]], -1) + who.at_rest(eye)
         strands.append(H.onto(skin, p, 0.0003))
     posed = np.concatenate(strands) @ who.head[:3, :3].T + who.head[:3, 3]
-    return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", (0.026, 0.015, 0.011), 0.5))
+    return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))

@@ -58,7 +58,7 @@ _LORD = {
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
     "cheek/cheek-volume-deflate": 0.8, "chin/chin-prominent-more": 0.8, "chin/chin-height-min": 0.4, "chin/chin-width-max": 0.0,
-    "head/head-square": 0.15, "chin/chin-bones-out": 0.2, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.4,
+    "head/head-square": 0.3, "chin/chin-bones-out": 0.45, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.4,
     "head/head-invertedtriangular": 0.3, "mouth/mouth-scale-horiz-incr": 0.2,
     "head/head-scale-horiz-less": 0.4, "neck/neck-scale-horiz-more": 0.6,
     "eyebrows/eyebrows-trans-depth-more": 0.2,
@@ -70,8 +70,9 @@ _WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, fair=dict(lower=0.93, nose=0.95), pose=_champion, hair="victor",
-                     brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0078),
-                     below=0.170, traits=_LORD),
+                     brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0092, n=800,
+                                colour=(0.010, 0.007, 0.006)),
+                     below=0.170, glint=0.0002, traits=_LORD),
     "archmage": dict(sex="female", asian=1.0, fair=_FAIR, pose=_archmage, hair="muse", garb="muse",
                      brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0052),
                      lashes="eyelashes03", below=0.125,

@@ -400,36 +400,3 @@ def drape(person, cuts, gather=10, rest=8, move=45, settle=25, wind=(0, 0, 0)):
         films.append((r.faces, film))
         robes.append(r)
     return robes, [film[-1] for _, film in films[1:]]
-
-
-def flutter(person, path, wide, across, held, step=0.012, frames=40, wind=(0, 0, 0), folds=3, slack=1.0):
-    """A scarf along a path, gathered where it is `held` (shares of its length), in a breeze: corners, faces, cut."""
-    far = np.linalg.norm(np.diff(path, axis=0), axis=1).sum()
-    long = far * slack  # a little longer than its way
-    n, m = int(long / step), int(wide / step)
-    s, t = np.meshgrid(np.linspace(0, 1, n), np.linspace(-0.5, 0.5, m), indexing="ij")
-    flat = np.column_stack([s.ravel() * long, t.ravel() * wide])
-    line = resample(path, far / (n - 1))[:n]
-    line = np.concatenate([line, np.repeat(line[-1:], n - len(line), 0)])
-    along = np.gradient(line, axis=0)
-    along /= np.linalg.norm(along, axis=1, keepdims=True)
-    side = across - along * (along * across).sum(1, keepdims=True)
-    side /= np.linalg.norm(side, axis=1, keepdims=True)
-    out = np.cross(along, side)
-    pinch = 1 - 0.78 * np.exp(-((s[..., None] - np.array(held)) / 0.07) ** 2).max(-1)  # how much of its breadth is left
-    wave = np.sin(t * 2 * np.pi * folds + 5 * np.sin(s * 4)) * (0.006 + 0.030 * (1 - pinch) ** 2)
-    x = line[:, None] + side[:, None] * (t * wide * pinch * 0.85)[..., None] + out[:, None] * wave[..., None]
-    i = np.arange(n * m).reshape(n, m)
-    a, b, c, d = i[:-1, :-1].ravel(), i[1:, :-1].ravel(), i[1:, 1:].ravel(), i[:-1, 1:].ravel()
-    odd = (np.arange(len(a)) + np.arange(len(a)) // (m - 1)) % 2 == 0
-    faces = np.concatenate([np.where(odd[:, None], np.column_stack(q), np.column_stack(r)) for q, r in
-                            (((a, b, c), (a, b, d)), ((a, c, d), (b, c, d)))])
-    hold = (np.abs(s.ravel()[:, None] - np.array(held)) < 0.012).any(1).astype(float)
-    x = x.reshape(-1, 3)
-    cloth = Cloth(x, faces, flat, np.column_stack([flat, 0 * flat[:, 0]]), 3e-5, hold)
-    skin = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])
-    mid, way = person.v[skin].mean(1), outward(person.v, skin)
-    for f in range(frames):
-        gust = np.array(wind) * (1 + 0.5 * np.sin(f * 0.5)) + (0, 0.5 * np.sin(f * 0.33), 0.4 * np.sin(f * 0.21))
-        cloth.frame([(mid, mid, way)], x, gust, thick=step * 0.9, fall=0.6, still=0.004)
-    return cloth.x, faces, flat

@@ -11,8 +11,6 @@ def dress(who, name, hero):
     for strands in worn:
         strands.pass_index = develop.HAIR
     worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
-    if name == "archmage":
-        worn.append(robes.scarf(who))
     worn += things.hold(who, name)
     worn += things.crown(hair.seat(who, hero["hair"]), name)
     worn += things.jewels(who, name)

@@ -28,10 +28,10 @@ MAKEUP = {  # colour, how much, and from where to where on its mask
                      lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.12, 0.07, 0.05), 0.14, 0.0, 1.0)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                      lips=((0.62, 0.10, 0.11), 0.75, 0.35, 0.75), blush=((0.90, 0.34, 0.32), 0.22, 0.2, 1.0),
-                     neck=((0.36, 0.13, 0.11), 0.8, 0.0, 0.6), lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
+                     neck=((0.28, 0.10, 0.08), 0.9, 0.0, 0.6), lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                       lips=((0.70, 0.14, 0.13), 0.75, 0.35, 0.75), blush=((0.92, 0.36, 0.32), 0.25, 0.2, 1.0),
-                      neck=((0.38, 0.15, 0.10), 0.8, 0.0, 0.6), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
+                      neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
 
@@ -89,11 +89,11 @@ def main(name, out, *words):
     for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
         far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
         way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, 0.0026), np.full(3, 0.0009), 10), "glint")
+        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0026)), np.full(3, 0.0011), 10), "glint")
     sparks.done()
     lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.1, -0.1), 9.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    lamp(eyes, (-1.0, -1.1, -0.1), 13.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

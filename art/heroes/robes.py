@@ -410,32 +410,6 @@ def stored(person, garb):
     return out
 
 
-def scarf(person):
-    """A long veil behind her, its ends risen by the wind."""
-    path = curve([(-0.78, 0.12, 0.56), (-0.56, 0.16, 0.36), (-0.36, 0.12, 0.08), (0.0, 0.21, 0.16), (0.34, 0.10, 0.10),
-                  (0.50, 0.16, 0.30), (0.49, 0.24, 0.58), (0.70, 0.28, 0.80)], 200)
-    how = dict(wide=0.30, across=np.array((0.25, 0.35, 1.0)), held=(0.0, 0.36, 0.47, 0.60), wind=(0.4, 0.8, 0.9),
-               slack=1.08, folds=4)
-    d = kept("scarf", lambda: dict(zip(("x", "faces", "flat"), cloth.flutter(person, path, **how))), path, how, person.v)
-    picture = painted("scarf", veil)
-    stuff = silk("scarf", picture, gauze=0.72, glance=(0.86, 0.90, 1.0), rough=0.42, creased=0.1)
-    o = thing("scarf", d["x"], d["faces"], ((d["flat"] + (0, 0.15)) / (0.68, 0.30))[d["faces"]], stuff)
-    fine = o.modifiers.new("fine", "SUBSURF")
-    fine.levels = fine.render_levels = 1
-    return o
-
-
-def veil():
-    s = E.Sheet((0, 0), (0.68, 0.30), 2400)
-    for x, z, size in ((0.10, 0.08, 0.03), (0.44, 0.10, 0.034), (0.27, 0.20, 0.03), (0.60, 0.22, 0.028)):
-        E.cloud(s, (x, z), size)
-    for z in (0.006, 0.012, 0.288, 0.294):
-        s.line([(0, z), (0.68, z)], 0.0018)
-    gold = s.done()
-    dye = np.broadcast_to(np.array((206, 212, 250.0)), (*gold.size[::-1], 3))
-    return dye, gold, Image.new("L", gold.size), np.asarray(gold)
-
-
 def cross(a, b):
     return a[..., 0] * b[..., 1] - a[..., 1] * b[..., 0]
 

@@ -45,9 +45,9 @@ def feather(points, wide, face, stuff="gold", n=36, barbs=18, inlay=None, eye=No
     v = np.linspace(0, 1, n)[:, None, None]
     u = np.linspace(-1, 1, 9)[None, :, None]
     half = wide * np.sin(np.pi * (0.06 + 0.94 * v ** 0.8)) ** 0.8
-    cut = 1 - 0.20 * np.abs(u) ** 2 * np.mod(v * barbs, 1)
+    cut = 1 - 0.05 * np.abs(u) ** 2 * np.mod(v * barbs, 1)
     q = p[:, None] + side[:, None] * (u * half * cut) + up[:, None] * (
-        wide * (0.25 * (1 - np.abs(u)) - 0.08 * np.sin(TAU * (v * barbs + 0.8 * np.abs(u)))))
+        wide * (0.25 * (1 - np.abs(u)) - 0.03 * np.sin(TAU * (v * barbs + 0.8 * np.abs(u)))))
     w = Work("feather")
     if inlay:
         w.add(grid(q), np.tile([stuff] + [inlay] * 6 + [stuff], n - 1))
@@ -103,7 +103,7 @@ def signs(top, size, y, stuff):
             s = np.array(stroke) * size
             for front in (-1, 1):
                 p = np.stack([-front * s[:, 0], np.full(len(s), front * y), top - 2.7 * size * i + s[:, 1]], 1)
-                w.add(tube(np.concatenate([np.linspace(a, b, 4) for a, b in zip(p[:-1], p[1:])]), size * 0.10, 6,
+                w.add(tube(np.concatenate([np.linspace(a, b, 4) for a, b in zip(p[:-1], p[1:])]), size * 0.075, 6,
                            (0, 1, 0), 0.5), stuff)
     return w
 
@@ -111,9 +111,9 @@ def signs(top, size, y, stuff):
 def great_sword():
     """Its hilt is at the origin, the blade stands along z."""
     w = Work("great sword")
-    w.put(blade([(0.085, 0.036), (0.20, 0.0335), (0.55, 0.0345), (0.72, 0.041), (0.81, 0.036), (0.92, 0.0002)], 0.0065,
+    w.put(blade([(0.085, 0.036), (0.20, 0.0345), (0.55, 0.0350), (0.74, 0.0345), (0.82, 0.0310), (0.92, 0.0002)], 0.0065,
                 0.76, 0.26, ("bright", "darkdamask", "darksteel")))
-    w.put(signs(0.255, 0.0125, 0.0046, "ember"))
+    w.put(signs(0.262, 0.0165, 0.0066, "ember"))
     for front in (-1, 1):  # an ember runs up the groove
         t = np.linspace(0, 1, 80)
         for k in (-1, 1):
@@ -274,13 +274,13 @@ def damask(m):
 
 @special
 def darkdamask(m):
-    _steel(m, (0.30, 0.29, 0.33), 0.22, (14, 4, 50), 0.80)
+    _steel(m, (0.24, 0.235, 0.27), 0.22, (14, 4, 50), 0.92)
 
 
 @special
 def bright(m):
     """Fresh from the whetstone."""
-    _steel(m, (0.90, 0.91, 0.94), 0.19, (3, 3, 40), 0.96)
+    _steel(m, (0.90, 0.91, 0.94), 0.17, (3, 3, 40), 1.0)
 
 
 def halo(at, radius, colour, power=1.0, name="halo"):

@@ -54,24 +54,20 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-/// What moves of each hero: loose hair, cloaks, veils, sleeves, the lotus of light. No weapon is in reach of them.
-constexpr Wafting::Part kLoose[3][7] = {{{{87, 467}, 30, {6, 4}},
-                                         {{215, 440}, 42, {5, 3}},
-                                         {{433, 430}, 25, {2, 1}},
-                                         {{60, 87}, 60, {5, 3}},
-                                         {{613, 73}, 50, {4, 2}}},
-                                        {{{45, 200}, 75, {6, 4}},
-                                         {{650, 95}, 60, {6, 4}},
-                                         {{580, 182}, 55, {0, 3}},
-                                         {{287, 227}, 40, {3, 1}},
-                                         {{400, 200}, 40, {3, 1}},
-                                         {{320, 473}, 22, {2, 1}}},
-                                        {{{167, 285}, 35, {5, 4}},
-                                         {{200, 93}, 60, {4, 2}},
-                                         {{507, 73}, 45, {3, 1}},
-                                         {{380, 387}, 22, {2, 1}},
-                                         {{473, 440}, 25, {2, 1}},
-                                         {{325, 480}, 22, {2, 1}}}};
+/// What moves of each hero: loose hair, cloaks, sleeves, the lotus of light. No weapon is in reach of them.
+constexpr Wafting::Part kLoose[3][7] = {
+    {{{87, 467}, 30, {6, 4}},
+     {{215, 440}, 42, {5, 3}},
+     {{433, 430}, 25, {2, 1}},
+     {{60, 87}, 60, {5, 3}},
+     {{613, 73}, 50, {4, 2}}},
+    {{{580, 182}, 55, {0, 3}}, {{287, 227}, 40, {3, 1}}, {{400, 200}, 40, {3, 1}}, {{320, 473}, 22, {2, 1}}},
+    {{{167, 285}, 35, {5, 4}},
+     {{200, 93}, 60, {4, 2}},
+     {{507, 73}, 45, {3, 1}},
+     {{380, 387}, 22, {2, 1}},
+     {{473, 440}, 25, {2, 1}},
+     {{325, 480}, 22, {2, 1}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr const char* kFires[] = {"bgfire", "fsfire", "dsfire"};  // in the colour of his element
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
@@ -159,8 +155,9 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
         for (int star = 0; star < 5; ++star) {
             const bool isLit = star < row.stars[i];
-            panel->addChild(ui::newSpr(isLit ? "#createRole/xing.png" : "#createRole/noxing.png"),
-                            Vec2{88 + 24.f * float(star), y})
+            panel
+                ->addChild(ui::newSpr(isLit ? "#createRole/xing.png" : "#createRole/noxing.png"),
+                           Vec2{88 + 24.f * float(star), y})
                 ->setColor(i || !isLit ? ui::color::white : Color{255, 110, 80});  // what is difficult is no merit
         }
     }

@@ -694,15 +694,30 @@ Thing greatShield() {
         shield.tube(points, {thick}, skin, 8);
     };
     shield.ball({}, {1.6f, 1.6f, 0.3f}, dark, 40);
-    ring(1.58f, 0.12f, 0.06f, gold), ring(1.1f, 0.06f, 0.24f, gold), ring(0.56f, 0.07f, 0.3f, gold);
+    ring(1.58f, 0.12f, 0.06f, gold), ring(1.1f, 0.06f, 0.24f, gold);
     for (int i = 0; i < 12; ++i) {
         const float a = pi * float(i) / 6;
         const Vec out{std::cos(a), std::sin(a), 0};
         shield.ball(out * 1.34f + Vec{0, 0, 0.18f}, {0.1f, 0.1f, 0.08f}, gold, 10);
-        shield.tube({out * 0.6f + Vec{0, 0, 0.3f}, out * 1.05f + Vec{0, 0, 0.25f}}, {0.09f, 0.02f}, i % 2 ? gold : red,
-                    7);
     }
-    shield.ball({0, 0, 0.28f}, {0.46f, 0.46f, 0.26f}, plain(Rgb(0x58c8ff), 0.8f), 24);
+    // the face of a beast guards its bearer
+    const Skin shadow = plain(Rgb(0x141c28)), tooth = plain(Rgb(0xf0e6cc));
+    shield.ball({0, 0.12f, 0.26f}, {0.72f, 0.6f, 0.24f}, gold, 24);
+    shield.ball({0, -0.12f, 0.44f}, {0.34f, 0.24f, 0.24f}, gold, 18);
+    shield.ball({0, -0.42f, 0.34f}, {0.46f, 0.2f, 0.16f}, shadow, 16);
+    shield.tube({{-0.5f, -0.38f, 0.34f}, {-0.3f, -0.66f, 0.34f}, {0.3f, -0.66f, 0.34f}, {0.5f, -0.38f, 0.34f}},
+                {0.08f, 0.11f, 0.11f, 0.08f}, gold, 9);
+    for (const float s : {-1.f, 1.f}) {
+        shield.ball({s * 0.32f, 0.2f, 0.47f}, {0.15f, 0.11f, 0.08f}, shadow, 12);
+        shield.ball({s * 0.31f, 0.2f, 0.53f}, {0.095f, 0.08f, 0.06f}, plain(Rgb(0x7ad8ff), 1.2f), 10);
+        shield.tube({{s * 0.06f, 0.26f, 0.56f}, {s * 0.32f, 0.4f, 0.5f}, {s * 0.62f, 0.42f, 0.34f}},
+                    {0.06f, 0.085f, 0.03f}, gold, 8);
+        shield.tube({{s * 0.42f, 0.5f, 0.3f}, {s * 0.72f, 0.72f, 0.26f}, {s * 0.62f, 0.98f, 0.26f}},
+                    {0.13f, 0.1f, 0.02f}, tooth, 9);
+        shield.ball({s * 0.13f, -0.1f, 0.66f}, {0.06f, 0.045f, 0.04f}, shadow, 8);
+        for (const float x : {0.12f, 0.3f})
+            shield.tube({{s * x, -0.3f, 0.5f}, {s * x, -0.52f, 0.47f}}, {0.05f, 0.01f}, tooth, 7);
+    }
     for (auto& triangle : shield.triangles)
         for (auto& c : triangle.corners)  // it leans back
             c.at = turned(c.at, {1, 0, 0}, -0.14f), c.normal = turned(c.normal, {1, 0, 0}, -0.14f);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
@@ -92,12 +93,10 @@ void mudTower(Mesh& mesh, Vec at, float half, float height) {
                    {half * s, 0, half * s}, mudBricks);
     tower.project(second, {0, 0, 1}, {0, -1, 0});
     battlements(tower, {0, height, 0}, top + 0.02f, top + 0.02f, mudBricks, clay);
-    for (const float part : {0.45f, 0.78f}) {  // beams that carry its floors
-        const float y = height * part, out = std::lerp(half, top, part) + 0.28f;
-        for (const float w : {-0.62f, 0.f, 0.62f}) {  // cloth hangs between those of its front
-            if (w != 0) tower.tube({{w * half, y, -out}, {w * half, y, out}}, {0.07f}, oldBeam, 7);
-            tower.tube({{-out, y + 0.16f, w * half}, {out, y + 0.16f, w * half}}, {0.07f}, oldBeam, 7);
-        }
+    const float beams = 0.86f * height, out = top + 0.2f;  // they carry its platform
+    for (const float w : {-0.6f, -0.2f, 0.2f, 0.6f}) {
+        tower.tube({{w * half, beams, -out}, {w * half, beams, out}}, {0.07f}, oldBeam, 7);
+        tower.tube({{-out, beams, w * half}, {out, beams, w * half}}, {0.07f}, oldBeam, 7);
     }
     // the wind heaps sand against its foot
     const float seed = at.x;
@@ -172,13 +171,13 @@ Thing mudGate() {
     for (float x = -1.75f; x < 1.8f; x += 0.7f) mesh.box({x - 0.2f, 4, -0.45f}, {x + 0.2f, 4.38f, 0.45f}, clay);
     mesh.box({-0.85f, 3.22f, 0.44f}, {0.85f, 3.84f, 0.52f}, plain(Rgb(0x6b2a1c)));
     mesh.box({-0.72f, 3.32f, 0.5f}, {0.72f, 3.74f, 0.55f}, plain(palette::gilding));
-    for (const float s : {-1.f, 1.f})  // faded cloth beside the passage
-        mesh.sheet(
-            6, 12,
-            [s](float u, float t) {
-                return Vec{s * 3.15f + (u - 0.5f) * 0.7f, 3.1f - 1.9f * t, 1.06f + 0.05f * std::sin(t * 6 + u * 2)};
-            },
-            cloth(Rgb(0xa8452c), Rgb(0xb5563a)));
+    for (const float s : {-1.f, 1.f}) {  // faded cloth beside the passage tells where one is
+        const float x = s * middle;
+        carvedSlab(mesh, {x - 0.42f, 1.25f, 0.98f}, {x + 0.42f, 3.05f, 1.07f}, U"大漠", plain(Rgb(0x96351f)),
+                   plain(Rgb(0xf0c874), 0.25f));
+        mesh.tube({{x - 0.52f, 3.08f, 1.04f}, {x + 0.52f, 3.08f, 1.04f}}, {0.055f}, oldBeam, 7);
+        mesh.tube({{x - 0.44f, 1.24f, 1.04f}, {x + 0.44f, 1.24f, 1.04f}}, {0.04f}, oldBeam, 7);
+    }
     return model;
 }
 

@@ -574,7 +574,7 @@ Thing crystalGolem() {
         shard({s * 0.12f, 2.8f, 0.45f}, {s * 0.42f, 3.65f, 0.35f}, 0.2f);
         shard({s * 0.14f, 3.05f, 0.6f}, {s * 0.1f, 2.5f, 0.75f}, 0.16f);
         mesh.tube({{s * 0.05f, 3.05f, 0.78f}, {s * 0.15f, 3.1f, 0.76f}, {s * 0.28f, 3.2f, 0.66f}},
-                  {0.03f, 0.07f, 0.018f}, shining(Rgb(0xd8ffff)), 8);
+                  {0.05f, 0.11f, 0.03f}, shining(Rgb(0xffe27a)), 8);
     }
     // light dwells in each of them, and most of all in his heart
     for (Skin& skin : mesh.skins)

@@ -113,18 +113,20 @@ float GrowthStep::showCosts(const Content& what, float y) {
         y += 28;
     };
     std::vector<const Cost*> items;
-    for (size_t i = what.costs.size(); i-- > 0;) {
-        const Cost& cost = what.costs[i];
+    auto prices = ui::newNode({});  // beside each other
+    for (const Cost& cost : what.costs) {
         if (cost.item) {
-            items.insert(items.begin(), &cost);
+            items.push_back(&cost);
             continue;
         }
-        auto price = make<CostLine>(options_.price);
+        const float end = prices->getContentSize().width;
+        auto* price = prices->addChild(make<CostLine>(end ? "" : options_.price), Vec2{end ? end + 20 : 0, 13});
         if (cost.unit.empty()) price->setCost(cost.money, cost.need);
         else price->setCost(cost.unit, cost.need, cost.have, cost.tellsHave);
-        paid_.push_back([p = price.get()] { return p->isEnough(); });
-        line(std::move(price));
+        paid_.push_back([price] { return price->isEnough(); });
+        prices->setContentSize({price->getBoxInParent().right(), 26});
     }
+    if (prices->getContentSize().width > 0) line(std::move(prices));
     if (what.chance) {
         char percent[16];
         std::snprintf(percent, sizeof percent, "%g%%", *what.chance);

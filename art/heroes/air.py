@@ -69,9 +69,9 @@ AIR = {  # light comes from the sun and its face; `rays` run from it; `dark`: wh
                 dict(low=1200, high=1900, size=3200, flat=3, cover=0.30, soft=0.4, dense=0.0008, near=1500, far=14000)],
         lens=0.0007, rays=0.1, dark=(0.06, 0.07, 0.12), light=1.0),
     "swordmaid": dict(
-        toSun=(0.107, 1, 0.085), sun=(0.8, 0.68, 0.42), face=(2.4, 2.0, 1.2),
-        top=(0.016, 0.105, 0.150), edge=(0.12, 0.29, 0.30), glow=(0.95, 0.62, 0.26), shade=(0.045, 0.105, 0.110),
-        disc=0.016, haze=0.0013, fall=90, floor=-60, forward=0.5,
+        toSun=(0.107, 1, 0.085), sun=(0.56, 0.68, 0.54), face=(2.4, 2.0, 1.2),
+        top=(0.012, 0.105, 0.165), edge=(0.08, 0.30, 0.34), glow=(0.95, 0.66, 0.30), shade=(0.028, 0.110, 0.125),
+        disc=0.016, haze=0.0010, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.012, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
         lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.09), light=0.72),

@@ -22,7 +22,7 @@ def _champion(p):
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.05).turn("head", UP, -0.03)
-    gaze(p, -0.41)
+    gaze(p, -0.35)
     p.turn("head", (0, 1, 0), 0.20)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
     p.curl("R", all=0.85, thumb=1.5)
@@ -33,7 +33,7 @@ def _archmage(p):
 def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.06)
-    gaze(p, -0.43)
+    gaze(p, -0.37)
     p.turn("head", (0, 1, 0), -0.20)
     p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)
@@ -69,7 +69,8 @@ _WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022
 
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
-    "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, fair=dict(lower=0.93, nose=0.95), pose=_champion, hair="victor",
+    "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor",
+                     fair=dict(lower=0.93, nose=0.95, skull=0.93),
                      brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0092, n=800,
                                 colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002, traits=_LORD),

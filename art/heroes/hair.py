@@ -483,7 +483,7 @@ def mirrored(keys):
 def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
-    d.bound(s.roots(24000, rng), field, (0.003, 0.013), tie + d.knot[:3, 2] * 0.004)
+    d.bound(s.roots(24000, rng), field, (0.001, 0.010), tie + d.knot[:3, 2] * 0.004)
     d.baby(field)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
@@ -506,7 +506,7 @@ def victor(d):
     d.add(frizz(locks(tail, rng, 80, wide, root=0.35, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, tail, 300)
     right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
-    left = [(.08, .20, .88), (.18, -.10, .88), (.38, -.24, .62), (.57, -.12, .22), (.66, 0, -.16), (.64, 0, -.42)]
+    left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
     _whiskers(d, right, 0.10)
     _whiskers(d, left, 0.06, n=5)
     _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)

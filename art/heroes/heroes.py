@@ -58,7 +58,7 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, MAKEUP[name])
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.32), rough=0.06)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
     balls.pass_index = develop.EYES
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
@@ -93,7 +93,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.1, -0.1), 13.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    lamp(eyes, (-1.0, -1.0, -0.35), 13.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

@@ -32,7 +32,7 @@ def blade(outline, thick, ridge=0.62, groove=0.26, facets=("steel", "steel", "da
                                               ((groove, 1), (groove * 0.8, 0.55), facets[1]),
                                               ((groove * 0.8, 0.55), (0, 0.5), facets[2])):
                 p = [np.stack([side * x * half, front * y * deep, z], 1) for x, y in ((x0, y0), (x1, y1))]
-                w.add(grid(np.stack(p, 1)), stuff)
+                w.add(grid(np.stack(p, 1)), "dim" if stuff == "bright" and side < 0 else stuff)  # the ridge parts the light
     return w
 
 
@@ -281,6 +281,12 @@ def darkdamask(m):
 def bright(m):
     """Fresh from the whetstone."""
     _steel(m, (0.90, 0.91, 0.94), 0.17, (3, 3, 40), 1.0)
+
+
+@special
+def dim(m):
+    """The side of a blade that looks away from the light."""
+    _steel(m, (0.44, 0.45, 0.50), 0.20, (3, 3, 40), 1.0)
 
 
 def halo(at, radius, colour, power=1.0, name="halo"):

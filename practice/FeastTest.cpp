@@ -101,7 +101,11 @@ bool claimPlace(Client& client, int race, int place) {
     return !client.heard<m_open_server_act_reward_toc>().at(0).err_code;
 }
 
+/// A race ends an hour before midnight.
+void sleepUntilNoon() { shiftTime(nextMidnight() + 43200 - unixTime()); }
+
 TEST(OpeningDays, WhoIsAwayKeepsHisPlaceAmongTheOthers) {
+    sleepUntilNoon();
     Play play({.others = 0, .ready = {"eve:1:80", "hero:1:80"}});
     const auto second = [&] { shiftTime(1), Event::step(play.world); };
     play.world.setAge(1);
@@ -124,6 +128,7 @@ TEST(OpeningDays, WhoIsAwayKeepsHisPlaceAmongTheOthers) {
 }
 
 TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
+    sleepUntilNoon();
     Play play({.others = 0, .ready = {"hero:1:119"}});
     Client client(play, "hero");
     const auto second = [&] { shiftTime(1), Event::step(play.world); };

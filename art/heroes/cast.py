@@ -22,7 +22,7 @@ def _champion(p):
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.05).turn("head", UP, -0.03)
-    gaze(p, -0.35)
+    gaze(p, -0.22)
     p.turn("head", (0, 1, 0), 0.20)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
     p.curl("R", all=0.85, thumb=1.5)
@@ -33,7 +33,7 @@ def _archmage(p):
 def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.06)
-    gaze(p, -0.37)
+    gaze(p, -0.24)
     p.turn("head", (0, 1, 0), -0.20)
     p.reach("R", (-0.285, -0.25, 0.205), (-1, 0.4, -0.5)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)

@@ -103,7 +103,8 @@ def develop(path, folder, near, land):
     grain, colour = colour, smooth(colour, guides)
     colour += strands * 0.55 * (grain - colour)
     colour += bare * (smooth(colour, guides, 4) - colour)
-    colour *= 1 - 0.6 * strands * np.clip(5 * colour.mean(2, keepdims=True) - 0.5, 0, 1)  # black hair, whatever shines on it
+    thick = np.clip(2 * blur(strands, 3) - 0.8, 0, 1)  # not where single hairs cross a face
+    colour *= 1 - 0.6 * thick * np.clip(5 * colour.mean(2, keepdims=True) - 0.5, 0, 1)  # black, whatever shines on it
     colour += bare * 0.28 * (colour - colour.mean(2, keepdims=True))  # blood under the skin
     # the land's light runs along whatever turns away from the viewer, most where it looks up
     rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)

@@ -21,7 +21,7 @@ from ways import unit
 LIGHT = {  # from the person's left front; the land behind; its air
     "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.2),
     "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.25),
-    "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13)),
+    "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
 }
 MAKEUP = {  # colour, how much, and from where to where on its mask
     "champion": dict(sex="male", tone=(0.62, 0.39, 0.29), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),

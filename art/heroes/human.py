@@ -97,7 +97,7 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0, skull=1.0):
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
     line = (lids[0] + lids[1]) / 2
-    head = smoothly(-0.9, -0.1, v[:, 2] - line[2]) * (np.abs(v[:, 0]) < 1.2)
+    head = smoothly(-1.9, -1.1, v[:, 2] - line[2]) * (np.abs(v[:, 0]) < 1.2)
     lips = v[(np.abs(BASE[:, 0]) < 0.05) & (np.abs(BASE[:, 1] - 6.605) < 0.06) & (BASE[:, 2] > 1.3)].mean(0)
     tip = np.array([0, 0.45 * line[1] + 0.55 * lips[1], lips[2]])
     for centre, size, near, far in ((lips, (mouth, mouth), 0.20, 0.55), (tip, (nose, nose), 0.12, 0.42),

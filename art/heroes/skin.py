@@ -150,7 +150,7 @@ def liner(who, wide=0.0009, wing=0.0035):
         edge = np.concatenate([edge, [edge[-1] + wing * unit(edge[-1] - edge[-3]) + (0, 0.25 * wing, 0.2 * wing)]])
         way = forge.curve(edge, 40)
         t = np.linspace(0, 1, 40)
-        work.add(forge.tube(way, wide * smoothly(-0.3, 0.6, t) * smoothly(1.02, 0.8, t) + 1e-5, 8), "ink")
+        work.add(forge.tube(way, wide * smoothly(0.0, 0.6, t) * smoothly(1.02, 0.8, t) + 1e-5, 8), "ink")
     return work.done()
 
 

@@ -92,7 +92,7 @@ static bool isDriven(char** client) {
 
 /// No driven run sees a midnight that it did not wish for, nor the hour before it, in which a day's races are over.
 static int64_t timeOfRun(int month) {
-    constexpr int kLongest = 3600 + 1800;
+    constexpr int kLongest = 3600 + 7200;  // the whole story
     std::time_t time = std::time(nullptr);
     std::tm at = *std::localtime(&time);
     if (month) at.tm_mon = month - 1, at.tm_mday = 1, at.tm_isdst = -1, time = std::mktime(&at);

@@ -64,7 +64,7 @@ _LORD = {
     "eyebrows/eyebrows-trans-depth-more": 0.2,
 }
 
-_FAIR = dict(eyes=1.10, open=1.08, lower=0.86, mouth=1.0, nose=0.88)
+_FAIR = dict(eyes=1.10, open=1.08, lower=0.86, nose=0.88)
 _WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0052)  # bent as its leaf
 
 # `below` the eyes, and `aside`, lies the middle of the picture

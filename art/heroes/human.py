@@ -90,8 +90,8 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0, skull=1.0):
-    """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides), mouth, nose, and how
+def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0):
+    """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides) and nose, how
     long it is from the eyes to the chin, how broad the `skull` behind it. What lies around goes along softly."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
@@ -100,7 +100,7 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, mouth=1.0, nose=1.0, skull=1.0):
     head = smoothly(-1.9, -1.1, v[:, 2] - line[2]) * (np.abs(v[:, 0]) < 1.2)
     lips = v[(np.abs(BASE[:, 0]) < 0.05) & (np.abs(BASE[:, 1] - 6.605) < 0.06) & (BASE[:, 2] > 1.3)].mean(0)
     tip = np.array([0, 0.45 * line[1] + 0.55 * lips[1], lips[2]])
-    for centre, size, near, far in ((lips, (mouth, mouth), 0.20, 0.55), (tip, (nose, nose), 0.12, 0.42),
+    for centre, size, near, far in ((tip, (nose, nose), 0.12, 0.42),
                                     *((c, (eyes, eyes * open), 0.17, 0.48) for c in lids)):
         away = (v - centre)[:, :2]
         fixed = np.array([np.sign(centre[0]) * 0.09, 0]) if abs(centre[0]) > 0.1 else 0  # eyes grow away from the nose

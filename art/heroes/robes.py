@@ -11,7 +11,6 @@ from PIL import Image
 
 import cloth
 import embroidery as E
-import human as H
 from cloth import Robe, Stand, Waist, resample
 from forge import Work, ball, curve, frame, moved, tube
 from native import STORE

@@ -98,6 +98,4 @@ private:
 
 }  // namespace
 
-EventPage::Maker advanceOfferPage(AdvanceOffer how) {
-    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
-}
+EventPage::Maker advanceOfferPage(AdvanceOffer how) { return EventPage::of<Page>(std::move(how)); }

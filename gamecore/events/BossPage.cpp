@@ -56,8 +56,4 @@ void BossPage::travel(int id) {
     PanelManager::clearView();  // also the hall that led here: he wants to see the fight
 }
 
-EventPage::Maker bossPage(BossPage::Options options) {
-    return [options = std::move(options)](const EventPage::Place& place) -> Owned<Node> {
-        return make<BossPage>(place, options);
-    };
-}
+EventPage::Maker bossPage(BossPage::Options options) { return EventPage::of<BossPage>(std::move(options)); }

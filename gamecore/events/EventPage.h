@@ -25,9 +25,10 @@ public:
             return std::move(*this);
         }
     };
-    template <class Page>
-    static Maker of() {
-        return [](const Place& place) { return make<Page>(place); };
+    /// `how` is what its constructor takes beside the place.
+    template <class Page, class... How>
+    static Maker of(How... how) {
+        return [... how = std::move(how)](const Place& place) { return make<Page>(place, how...); };
     }
 
     explicit EventPage(const Place& place);

@@ -219,9 +219,7 @@ private:
 
 }  // namespace
 
-EventPage::Maker giftPage(GiftPage how) {
-    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
-}
+EventPage::Maker giftPage(GiftPage how) { return EventPage::of<Page>(std::move(how)); }
 EventPage::Maker picturePage(std::string picture) {
     struct Alone : EventPage {
         Alone(const Place& place, const std::string& picture) : EventPage(place) {
@@ -229,7 +227,5 @@ EventPage::Maker picturePage(std::string picture) {
         }
         void show(const EventRecord&) override {}
     };
-    return [picture = std::move(picture)](const EventPage::Place& place) -> Owned<Node> {
-        return make<Alone>(place, picture);
-    };
+    return EventPage::of<Alone>(std::move(picture));
 }

@@ -28,7 +28,7 @@ static const zuanShiBossRow* bossOfToday(bool afterMerge) {
 }
 
 EventPage::Maker IngotBossPage::during(int activity, bool afterMerge) {
-    return [=](const Place& place) { return make<IngotBossPage>(place, activity, afterMerge); };
+    return of<IngotBossPage>(activity, afterMerge);
 }
 
 IngotBossPage::IngotBossPage(const Place& place, int activityId, bool afterMerge)

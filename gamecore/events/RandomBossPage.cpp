@@ -135,6 +135,4 @@ private:
 
 }  // namespace
 
-EventPage::Maker randomBossPage(RandomBoss which) {
-    return [which](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, which); };
-}
+EventPage::Maker randomBossPage(RandomBoss which) { return EventPage::of<Page>(which); }

@@ -81,9 +81,7 @@ private:
 EventPage::Maker rewardPage(RewardPage how) {
     const bool countsGold = how.unit == RewardPage().unit && !(how.deed.empty() && how.total.empty());
     std::string banner = how.banner.empty() && countsGold ? "#events/banner_gold.png" : how.banner;
-    return EventPage::Maker(
-               [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); })
-        .under(std::move(banner));
+    return EventPage::of<Page>(std::move(how)).under(std::move(banner));
 }
 
 EventPage::Maker spendingGifts(std::function<std::vector<Goal>(int type)> goals) {

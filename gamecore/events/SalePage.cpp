@@ -120,7 +120,5 @@ private:
 }  // namespace
 
 EventPage::Maker salePage(SalePage how) {
-    return EventPage::Maker(
-               [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); })
-        .under("#events/banner_gifts.png");
+    return EventPage::of<Page>(std::move(how)).under("#events/banner_gifts.png");
 }

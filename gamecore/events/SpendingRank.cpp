@@ -135,7 +135,5 @@ private:
 }  // namespace
 
 EventPage::Maker spendingRank(SpendingRank how) {
-    return EventPage::Maker(
-               [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); })
-        .under("#events/banner_race.png");
+    return EventPage::of<Page>(std::move(how)).under("#events/banner_race.png");
 }

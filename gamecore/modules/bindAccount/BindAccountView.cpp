@@ -69,8 +69,9 @@ void BindAccountView::initRewardCodeContent() {
         "<font color='#ffdd67'>2、</font>被抽中的玩家，我们会通过游戏内'系统邮件'方式通知玩家，并附上"
         "<font color='#ffdd67'>游戏道具礼包</font>一份。<br/><br/>"
         "<font color='#ffdd67'>备注：</font>若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。";
-    layout_.add(this, make<HtmlLabel>(how, HtmlLabel::Options{.width = kRules, .fontSize = 20, .lineGap = 6, .phrases = true}), "how",
-                {0.5f, 0.5f});
+    layout_.add(
+        this, make<HtmlLabel>(how, HtmlLabel::Options{.width = kRules, .fontSize = 20, .lineGap = 6, .phrases = true}),
+        "how", {0.5f, 0.5f});
     copy_ = layout_.add(this, ui::newBlueButton("复制", {112, 52}), "copy", {0.5f, 0.5f});
     copy_->onClick([this] { CopyText::copy(code_->getString(), "抽奖码"); });
     showCode(!kept.empty());

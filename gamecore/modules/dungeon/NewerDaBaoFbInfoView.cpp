@@ -24,7 +24,7 @@
 namespace {
 
 constexpr Size kList{286, 150}, kRow{286, 30};  // its bar stands to the right
-constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
+constexpr int kTemple = 227;                    // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 
 bool isTemple(int map) {
@@ -93,8 +93,10 @@ private:
 
 NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.hasClock = false}) {
     Layout layout("NewerDaBaoFbInfoView");
-    list_ = layout.add(getLayer(),
-                       ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0, .scrollBar = true}, this), "list");
+    list_ = layout.add(
+        getLayer(),
+        ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0, .scrollBar = true}, this),
+        "list");
     list_->setSelectItemHandler([this](int index) { findBoss(index); });
     constexpr Size kButton{124, 42};
     where_ = layout.add(getLayer(), ui::newBlueButton("查看位置", kButton), "whereBtn");

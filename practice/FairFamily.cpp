@@ -179,10 +179,12 @@ std::string openLair(World& world, Player& p) {
     return {};
 }
 constexpr int kRocketBox = 20505001, kRocket = 607003;
+/// Who comes later joins those who are there, unless their fires are nearly burnt down.
 std::string seeFires(World& world, Player& p) {
-    constexpr int kRockets = 10;
-    if (!Instance::open(world, {&p}, {.name = "fireworks", .map = kFireworksMap, .seconds = 600, .onArrive = tellEnd}))
-        return "现在不能进入";
+    constexpr int kRockets = 10, kLong = 600;
+    const Instance::Plan plan{.name = "fireworks", .map = kFireworksMap, .seconds = kLong, .onArrive = tellEnd};
+    if (!Calendar::now(world, kSeason)) return "活动已结束";
+    if (!Instance::join(world, p, plan.name, kLong / 2) && !Instance::open(world, {&p}, plan)) return "现在不能进入";
     if (!std::exchange(days(p).hasRockets, true)) world.give(p, kRocket, kRockets, true);
     return {};
 }

@@ -36,6 +36,7 @@
 #include "proto/openact.h"
 #include "proto/regression.h"
 #include "proto/shop.h"
+#include "proto/smallGifts.h"
 #include "proto/theme.h"
 #include "proto/upgradeact.h"
 #include "proto/youngserver.h"
@@ -205,6 +206,66 @@ TEST(Feasts, WhatTheWheelHasDrawnIsPaidThoughTheFeastIsOver) {
     }
     Client client(play, "hero");
     EXPECT_GT(gold(client), before) << "his line broke meanwhile";
+}
+
+TEST(Holidays, WhatTheTurntableHasDrawnIsHisThoughTheHolidayIsOver) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    std::optional<Client> line(std::in_place, play, "hero");
+    line->send(m_gm_command_tos{.text = "holiday 1"});
+    play.world.gain(line->hero(), Money::Gold, 1000);
+    line->send(m_festival_turn_do_tos{.num = 10});
+    ASSERT_EQ(line->heard<m_festival_turn_do_toc>().at(0).result.size(), 10u);
+    line->send(m_gm_command_tos{.text = "holiday 0"});
+    line.reset();  // while the light still ran
+    line.emplace(play, "hero");
+    line->send(m_festival_turn_info_tos{});
+    const auto logs = line->heard<m_festival_turn_info_toc>().at(0).logs;
+    EXPECT_EQ(std::ranges::count(logs, line->hero().name, &p_festival_prize::role_name), 10);
+}
+
+TEST(Fair, WhoGoesToTheFiresMeetsTheOthers) {
+    Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
+    Client hero(play, "hero"), rival(play, "rival");
+    const auto go = [](Client& client) {
+        client.send(m_jieri_xqyh_enter_tos{});
+        client.arrive();
+    };
+    go(hero), go(rival);
+    EXPECT_EQ(hero.hero().map, rival.hero().map);
+    EXPECT_TRUE(hero.hero().map->isCopy);
+    hero.send(m_gm_command_tos{.text = "season fair 0"});
+    hero.send(m_copy_quit_tos{}), hero.arrive();
+    go(hero);
+    EXPECT_FALSE(hero.hero().map->isCopy) << "the fair is over";
+}
+
+TEST(LevelGifts, ComeThoughAGreatRewardLiftsHimOverTheirLevel) {
+    Play play({.others = 0, .ready = {"hero:1:28"}});
+    Client client(play, "hero");
+    play.world.gainExp(client.hero(), 9800000);  // of a quest
+    ASSERT_GT(client.hero().level, 29);
+    const auto told = client.heard<m_gift_level_toc>();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].level, 30);
+}
+
+TEST(YoungServer, ItsBestMemberOpensTheWelfareOfAll) {
+    constexpr int kOfTheTenth = 103;
+    Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
+    Client hero(play, "hero"), rival(play, "rival");
+    const auto isOpen = [&] {
+        hero.heard<m_org_activity_info_toc>();
+        hero.send(m_org_activity_info_tos{});
+        const auto rows = hero.heard<m_org_activity_info_toc>().at(0).datas;
+        return std::ranges::find(rows, kOfTheTenth, &p_org_activity::activity_id)->is_opened;
+    };
+    EXPECT_FALSE(isOpen());
+    play.world.set(rival.hero(), "super_vip_level", 10);
+    EXPECT_TRUE(isOpen());
+    const auto gold = [&] { return hero.hero().account->role.attr.gold_bind; };
+    const int64_t before = gold();
+    for (int i = 0; i < 2; ++i) hero.send(m_org_activity_fetch_tos{.activity_id = kOfTheTenth});
+    EXPECT_EQ(gold() - before, 200);
 }
 
 /// Its days, its claims and its counts: a campaign is as long as its season.
@@ -629,6 +690,21 @@ TEST(Flowers, AnAdmirerWithoutANameHearsThanksAndKissesAllTheSame) {
     const auto kisses = giver.heard<m_chat_in_pairs_toc>();
     ASSERT_EQ(kisses.size(), 1u);
     EXPECT_EQ(kisses[0].from_role_info.rolename, beauty.hero().name);
+}
+
+TEST(ComingBack, IsWelcomeByHowLongHeWasAway) {
+    constexpr int kAfterAWeek = 2094, kAfterTwo = 2098;
+    for (const auto& [days, button] : {std::pair{3, 0}, {8, kAfterAWeek}, {16, kAfterTwo}}) {
+        Play play({.others = 0, .ready = {"hero:1:80"}});
+        std::optional<Client> line(std::in_place, play, "hero");
+        line.reset();
+        shiftTime(int64_t(days) * 86400);
+        line.emplace(play, "hero");
+        int shows = 0;
+        for (const auto& m : line->heard<m_icon_switch_toc>())
+            if (m.op_type && (m.icon_id == kAfterAWeek || m.icon_id == kAfterTwo)) shows = m.icon_id;
+        EXPECT_EQ(shows, button) << days;
+    }
 }
 
 TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {

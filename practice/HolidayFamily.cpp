@@ -204,10 +204,13 @@ void turn(World& world, Player& p, int times) {
     gainScore(p, kEssence, times);
     p.send(reply);
 }
-void takePrizes(World& world, Player& p) {
+void payPrizes(World& world, Player& p) {
     for (const int cell : std::exchange(prizes(p), {}))
         if (const int64_t gold = win(world, p.name, cell)) world.gain(p, Money::Gold, gold);
         else world.give(p, gameconfig::jieri_turn[cell]->reward);
+}
+void takePrizes(World& world, Player& p) {
+    payPrizes(world, p);
     p.send(m_festival_turn_reward_toc{});
     tellPool(world, p);
 }
@@ -295,7 +298,9 @@ FAMILY(holiday) {
          .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); },
          .tellReady = [=](Player& p, const auto& types) { tellWaiting(p, kDots, types); }});
     world.onEnter.push_back([&](Player& p) {
-        if (p.account) spinsOf(world, p);
+        if (!p.account) return;
+        spinsOf(world, p);
+        payPrizes(world, p);  // a line was cut while the light ran: the turntable may be gone by now
     });
     requests.on<m_festival_list_tos>([&](Player& p, const auto&) { p.send(festivals(world)); });
     requests.on<m_festival_request_isreward_tos>(

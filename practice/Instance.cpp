@@ -9,20 +9,33 @@
 
 static const KeptToday<std::map<std::string, int>> entries{"entries"};
 
+static bool mayEnter(Player& p, const Instance::Plan& plan) {
+    return p.map && !p.map->isCopy && !p.isDead() &&
+           (!p.account || plan.entriesADay <= 0 || Instance::entriesToday(p, plan.name) < plan.entriesADay);
+}
+static void countEntry(World& world, Player& p, const Instance::Plan& plan) {
+    if (!p.account) return;
+    ++entries(p)[plan.name];
+    world.keep(p);  // that is where he comes back to
+}
+
 Instance* Instance::open(World& world, const std::vector<Player*>& team, Plan plan) {
-    for (Player* p : team)
-        if (!p->map || p->map->isCopy || p->isDead() ||
-            (p->account && plan.entriesADay > 0 && entriesToday(*p, plan.name) >= plan.entriesADay))
-            return nullptr;
+    if (!std::ranges::all_of(team, [&](Player* p) { return mayEnter(*p, plan); })) return nullptr;
     if (team.empty() || !world.map(plan.map)) return nullptr;
-    for (Player* p : team) {
-        if (!p->account) continue;
-        ++entries(*p)[plan.name];
-        world.keep(*p);  // that is where he comes back to
-    }
+    for (Player* p : team) countEntry(world, *p, plan);
     auto& instance = world.instances.emplace_back(new Instance(world, std::move(plan)));
     instance->start(team);
     return instance.get();
+}
+
+bool Instance::join(World& world, Player& p, const std::string& name, int least) {
+    for (auto& place : world.instances) {
+        const Plan& plan = place->plan_;
+        if (plan.name != name || place->isOver() || place->secondsLeft() < least || !mayEnter(p, plan)) continue;
+        countEntry(world, p, plan);
+        return place->receive(p, plan.at), true;
+    }
+    return false;
 }
 
 Instance* Instance::of(World& world, const Player& p) {

@@ -37,6 +37,8 @@ public:
 
     /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
     static Instance* open(World& world, const std::vector<Player*>& team, Plan plan);
+    /// Where others are already, as long as it goes on for so many seconds: false when there is no such place for him.
+    static bool join(World& world, Player& player, const std::string& name, int least);
     static Instance* of(World& world, const Player& player);    // where he is now, or nothing
     static bool takeBack(World& world, Player& player);         // whose line was cut in one
     static bool isAwaited(World& world, const Player& player);  // he may still be taken back

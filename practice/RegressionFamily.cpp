@@ -18,6 +18,8 @@ struct Return {
 };
 const Kept<Return> returns{"return"};
 
+const Kept<int64_t> left{"left the game"};  // when; 0: he is here
+
 bool lasts(const Return& r) { return r.first && today() < r.first + kLasts; }
 bool isBack(Player& p) { return lasts(returns(p)); }
 
@@ -138,8 +140,9 @@ FAMILY(regression) {
         for (const auto& [icon, mine] : buttons(p))
             if (lasts(mine)) icons.insert(icon);
     });
+    world.onQuit.push_back([](Player& p) { left(p) = unixTime(); });
     world.onEnter.push_back([&world](Player& p) {
-        const int64_t last = p.account->role.ext.last_offline_time, days = last ? (unixTime() - last) / 86400 : 0;
+        const int64_t last = std::exchange(left(p), 0), days = last ? (unixTime() - last) / 86400 : 0;
         if (days >= kAway) comeBack(world, p, days);
         tellButtons(p);
     });

@@ -41,12 +41,15 @@ void tellGift(Player& p) {
     p.send(m_gift_level_toc{
         .type = Gift, .sub_type = gifts.empty() ? Gone : Waits, .level = gifts.empty() ? 0 : gifts[0]});
 }
-/// Who is lifted over many levels by a wish has not earned their gifts.
+/// A great reward may lift him over several levels. Who is lifted over many by a wish has not earned their gifts.
 void rise(Player& p) {
-    const bool isEarned = p.level == std::exchange(levels(p).last, p.level) + 1;
-    if (!isEarned || !gameconfig::levelGifBag[p.level]) return;
-    levels(p).gifts.push_back(p.level);
-    tellGift(p);
+    constexpr int kMostAtOnce = 5;
+    const int before = std::exchange(levels(p).last, p.level);
+    if (p.level - before > kMostAtOnce) return;
+    bool isNew = false;
+    for (int level = before + 1; level <= p.level; ++level)
+        if (gameconfig::levelGifBag[level]) levels(p).gifts.push_back(level), isNew = true;
+    if (isNew) tellGift(p);
 }
 
 struct Phone {

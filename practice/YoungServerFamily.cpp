@@ -4,20 +4,36 @@
 
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/quanminfuli.h"
+#include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/youngserver.h"
 
 namespace {
 
-constexpr int kHighest = 9;  // the best member of this server
 const Kept<std::vector<int>> fetched{"everybody's welfare"};
 
-void tell(Player& p) {
-    m_org_activity_info_toc reply{.max_vip_lv = kHighest};
+/// The best member of this server: there are others than those who play here.
+int highestVip(World& world) {
+    int highest = 9;
+    for (const Account* hero : world.accounts.heroes())
+        highest = std::max<int>(highest, hero->role.attr.super_vip_level);
+    return highest;
+}
+/// Others come for theirs, too.
+int fetchedInAll(World& world, const quanminfuliRow& row) {
+    const auto heroes = world.accounts.heroes();
+    const auto has = [&](Account* hero) { return std::ranges::count(fetched(*hero), row.activity_id) > 0; };
+    return row.max / 3 + int(std::ranges::count_if(heroes, has));
+}
+bool isOpen(World& world, const quanminfuliRow& row) { return row.vipLevel <= highestVip(world); }
+
+void tell(World& world, Player& p) {
+    m_org_activity_info_toc reply{.max_vip_lv = highestVip(world)};
     for (const auto& row : gameconfig::quanminfuli.rows()) {
-        const bool isOpen = row.vipLevel <= kHighest, isFetched = std::ranges::count(fetched(p), row.activity_id);
-        reply.datas.push_back({row.activity_id, isOpen, isFetched, isOpen ? row.max / 3 + isFetched : 0});
+        const bool isFetched = std::ranges::count(fetched(p), row.activity_id) > 0;
+        reply.datas.push_back(
+            {row.activity_id, isOpen(world, row), isFetched, isOpen(world, row) ? fetchedInAll(world, row) : 0});
     }
     p.send(reply);
 }
@@ -28,11 +44,12 @@ const KeptToday<std::vector<int>> kingsPiece{"castle lord's piece"};
 }  // namespace
 
 FAMILY(youngServer) {
-    requests.on<m_org_activity_info_tos>([](Player& p, const m_org_activity_info_tos&) { tell(p); });
+    requests.on<m_org_activity_info_tos>([&world](Player& p, const m_org_activity_info_tos&) { tell(world, p); });
+    Event::whenOther([&world](Player&) { return highestVip(world); }, [&world](Player& p) { tell(world, p); });
     requests.on<m_org_activity_fetch_tos>([&world](Player& p, const m_org_activity_fetch_tos& m) {
         const auto* row = gameconfig::quanminfuli[m.activity_id];
-        const bool may = row && row->vipLevel <= kHighest && p.level >= row->role_lv_required &&
-                         !std::ranges::count(fetched(p), m.activity_id);
+        const bool may = row && isOpen(world, *row) && p.level >= row->role_lv_required &&
+                         !std::ranges::count(fetched(p), m.activity_id) && fetchedInAll(world, *row) < row->max;
         if (!may) return p.send(m_org_activity_fetch_toc{.err_code = Refusal::NothingToFetch});
         fetched(p).push_back(m.activity_id);
         world.gainExp(p, row->exp);

@@ -1,13 +1,43 @@
 // The three heroes among whom a player chooses, as `art/heroes` photographed them: to the hips, and from near for talks and
 // portraits.
+#include <cmath>
 #include <filesystem>
 
 #include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Medallion.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
 namespace {
+
+/// Whom one may choose: a ring of lacquer with golden nails between two rims, all alight around the one who is chosen.
+Painted choice(const Entry& e, const std::function<void(Canvas&, float, float, float)>& face) {
+    using namespace look;
+    Canvas c(e.w, e.h, 3);
+    const bool isChosen = e.has("on");
+    const float s = float(c.detail()), x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 7;
+    const Ramp& metal = isChosen ? gold : bronze;
+    const Mask shape = c.circle(x, y, r), band = rim(c, shape, 2.6f, metal);
+    if (isChosen) c.glow((shape.grown(2 * s) - shape.shrunk(2 * s)).blurred(4 * s) * 1.2f, Tint(0xffb030));
+    c.raise(band, {.ramp = isChosen ? lacquer : wood, .bevel = 4, .light = 0.5f, .contrast = 0.8f, .shine = 0.2f});
+    Mask nails = c.circle(x, y - r + 8, 1.7f);
+    constexpr int kNails = 36;
+    for (int i = 1; i < kNails; ++i) {
+        const float turn = 2 * float(M_PI) * float(i) / kNails;
+        nails = nails + c.circle(x + (r - 8) * std::sin(turn), y - (r - 8) * std::cos(turn), 1.7f);
+    }
+    c.shadow(nails, 1, 0.3f, 0.8f, 0.9f);
+    c.raise(nails, {.ramp = metal, .bevel = 1.7f, .light = 0.66f, .contrast = 1, .shine = 0.6f});
+    rim(c, c.circle(x, y, r - 11.5f), 1.4f, metal);
+    face(c, x, y, r - 14.5f);
+    if (!isChosen)
+        c.color([](Tint p) {
+            const float grey = (p.r + p.g + p.b) / 3;
+            return Tint(p.r * 0.86f + grey * 0.08f, p.g * 0.84f + grey * 0.08f, p.b * 0.83f + grey * 0.08f, p.a);
+        });
+    return {c.finished(), {}};
+}
 
 Painted chosen(const Entry& e) {
     const bool near = e.has("head") || e.has("speaks");
@@ -20,7 +50,7 @@ Painted chosen(const Entry& e) {
         const int h = std::min(hero->h, hero->w * e.h / e.w);
         return speaking(e, hero->cut({0, hero->h - h, hero->w, h}));
     }
-    return medallion(e, [&](Canvas& c, float x, float y, float r) {
+    return (e.has("on") || e.has("off") ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
         const Mask disc = c.circle(x, y, r);
         c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,

@@ -43,6 +43,7 @@ KindTable chartKinds();     // chart, site
 KindTable titleKinds();     // keyart, dragoneye
 KindTable duskKinds();      // dusk
 KindTable chosenKinds();    // chosen
+KindTable carvedKinds();    // carved
 KindTable envelopeKinds();  // redpacket
 
 }  // namespace art

@@ -87,11 +87,12 @@ CreateRoleView::CreateRoleView() {
         heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png")}),
                                "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
-        Node* plate = plates[i] = layout.add(this, ui::new9Spr("#common/countplate.png", {64, 28}),
-                                             "name" + std::to_string(i + 1), {0.5f, 0.5f}, 6);  // below the chin
-        plate->addChild(ui::newLabel(kClasses[i].name, {.size = 20, .color = ui::color::def}), Vec2{32, 14});
+        Node* plate = plates[i] = layout.add(this, ui::newSpr("#createRole/name.png"), "name" + std::to_string(i + 1),
+                                             {0.5f, 0.5f}, 6);  // below the chin
+        plate->addChild(ui::newLabel(kClasses[i].name, {.size = 19, .color = ui::color::def, .stroke = 1}),
+                        Vec2{38, 15});
         heads_[i]->onClick([this, i] { onSelectRole(i); });
-        panels_[i] = info->addChild(createInfoPanel(i));
+        panels_[i] = info->addChild(createInfoPanel(i), Vec2{12, 10});
         panels_[i]->setVisible(false);
     }
     UIButton* back = layout.add(this, ui::newCustomButton({"#createRole/back.png"}), "backBtn", {0.5f, 0.5f}, 5);
@@ -100,10 +101,10 @@ CreateRoleView::CreateRoleView() {
     back->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); });
 
     layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5)
-        ->addChild(ui::newSpr("#createRole/pen.png"), Vec2{252, 28});
+        ->addChild(ui::newSpr("#createRole/pen.png"), Vec2{238, 24});
     edit_ = layout.add(
         this,
-        ui::newEditBox({.size = {240, 48}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 28, .frame = ""}),
+        ui::newEditBox({.size = {206, 44}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 25, .frame = ""}),
         "edit", {0.5f, 0.5f}, 6);
     edit_->setName("name");
     edit_->onEvent = [this](EditBox::Event event) {
@@ -144,14 +145,15 @@ void CreateRoleView::onEnter() {
 Owned<Node> CreateRoleView::createInfoPanel(int index) {
     const ClassRow& row = kClasses[index];
     auto panel = ui::newNode({220, 316});
-    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 279});
-    float y = 229;
+    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 277});
+    panel->addChild(ui::newSpr("#createRole/rule.png"), Vec2{110, 247});
+    float y = 222;
     for (const char* text : row.texts) {
         panel->addChild(ui::newLabel(text, {.size = 19, .color = ui::color::plain, .stroke = 1}), Vec2{110, y});
-        y -= 29;
+        y -= 27;
     }
     y -= 9;
-    for (int i = 0; i < 4; ++i, y -= 33) {
+    for (int i = 0; i < 4; ++i, y -= 32) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
         for (int star = 0; star < 5; ++star) {
             const bool isLit = star < row.stars[i];

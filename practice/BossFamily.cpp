@@ -7,6 +7,7 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/boss.h"
 #include "proto/chat.h"
@@ -76,7 +77,7 @@ void say(const Player& p, const std::string& text) {
     p.send(m_broadcast_general_toc{.type = {2910}, .sub_type = 2915, .content = text});
 }
 
-/// Each guild has its part of the prize, and so has each of its heroes who fought.
+/// Each guild has its part of the prize, and so has each of its heroes who fought; who has lost his line reads of it.
 void payGuilds(World& world, Battle& battle) {
     constexpr int64_t kFund = 10'000'000, kForComing = 100, kForBlows = 500;
     int64_t all = 0;
@@ -85,10 +86,18 @@ void payGuilds(World& world, Battle& battle) {
     for (const auto& [id, blows] : battle.guilds)
         if (Guild* guild = Guilds::find(world, id)) Guilds::earn(world, *guild, kFund * blows / all);
     for (const auto& [id, blows] : battle.by) {
-        Player* p = world.player(id);
-        const Guild* guild = p && p->session && blows ? Guilds::of(world, *p) : nullptr;
-        if (!guild) continue;
+        Account* hero = blows ? world.accounts.ofRole(id) : nullptr;
+        Guild* guild = hero ? Guilds::find(world, hero->role.base.family_id) : nullptr;
+        p_family_member* member = guild ? Guilds::member(*guild, id) : nullptr;
+        if (!member) continue;
         const int64_t ofGuild = battle.guilds[guild->id], points = kForComing + kForBlows * blows / all;
+        Player* p = world.player(id);
+        if (!p) {
+            member->family_contribution = hero->role.attr.family_contribute += points;
+            writeLetter(world, hero->role.base.role_name, "行会BOSS",
+                        "您离线期间，行会BOSS之战已结束，您获得" + std::to_string(points) + "点贡献度！", {});
+            continue;
+        }
         Guilds::contribute(world, *p, points);
         say(*p, guild->name + "造成" + std::to_string(ofGuild * 100 / all) + "%的伤害，行会资金增加" +
                     std::to_string(kFund * ofGuild / all / 10000) + "万，您获得" + std::to_string(points) +

@@ -268,6 +268,28 @@ TEST(SupplyCart, MidnightBringsItsRunsBackToWhoStandsStill) {
     EXPECT_EQ(told.back().remain_times, left + 1);
 }
 
+TEST(SupplyCart, WaitsForItsGuardThoughTheServerSleepsAndForHisClaim) {
+    constexpr int kSetOut = 1;
+    const std::string file = testing::TempDir() + "cart-" + std::to_string(getpid()) + ".accounts";
+    std::remove(file.c_str());
+    for (const bool hasSlept : {false, true}) {
+        Options options{.others = 0, .accountsFile = file};
+        if (!hasSlept) options.ready = {"hero:1:80"};
+        Play play(options);
+        Client client(play, "hero");
+        if (!hasSlept) {
+            for (const char* wish : {"set grade 1", "guild 青山不改 6 1", "set family_contribute 500", "bgold 100"})
+                client.send(m_gm_command_tos{.text = wish});
+            client.send(m_family_yabiao_do_tos{.type = kSetOut});
+            client.arrive();
+        }
+        const auto told = client.heard<m_family_yabiao_info_toc>().back();
+        EXPECT_GT(told.end_time, unixTime() + 250) << hasSlept;
+        if (!hasSlept) play.world.leave(client.session), shiftTime(400);
+    }
+    std::remove(file.c_str());
+}
+
 TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     constexpr int64_t kWeek = 7 * 86400;
     constexpr int kTheirHall = 30000905;

@@ -3,6 +3,7 @@
 
 #include "practice/Dice.h"
 #include "practice/Events.h"
+#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/bossfb.h"
 #include "proto/system.h"
@@ -28,6 +29,15 @@ struct Piece {
 };
 std::vector<Piece> pieces;
 
+/// What he has not decided about yet, from the first one on.
+void tell(const Player& p) {
+    m_team_boss_roll_info_toc info;
+    for (Piece& piece : pieces)
+        if (const Dicer* own = piece.of(p.id); own && !own->hasDecided)
+            info.end_time = piece.end, info.roll_info.push_back({piece.id, piece.typeId});
+    if (!info.roll_info.empty()) p.send(info);
+}
+
 void offer(World& world, const std::vector<Player*>& heroes, const std::string& wanderer,
            const std::vector<int>& goods) {
     static int lastId = 0;
@@ -38,11 +48,9 @@ void offer(World& world, const std::vector<Player*>& heroes, const std::string& 
         if (!wanderer.empty()) piece.dicers.push_back({0, wanderer, world.random(1, 100), true});
     }
     for (const Player* p : heroes) {
-        m_team_boss_roll_info_toc info{.end_time = end};
         for (Piece& piece : pieces)  // what is still open goes on with the new ones
-            if (const Dicer* own = piece.of(p->id); own && !own->hasDecided)
-                piece.end = end, info.roll_info.push_back({piece.id, piece.typeId});
-        p->send(info);
+            if (const Dicer* own = piece.of(p->id); own && !own->hasDecided) piece.end = end;
+        tell(*p);
     }
 }
 
@@ -51,8 +59,12 @@ void settle(World& world, const Piece& piece) {
     const Dicer& best = *std::ranges::max_element(piece.dicers, {}, &Dicer::points);
     for (const Dicer& own : piece.dicers) {
         Player* p = world.player(own.id);
+        const bool isHis = &own == &best && own.points;
+        if (const Account* hero = p ? nullptr : world.accounts.ofRole(own.id); hero && isHis)
+            writeLetter(world, hero->role.base.role_name, "战利品",
+                        "您摇出" + std::to_string(own.points) + "点，物品归您所有，已随信送达。", {{piece.typeId, 1}});
         if (!p) continue;
-        if (&own == &best && own.points) world.give(*p, piece.typeId, 1);
+        if (isHis) world.give(*p, piece.typeId, 1);
         if (own.points) {
             std::string told = "你摇出" + std::to_string(own.points) + "点，";
             const Dicer* other = nullptr;
@@ -81,6 +93,7 @@ bool Dice::begin(World& world, Player& p, const std::vector<int>& goods) {
 }
 
 FAMILY(dice) {
+    world.onEnter.push_back([](Player& p) { tell(p); });  // his line was cut
     requests.on<m_team_boss_roll_tos>([&world](Player& p, const m_team_boss_roll_tos& m) {
         const auto piece = std::ranges::find(pieces, m.id, &Piece::id);
         Dicer* own = piece == pieces.end() ? nullptr : piece->of(p.id);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/shendian.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -74,6 +75,50 @@ TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
     EXPECT_EQ(Event::endOf(play.world, kEvent), 0);
     EXPECT_EQ(guild.money, money + 10'000'000) << "once";
     Event::onlyWished = before;
+}
+
+TEST(GuildBoss, PaysAlsoWhoHasLostHisLine) {
+    constexpr int kEvent = 48, kGuildBoss = 178;
+    Play play({.others = 0, .ready = {"hero:1:95"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    client->send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
+    const int64_t own = client->hero().account->role.attr.family_contribute;
+    const bool before = std::exchange(Event::onlyWished, true);
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    for (const auto& row : gameconfig::worldBoss.rows())
+        if (row.npcActionType == kGuildBoss) client->send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
+    client->arrive();
+    Player& hero = client->hero();
+    play.world.wound(hero, hero.map->beasts.at(1), hero.map->beasts.at(1).hp, {});
+    client.reset();
+    Event::end(play.world, kEvent);
+    Event::onlyWished = before;
+    client.emplace(play, "hero");
+    EXPECT_EQ(client->hero().account->role.attr.family_contribute, own + 600);
+}
+
+TEST(Temples, WhoseLineBreaksBetweenTwoFloorsGoesOnFromThere) {
+    constexpr int kFirst = 520001;
+    Play play({.others = 0, .ready = {"hero:1:90"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    play.world.give(client->hero(), gameconfig::shendian[kFirst]->enter_item.at(0).id, 9);
+    const auto goTo = [&](int floor) {
+        client->send(m_common_fb_enter_tos{.fb_map_id = floor});
+        play.world.step();
+        client->arrive();
+        return client->hero().map->id;
+    };
+    ASSERT_EQ(goTo(kFirst), kFirst);
+    play.until([&] { return !client->hero().map->beasts.empty(); });
+    Player& hero = client->hero();
+    play.world.wound(hero, hero.map->beasts.at(0), hero.map->beasts.at(0).hp, {});
+    play.until([&] { return Instance::of(play.world, hero)->isOver(); });
+    client.reset();
+    play.world.step();
+    client.emplace(play, "hero");
+    client->arrive();  // the first map sends him on
+    EXPECT_EQ(client->hero().map->id, kFirst);
+    EXPECT_EQ(goTo(kFirst + 1), kFirst + 1);
 }
 
 TEST(Dungeons, TheMembersBossCallsOnlyWhoMayEnter) {

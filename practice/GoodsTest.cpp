@@ -88,6 +88,25 @@ TEST(Dice, OneOfTwoFriendsGetsIt) {
     EXPECT_EQ(stones(), before + 1);
 }
 
+TEST(Dice, ABrokenLineCostsNoThrowAndNoPrize) {
+    constexpr int kStone = 20000639, kRolls = 1, kGivesUp = 2;
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    std::optional<Client> one(std::in_place, play, "first");
+    Client two(play, "second");
+    ASSERT_TRUE(Dice::begin(play.world, one->hero(), {kStone}));
+    one.reset();
+    one.emplace(play, "first");
+    const auto offered = one->heard<m_team_boss_roll_info_toc>();
+    ASSERT_EQ(offered.size(), 1u) << "he is asked again";
+    const int piece = offered[0].roll_info.at(0).id;
+    one->send(m_team_boss_roll_tos{.id = piece, .type = kRolls});
+    one.reset();
+    two.send(m_team_boss_roll_tos{.id = piece, .type = kGivesUp});
+    one.emplace(play, "first");
+    const auto letters = one->heard<m_letter_send_toc>();
+    EXPECT_EQ(std::ranges::count(letters, "战利品", [](auto& m) { return m.letter.title; }), 1);
+}
+
 TEST(Goods, WhatIsTooStrongForHimStaysInTheBag) {
     constexpr int kStrongMedicine = 601021, kFrom = 20;
     for (const auto& [level, left] : {std::pair(kFrom - 1, 1), std::pair(kFrom, 0)}) {
@@ -313,9 +332,7 @@ TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
 TEST(Rest, HoursOutsideBringGiftsThatAreTakenOnce) {
     constexpr int kPill = 22800102;
     Play play({.others = 0, .ready = {"hero:1:80"}});
-    {
-        Client client(play, "hero");
-    }
+    { Client client(play, "hero"); }
     shiftTime(190);  // three hours of the practice world
     Client back(play, "hero");
     const int64_t before = play.world.countItems(back.hero(), kPill);

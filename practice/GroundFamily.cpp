@@ -3,23 +3,28 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/worldBoss.h"
+#include "practice/Instance.h"
 #include "practice/Post.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/system.h"
 
 /// What somebody had no room for, by its id. It follows him by letter when he leaves a place that he can't come back
-/// to.
+/// to. So does all that is his when his line breaks there.
 static std::map<int64_t, int64_t> refused;
+static int64_t cutOff = 0;  // who is about to be gone
 static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
 static void sendAfter(World& world, Player& p, Map& from) {
     if (!p.account || !isLeftForGood(from)) return;
     const bool isFull = !p.account->freeCell();
+    const bool isCutOff = std::exchange(cutOff, 0) == p.id && from.isCopy && !Instance::isAwaited(world, p);
     std::map<int, int64_t> left;
     std::vector<int64_t> gone;
     std::erase_if(from.drops, [&](const p_map_drop& d) {
         const auto it = refused.find(d.id);
-        const bool isHis = it != refused.end() ? it->second == p.id : isFull && (!d.owner || d.owner == p.id);
+        const bool isHis = it != refused.end() ? it->second == p.id
+                           : isCutOff          ? d.owner == p.id
+                                               : isFull && (!d.owner || d.owner == p.id);
         if (!isHis) return false;
         if (d.ismoney) world.gainMoney(p, d.num);
         else if (const auto* item = gameconfig::itemVO[d.goodstypeid]; item && !world.cash(p, *item, d.num))
@@ -32,7 +37,11 @@ static void sendAfter(World& world, Player& p, Map& from) {
     if (left.empty()) return;
     std::vector<Reward> goods;
     for (const auto& [typeId, count] : left) goods.push_back({typeId, count});
-    writeLetter(world, p.name, "遗落的战利品", "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。", goods);
+    writeLetter(world, p.name, "遗落的战利品",
+                isCutOff ? "您离线时未能拾取的战利品已随信送达。"
+                         : "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。",
+                goods);
+    if (isCutOff) return;
     p.send(m_common_error_toc{.error_str = "背包已满，未拾取的战利品已通过邮件发送"});
 }
 
@@ -46,6 +55,7 @@ static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Pla
 }
 
 FAMILY(ground) {
+    world.onQuit.push_back([](Player& p) { cutOff = p.id; });
     world.onLeaveMap.push_back([&world](Player& p, Map& from) { sendAfter(world, p, from); });
     requests.on<m_map_pick_tos>([&world](Player& p, const m_map_pick_tos& m) {
         if (!p.map) return;

@@ -45,17 +45,18 @@ Instance* Instance::of(World& world, const Player& p) {
 }
 bool Instance::takeBack(World& world, Player& p) {
     for (auto& instance : world.instances)
-        if (const auto place = instance->awaited_.extract(p.id); place && !instance->isOver())
+        if (const auto place = instance->awaited_.extract(p.id); place && instance->isOpen())
             return instance->receive(p, place.mapped()), true;
     return false;
 }
 bool Instance::isAwaited(World& world, const Player& p) {
-    return std::ranges::any_of(world.instances, [&](auto& i) { return i->awaited_.contains(p.id) && !i->isOver(); });
+    return std::ranges::any_of(world.instances, [&](auto& i) { return i->awaited_.contains(p.id) && i->isOpen(); });
 }
 void Instance::await(const Player& p) {
-    if (plan_.onArrive && plan_.seconds && !isOver() && !p.isDead()) awaited_[p.id] = p.tile;
+    if (plan_.onArrive && plan_.seconds && isOpen() && !p.isDead()) awaited_[p.id] = p.tile;
 }
-bool Instance::isDeserted() const { return map_->players.empty() && (awaited_.empty() || isOver()); }
+bool Instance::isOpen() const { return !isOver() || (won_ && plan_.leadsOn && secondsToStay() > 0); }
+bool Instance::isDeserted() const { return map_->players.empty() && (awaited_.empty() || !isOpen()); }
 int Instance::entriesToday(Player& p, const std::string& name) { return entries(p)[name]; }
 
 /// Takes the team from wherever it is to the map of the plan.
@@ -64,7 +65,7 @@ bool Instance::start(const std::vector<Player*>& team) {
     if (!map) return false;
     map->isCopy = true;
     const auto before = std::exchange(map_, std::move(map));
-    began_ = now(), over_ = comesAt_ = 0, wave_ = 0;
+    began_ = now(), over_ = comesAt_ = 0, wave_ = 0, won_ = false;
     const auto* row = gameconfig::mapClientVO[plan_.map];
     if (plan_.at == Tile{} && row) plan_.at = {row->liveMapX, row->liveMapY};
     for (Player* p : team) receive(*p, plan_.at);
@@ -107,7 +108,7 @@ int Instance::felled(int typeId) const {
 
 void Instance::end(bool won) {
     if (isOver()) return;
-    over_ = now();
+    over_ = now(), won_ = won;
     for (Player* p : std::vector(map_->players)) {
         if (p->account && won) world_.countKind(*p, "dungeon", map_->id);
         if (p->account && plan_.onEnd) plan_.onEnd(*this, *p, won);
@@ -128,6 +129,7 @@ void Instance::leave(Player& p) {
 }
 
 int Instance::secondsLeft() const { return plan_.seconds ? std::max(0, plan_.seconds - secondsUsed()) : 0; }
+int Instance::secondsToStay() const { return std::max(0, plan_.stay - int(now() - over_)); }
 int Instance::secondsUsed() const { return int((isOver() ? over_ : now()) - began_); }
 
 void Instance::step() {

@@ -26,6 +26,7 @@ public:
         int entriesADay = 0;                              // 0: as many as one likes
         int stay = 10;                                    // seconds between the end and the way back
         bool endsWithDeath = false;                       // lost when a hero falls; he lies there to read the result
+        bool leadsOn = false;                             // another floor follows: who won comes back for it, too
         std::function<void(Instance&, int wave)> onWave;  // from 1
         std::function<void(Instance&, Player&, int typeId)> onKill;
         std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside
@@ -48,6 +49,7 @@ public:
     void leave(Player& player);                        // to where he came from; his entry is used
     void goOn(Plan next) { next_ = std::move(next); }  // to another floor, at once; it takes no entry
     int secondsLeft() const;                           // 0 without a clock
+    int secondsToStay() const;                         // after the end
     int secondsUsed() const;
     int wave() const { return wave_; }
     int felled(int typeId) const;  // of the wave
@@ -65,6 +67,7 @@ private:
     Instance(World& world, Plan plan) : world_(world), plan_(std::move(plan)) {}
     bool start(const std::vector<Player*>& team);
     void receive(Player& player, Tile at);
+    bool isOpen() const;  // for whoever has lost his line
     void nextWave();
     void place(const std::vector<Spawn>& wave);
 
@@ -75,4 +78,5 @@ private:
     std::map<int64_t, Tile> awaited_;            // where they stood
     double began_ = 0, over_ = 0, comesAt_ = 0;  // a wave that was announced
     int wave_ = 0;
+    bool won_ = false;
 };

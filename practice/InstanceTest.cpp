@@ -162,6 +162,32 @@ TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {
     EXPECT_EQ(play.world.countItems(hero, kWanted), 2);
 }
 
+TEST(Instance, WhatLiesThereWhenHisLineBreaksAfterTheWinFollowsByLetter) {
+    constexpr int kWanted = 20000618;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    const auto waiting = [&](Client& client) {
+        client.heard<m_letter_get_toc>();
+        client.send(m_letter_get_tos{});
+        return std::ranges::count(client.heard<m_letter_get_toc>().at(0).letters, "遗落的战利品",
+                                  &p_letter_simple::title);
+    };
+    for (const bool isWon : {false, true}) {
+        std::optional<Client> client(std::in_place, play, "hero");
+        Player& hero = client->hero();
+        Instance* place = Instance::open(
+            play.world, {&hero},
+            {.name = "test", .map = kField, .at = {16, 46}, .seconds = 60, .onArrive = [](Instance&, Player&) {}});
+        ASSERT_TRUE(place);
+        client->arrive();
+        play.world.drop(*hero.map, hero.tile, kWanted, 2, false, hero.id);
+        if (isWon) place->end(true);
+        client.reset();
+        client.emplace(play, "hero");
+        EXPECT_EQ(waiting(*client), isWon) << "before the end he comes back to it";
+        play.world.instances.clear();
+    }
+}
+
 TEST(Instance, NoStoneOrRingThrowsHimOntoTheMapThatAllShare) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");

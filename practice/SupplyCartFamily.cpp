@@ -17,21 +17,23 @@ constexpr int kLand = 51002, kTaker = 10000312, kCart = 67001901, kRobber = 6700
 constexpr Tile kStart{14, 50};
 constexpr int64_t kOffset = int64_t(2) << 40;  // of its id from the player's
 const KeptToday<int> runs{"supplyCart"};
+/// It is paid for: it waits for its guard when his line breaks, and for his claim when it has arrived.
 struct Cart {
     Tile at;
     std::vector<Tile> path;  // still to go, the next step last
     size_t length = 0;
     int ambushes = 0;
-    int64_t endsAt = 0;
+    int64_t endsAt = 0;  // 0: he guards none
+    int64_t leftAt = 0;  // by its guard; 0: he is there
+    bool isUnderWay() const { return endsAt && !path.empty(); }
 };
-std::map<int64_t, Cart> carts;  // by who guards it; it waits when his line breaks
+const Kept<Cart> cartOf{"supply cart under way"};
 
 const family_yunsongRow& rules() { return *gameconfig::family_yunsong[1]; }
 
 void tell(Player& p) {
     m_family_yabiao_info_toc m{.remain_times = std::max(0, rules().time - runs(p))};
-    if (const auto found = carts.find(p.id); found != carts.end()) {
-        const Cart& cart = found->second;
+    if (const Cart& cart = cartOf(p); cart.endsAt) {
         m.end_time = cart.endsAt, m.has_arrived = cart.path.empty();
         m.map_id = kLand, m.x = cart.at.x, m.y = cart.at.y;
     }
@@ -49,7 +51,7 @@ p_map_monster seen(const Player& p, const Cart& cart) {
             .pos = {int16_t(cart.at.x), int16_t(cart.at.y), 4}};
 }
 void end(World& world, Player& p) {
-    if (!carts.erase(p.id)) return;
+    cartOf(p) = {};
     if (Map* land = world.map(kLand)) land->tell(m_map_quit_toc{.monsters = {p.id + kOffset}});
 }
 
@@ -59,7 +61,7 @@ std::string setOut(World& world, Player& p) {
     Map* land = world.map(kLand);
     if (!guild || guild->level < rules().family_level) return "行会等级不足";
     if (p.account->role.attr.grade < rules().level) return "转生等级不足";
-    if (carts.contains(p.id)) return "您已经在护送物资车";
+    if (cartOf(p).endsAt) return "您已经在护送物资车";
     if (runs(p) >= rules().time) return "今日运送次数已用完";
     if (p.account->role.attr.family_contribute < rules().gongxian) return "行会贡献不足";
     if (!land || !taker) return "道路不通";
@@ -69,7 +71,7 @@ std::string setOut(World& world, Player& p) {
     cart.path = pathOf(land->way.findPath(kStart.x, kStart.y, taker->xpos, taker->ypos + 2));
     cart.length = cart.path.size();
     ++runs(p);
-    carts[p.id] = std::move(cart);
+    cartOf(p) = std::move(cart);
     world.moveTo(p, kLand, {kStart.x + 2, kStart.y});
     return {};
 }
@@ -113,8 +115,13 @@ void drive(World& world, Player& p, Cart& cart) {
 FAMILY(supplyCart) {
     world.onArrive.push_back([](Player& p) {
         tell(p);
-        for (const auto& [id, cart] : carts)
-            if (p.map->id == kLand && id == p.id) p.send(m_map_sight_toc{.monsters = {seen(p, cart)}});
+        if (p.map->id == kLand && cartOf(p).endsAt) p.send(m_map_sight_toc{.monsters = {seen(p, cartOf(p))}});
+    });
+    world.onQuit.push_back([](Player& p) { cartOf(p).leftAt = unixTime(); });
+    world.onEnter.push_back([](Player& p) {
+        Cart& cart = cartOf(p);
+        const int64_t leftAt = std::exchange(cart.leftAt, 0);
+        if (cart.isUnderWay() && leftAt) cart.endsAt += unixTime() - leftAt;
     });
     world.onDay.push_back(tell);
     world.onKill.push_back([](Player& p, int typeId) {
@@ -122,23 +129,22 @@ FAMILY(supplyCart) {
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) {
-            const auto found = p->session ? carts.find(p->id) : carts.end();
-            if (found == carts.end()) continue;
-            if (unixTime() >= found->second.endsAt) {
+            if (!p->session || !cartOf(*p).endsAt || cartOf(*p).leftAt) continue;
+            if (cartOf(*p).isUnderWay() && unixTime() >= cartOf(*p).endsAt) {
                 end(w, *p);
                 p->send(m_common_error_toc{.error_str = "时间已到，物资车折返了"});
             } else if (p->map && p->map->id == kLand && p->isThere) {
-                drive(w, *p, found->second);
+                drive(w, *p, cartOf(*p));
             }
             tell(*p);
         }
     });
     requests.on<m_family_yabiao_do_tos>([&world](Player& p, const m_family_yabiao_do_tos& m) {
         enum { SetOut = 1, Claim };
-        const auto cart = carts.find(p.id);
+        const Cart& cart = cartOf(p);
         std::string why;
         if (m.type == SetOut) why = setOut(world, p);
-        else if (m.type != Claim || cart == carts.end() || !cart->second.path.empty()) why = "物资车还没有送到";
+        else if (m.type != Claim || !cart.endsAt || cart.isUnderWay()) why = "物资车还没有送到";
         else {
             const int second = world.eventTime();
             const bool isDouble = rules().act_time <= second && second <= rules().act_end;

@@ -82,10 +82,11 @@ Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
                         .seconds = rules ? rules->countdown : 300,
                         .waves = {{{guardian[0], {guardian[1], guardian[2]}}}},
                         .stay = 60,
-                        .endsWithDeath = true};
+                        .endsWithDeath = true,
+                        .leadsOn = floor.section_id < kTop};
     plan.onArrive = [type = guardian[0]](Instance& here, Player& p) {
-        tellGuardian(p, type, 1);
-        Dungeons::tellEnd(p, here.secondsLeft());
+        tellGuardian(p, type, !here.isOver());
+        Dungeons::tellEnd(p, here.isOver() ? here.secondsToStay() : here.secondsLeft());
     };
     plan.onEnd = [&world, &floor](Instance& i, Player& hero, bool won) { finish(world, hero, floor, i, won); };
     return plan;

@@ -159,11 +159,12 @@ void LoginView::buildLogin() {
 void LoginView::buildAccount() {
     account_ = Layout("LoginView")
                    .add(this,
-                        ui::newEditBox({.size = {420, 56},
+                        ui::newEditBox({.size = {436, 54},
                                         .text = loginName_,
                                         .placeholder = "登陆名称",
                                         .fontSize = 24,
-                                        .centered = true}),
+                                        .centered = true,
+                                        .frame = "#login/serverbg.png"}),
                         "account", {0.5f, 0.5f});
     account_->setName("account");
     account_->onEvent = [this](EditBox::Event event) {
@@ -193,7 +194,6 @@ void LoginView::exeView(const std::string& account) {
 void LoginView::buildServer() {
     Node* panel = panel_ = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
     const Size size = panel->getContentSize();
-    panel->addChild(ui::new9Spr("#common/countplate.png", size), panel->getBox().center(), -1);  // over a bright gate
     mark_ = panel->addChild(ui::newSpr("#login/status_baoman.png"), Vec2{34, size.height / 2});
     mark_->setVisible(false);
     status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}),

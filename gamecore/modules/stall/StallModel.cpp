@@ -1,5 +1,7 @@
 #include "gamecore/modules/stall/StallModel.h"
 
+#include <cstdio>
+
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -22,4 +24,12 @@ std::string StallModel::nameForSale(const GoodsModel& goods) {
     const std::string name = goods.itemConfig ? std::string(goods.itemConfig->name) : "";
     return GameUtil::getNameWithRonglian(GameUtil::getNameWithSuit(name, goods.p_goods.shenhua_level > 0),
                                          goods.p_goods.ronglian);
+}
+
+std::string StallModel::unitPriceOf(const p_stall_goods& offer) {
+    const int64_t num = std::max(1, offer.num);
+    if (offer.price % num == 0) return std::to_string(offer.price / num);
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f", double(offer.price) / double(num));
+    return text;
 }

@@ -23,4 +23,5 @@ public:
     static bool isLoadedMoHe(const GoodsModel& goods);
     /// As it is called when it changes hands: how it was smelted comes before all else.
     static std::string nameForSale(const GoodsModel& goods);
+    static std::string unitPriceOf(const p_stall_goods& offer);  // "33.33" where it is no whole number
 };

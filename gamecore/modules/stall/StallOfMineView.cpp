@@ -113,15 +113,13 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
                          "empty");
     empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {230, -58});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
-    bag_ = layout_.add(
-        this,
-        make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {272, 388},
-            .columns = 3,
-            .gap = 10,
-            .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); },
-            .empty = "背包暂无可上架物品"}),
-        "bag");
+    bag_ = layout_.add(this,
+                       make<GoodsGrid>(GoodsGrid::Options{.viewSize = {272, 388},
+                                                          .columns = 3,
+                                                          .gap = 10,
+                                                          .tap = StallPriceView::askFor,
+                                                          .empty = "背包暂无可上架物品"}),
+                       "bag");
     bagTip_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bagTip");
     refresh();
 }

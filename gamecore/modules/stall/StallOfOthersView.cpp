@@ -1,7 +1,6 @@
 #include "gamecore/modules/stall/StallOfOthersView.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "engine/input/Keys.h"
 #include "gameconfig/itemVO.h"
@@ -35,14 +34,6 @@ bool isLongEnough(std::string_view keyword) {
     if (countCharacters(keyword) >= kShortest) return true;
     NotifyOnScreen::add("关键字不能少于" + std::to_string(kShortest) + "个字符!");
     return false;
-}
-
-std::string unitPriceOf(const p_stall_goods& offer) {
-    const int64_t num = std::max(1, offer.num);
-    if (offer.price % num == 0) return std::to_string(offer.price / num);
-    char text[32];
-    std::snprintf(text, sizeof text, "%.2f", double(offer.price) / double(num));
-    return text;
 }
 
 void ask(const p_stall_goods& offer) {
@@ -91,7 +82,7 @@ public:
         name_->setString(goods.getNamePrefixed());
         name_->setColor(ui::goodsColor(goods.itemConfig ? goods.itemConfig->color : 0));
         name_->setScale(std::min(1.f, 196 / std::max(1.f, name_->getContentSize().width)));
-        unit_->setMoney(unitPriceOf(offer));
+        unit_->setMoney(StallModel::unitPriceOf(offer));
         price_->setMoney(offer.price);
         const bool isOwn = offer.owner_id == myRole().base.role_id;
         buy_->enable(!isOwn);

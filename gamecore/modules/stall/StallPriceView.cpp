@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/stall/StallModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -35,6 +33,8 @@ Owned<StallPriceView> StallPriceView::toPutUp(const p_goods& goods) {
     return make<StallPriceView>(goods, Use{"取 消", "上架", {}, putUp, {}, goods.id});
 }
 
+void StallPriceView::askFor(GoodsModel& goods) { PanelManager::pushAnew(toPutUp(goods.p_goods)); }
+
 Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
     p_goods goods = offer.detail;
     goods.num = offer.num;
@@ -46,28 +46,24 @@ Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
 }
 
 StallPriceView::StallPriceView(const p_goods& goods, Use use)
-    : BasePanel({.style = 2, .size = {480, 330}, .title = "出 售"}), use_(std::move(use)) {
-    Layout layout("StallPriceView");
-    layout.add(this, ui::newPage({464, 198}), "back", -1);
-    GoodsModel& shown =
-        *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
-    const auto* item = shown.itemConfig;
-    const std::string name = use_.pile ? StallModel::nameForSale(shown) : shown.getNamePrefixed();
-    layout.add(this, ui::newLabelViaGoodsColor(name, 22, item ? item->color : 0), "name", {0, 0.5f});
-    const TextStyle plain{.size = 20, .color = ui::color::plain};
-    num_ = layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});
-    layout.add(this, ui::newLabel("总价：", plain), "priceText", {0, 0.5f});
-    price_ = layout.add(this, ui::newEditBox({.size = {210, 44}, .placeholder = "请输入价格"}), "price");
+    : StallGoodsView(goods, {.title = "出 售",
+                             .facts = use.facts,
+                             .hint = "整份出售，价格为1至999999元宝",
+                             .other = use.other,
+                             .main = use.main,
+                             .isForSale = use.pile != 0}),
+      use_(std::move(use)) {
+    layout_.add(this, ui::newLabel("总价：", {.size = 20, .color = ui::color::plain}), "priceText", {0, 0.5f});
+    price_ = layout_.add(this, ui::newEditBox({.size = {210, 44}, .placeholder = "请输入价格"}), "price");
     price_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended) typed();
     };
-    layout.add(this, ui::newSpr("#common/gold.png"), "gold");
-    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 17, .color = ui::color::plain}), "hint");
-    layout.add(this, ui::newCommonButton(use_.other, {150, 52}), "otherBtn")->onClick([this] {
+    layout_.add(this, ui::newSpr("#common/gold.png"), "gold");
+    other_->onClick([this] {
         if (use_.otherwise) use_.otherwise();
         onCloseClickedHandler();
     });
-    layout.add(this, ui::newRedButton(use_.main, {150, 52}), "mainBtn")->onClick([this] { agree(); });
+    main_->onClick([this] { agree(); });
 }
 
 /// Who fights on meanwhile drinks of the pile, or picks up more for it.
@@ -77,7 +73,7 @@ void StallPriceView::onEnter() {
         BagModel::getInstance().goodsByBagPosition.connect(scope, [this] {
             const GoodsModel* pile = BagModel::getInstance().getBagGoodsById(use_.pile);
             if (!pile) return onCloseClickedHandler();
-            num_->setString("数量：" + std::to_string(pile->p_goods.num));
+            setNum(pile->p_goods.num);
         });
 }
 

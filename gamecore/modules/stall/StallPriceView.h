@@ -3,16 +3,17 @@
 #include <optional>
 #include <string_view>
 
-#include "gamecore/ui/BasePanel.h"
-#include "gamecore/ui/Layout.h"
+#include "gamecore/modules/stall/StallGoodsView.h"
 #include "proto/p_stall_goods.h"
 
 class EditBox;
+class GoodsModel;
 
 /// What shall it cost? Asked when something is put up and when its price changes. A pile is always sold whole.
-class StallPriceView : public BasePanel {
+class StallPriceView : public StallGoodsView {
 public:
     static Owned<StallPriceView> toPutUp(const p_goods& goods);
+    static void askFor(GoodsModel& goods);                              // that were tapped in the bag
     static Owned<StallPriceView> toChange(const p_stall_goods& offer);  // or to take it down
 
     /// A whole number, brought to between 1 and 999999; nothing for any other text.
@@ -34,5 +35,4 @@ private:
 
     Use use_;
     EditBox* price_;
-    class Label* num_;
 };

@@ -5,11 +5,15 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/stall/StallBagItemPageCell.h"
+#include "gamecore/modules/stall/StallBuyView.h"
 #include "gamecore/modules/stall/StallEvents.h"
 #include "gamecore/modules/stall/StallFilterPanel.h"
 #include "gamecore/modules/stall/StallModel.h"
 #include "gamecore/modules/stall/StallPriceView.h"
+#include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
 #include "proto/stall.h"
 
 namespace {
@@ -30,14 +34,17 @@ std::vector<p_stall_goods> offers(int count) {
     return all;
 }
 
-void openPage(int tab) {
-    myRole().base.role_id = kMe;
-    PlayerFacts::getInstance().gold = myRole().attr.gold = 1288666;
-    for (const auto& goods : offers(10)) {
+void fillBag(int count) {
+    for (const auto& goods : offers(count)) {
         p_goods mine = goods.detail;
         mine.id += 100, mine.bagid = 1, mine.position = int(goods.id);
         BagModel::getInstance().addGoods(mine, {.quiet = true});
     }
+}
+void openPage(int tab) {
+    myRole().base.role_id = kMe;
+    PlayerFacts::getInstance().gold = myRole().attr.gold = 1288666;
+    fillBag(10);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_STALL_VIEW, OpenStall{{.index = tab}});
 }
 void showPage(int count) {
@@ -62,6 +69,22 @@ SHOW_VIEW(StallMine) { showMine(5); }
 SHOW_VIEW(StallMineFull) { showMine(12); }
 SHOW_VIEW(StallMineEmpty) { showMine(0); }
 SHOW_VIEW(StallPriceView) { PanelManager::push(StallPriceView::toChange(offers(8).back())); }
+SHOW_VIEW(StallBuyView) {
+    myRole().attr.gold = 800;
+    PanelManager::push(make<StallBuyView>(offers(3)[1]));
+}
+SHOW_VIEW(StallBagItemPageCell) {
+    using Page = StallBagItemPageCell;
+    fillBag(17);
+    auto panel = make<BasePanel>(BasePanel::Options{.style = 2, .size = {440, 380}, .title = "可上架物品"});
+    const Rect inner = panel->getInner();
+    panel->addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    panel->addChild(
+        ui::newPageTableview<Page>(
+            {.count = Page::getCount(), .viewSize = Page::kSize, .cellSize = Page::kSize, .horizontal = true}),
+        inner.center() - Vec2{Page::kSize.width, Page::kSize.height} / 2);
+    PanelManager::push(std::move(panel));
+}
 SHOW_VIEW(StallRecord) {
     openPage(3);
     m_stall_sale_info_toc info{.gold_income = 1286400};

@@ -3,8 +3,11 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/stall/StallBagItemPageCell.h"
+#include "gamecore/modules/stall/StallBuyView.h"
 #include "gamecore/modules/stall/StallEvents.h"
 #include "gamecore/modules/stall/StallModel.h"
 #include "gamecore/modules/stall/StallPriceView.h"
@@ -107,6 +110,38 @@ TEST_F(Stall, TheMarketShowsWhatItGetsAndAsksBeforeBuying) {
 
     client.receive(m_stall_search_toc{.total_page = 0, .cur_page = 0});
     EXPECT_TRUE(reads("暂时没有玩家出售此类商品"));
+}
+
+TEST_F(Stall, AnOfferIsBoughtWholeOrNotAtAll) {
+    const int64_t me = myRole().base.role_id;
+    PanelManager::push(make<StallBuyView>(offer(2, 100, 3)));
+    client.frames(30);
+    EXPECT_TRUE(reads("数量：3   单价：33.33元宝")) << client.tree();
+    client.play("tap StallBuyView/mainBtn");
+    const auto bought = client.sent<m_stall_buy_goods_tos>();
+    EXPECT_EQ(std::pair(bought.role_id, bought.id), std::pair(int64_t{9}, int64_t{2}));
+    client.frames(30);
+    EXPECT_FALSE(sees("StallBuyView"));
+    PanelManager::push(make<StallBuyView>(offer(3, 7, 1, me)));
+    client.frames(30);
+    client.tap("StallBuyView/mainBtn");
+    EXPECT_TRUE(client.allSent<m_stall_buy_goods_tos>().empty()) << "nobody buys from himself";
+}
+
+TEST_F(Stall, ThirteenGoodsTakeTwoPages) {
+    EXPECT_EQ(StallBagItemPageCell::getCount(), 1) << "an empty one";
+    for (int i = 1; i <= 13; ++i)
+        BagModel::getInstance().addGoods({.id = i, .typeid_ = kPotion, .num = 20 + i, .bagid = 1, .position = i},
+                                         {.quiet = true});
+    EXPECT_EQ(StallBagItemPageCell::getCount(), 2);
+    auto& page = *LayerManager().topLayer->addChild(make<StallBagItemPageCell>());
+    const auto holds = [&](int num) { return reads("\"" + std::to_string(num) + "\""); };
+    page.updateCell(1);
+    client.frames();
+    EXPECT_TRUE(holds(21) && holds(32) && !holds(33));
+    page.updateCell(2);
+    client.frames();
+    EXPECT_TRUE(holds(33) && !holds(32));
 }
 
 TEST_F(Stall, ALinkLooksForItsItem) {

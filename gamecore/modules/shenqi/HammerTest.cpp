@@ -5,6 +5,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shenqi/ShenQiModel.h"
+#include "gamecore/modules/shenqi/ShenQiReinforceView.h"
 #include "proto/thor.h"
 #include "tests/harness/TestClient.h"
 
@@ -57,6 +58,31 @@ TEST_F(Hammer, AllIronCountsAndOneTapPaysOneTry) {
     client.seconds(1);
     EXPECT_EQ(model().getNowOpenIndex(), 1);
     EXPECT_TRUE(Drive::find("ShenQiOpenView")) << "its first skill";
+}
+
+TEST_F(Hammer, AWeaponIsReinforcedAsFarAsItsOwnLevelAllows) {
+    constexpr int kMaterial = 2000055;
+    using View = ShenQiReinforceView;
+    std::vector<bool> asked;
+    View* view =
+        PanelManager::push(make<View>(View::Weapon{1, 2}, [&](bool isCertain) { asked.push_back(isCertain); }));
+    const auto reinforce = [&] { client.frames(30), client.tap("ShenQiReinforceView/reinforce"); };
+    reinforce();
+    EXPECT_TRUE(reads("材料不足") && reads("80%") && reads("50元宝100%强化成功"));
+    BagModel::getInstance().addGoods({.id = 1, .typeid_ = kMaterial, .num = 999, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    reinforce();
+    client.tap("ShenQiReinforceView/certain");
+    reinforce();
+    EXPECT_EQ(asked, (std::vector{false, true}));
+    for (const auto& [weapon, why] : {std::pair{View::Weapon{1, 4}, "已达到本级神器最大强化等级"},
+                                      {View::Weapon{5, 20}, "已经是本级神器最高强化等级"}}) {
+        view->show(weapon);
+        client.seconds(2);  // one notice after the other
+        reinforce();
+        EXPECT_TRUE(reads(why)) << why;
+    }
+    EXPECT_EQ(asked.size(), 2u);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shenqi/ShenQiModel.h"
+#include "gamecore/modules/shenqi/ShenQiReinforceView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(ShenQiOpenView) {
@@ -25,6 +27,19 @@ static void openHammer(int level) {
     BagModel::getInstance().getKindOfGoodsModelByTypeid(ShenQiModel::kIron).p_goods.num = level ? 680 : 4;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEM_VIEW, kOpen);
 }
+/// Each tap succeeds.
+static void openWeapon(ShenQiReinforceView::Weapon weapon) {
+    myRole().attr = {.level = 100, .category = 1, .grade = 8, .gold = 3000};
+    PlayerFacts::getInstance().silver = 88000000;
+    BagModel::getInstance().addGoods({.id = 1, .typeid_ = 2000055, .num = 640, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    PanelManager::push(make<ShenQiReinforceView>(weapon, [weapon](bool) mutable {
+        ++weapon.reinforced;
+        PanelManager::getView<ShenQiReinforceView>()->show(weapon);
+    }));
+}
+SHOW_VIEW(ShenQiReinforceView) { openWeapon({3, 10}); }
+SHOW_VIEW(ShenQiReinforceViewAtTheTop) { openWeapon({5, 20}); }
 SHOW_VIEW(ShenQiView) { openHammer(15); }
 SHOW_VIEW(ShenQiViewOfRawIron) { openHammer(0); }
 SHOW_VIEW(ShenQiViewAtTheTop) { openHammer(20); }

@@ -156,8 +156,13 @@ void CastellanView::refresh() {
     // of the lord's vacant seat tells the title, once for all three
     const char* vacant = figure_ == WarOfCityModel::Lord ? "" : "虚位以待";
     ui::setWhyGrey(*worship_, left <= 0, look.name.empty() ? vacant : "今日次数已用完");
-    for (UIButton* ofHisPeople : {spoils_, salary_})  // a tap tells what is missing
-        if (ofHisPeople) ofHisPeople->setGrey(look.name.empty());
+    for (const auto& [ofHisPeople, what] :
+         {std::pair{spoils_, WarOfCityModel::Reward}, {salary_, WarOfCityModel::Salary}}) {
+        if (!ofHisPeople) continue;
+        const bool isFetched = WarOfCityModel::isFetchedToday(what);
+        ui::setWhyGrey(*ofHisPeople, isFetched, "今日已领取");
+        if (!isFetched) ofHisPeople->setGrey(look.name.empty());  // a tap tells what is missing
+    }
 }
 
 void CastellanView::worship() {

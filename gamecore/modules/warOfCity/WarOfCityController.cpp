@@ -82,6 +82,7 @@ void siege_operate(const m_siege_operate_toc& m) {
     if (!Helper::errorHandler(m.err_code, m.reason)) return;
     if (m.type == Model::Grace) NotifyOnScreen::add("消耗200元宝成功施恩");
     else if (m.type == Model::Worship) NotifyOnScreen::add("膜拜成功");
+    else if (m.type == Model::Reward || m.type == Model::Salary) model().setFetched(m.type);
     else if (m.type == Model::FirstLord) {
         NotifyOnScreen::add("领取奖励成功!");
         Dispatcher::dispatchEvent(FIRST_LORD_REWARDED);
@@ -155,6 +156,9 @@ MODULE(warOfCity) {
         model().setModel(&Model::worships, std::map<int, int>{}, true);
         ProtoManager::send(m_siege_info_tos{});
         ProtoManager::send(m_worship_info_tos{});
+    });
+    Dispatcher::addEventListener(EventType::NEW_DAY, [] {
+        for (const int once : {Model::Reward, Model::Salary}) model().setFetched(once, false);
     });
     TrackerRows::provideDaily(kWorship, worshipsLeft);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/mobai.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 
 std::vector<int> WarOfCityModel::getCanWorshipType() const {
@@ -23,6 +24,13 @@ int WarOfCityModel::getLeftWorshipByType(int figure, bool unchecked) const {
 int WarOfCityModel::getLeftWorshipType() const {
     return int(std::ranges::count_if(getCanWorshipType(),
                                      [this](int figure) { return getLeftWorshipByType(figure, true) > 0; }));
+}
+
+static std::string markOf(int operation) { return "siege" + std::to_string(operation); }
+bool WarOfCityModel::isFetchedToday(int operation) { return GameUtil::isMarkedToday(markOf(operation)); }
+void WarOfCityModel::setFetched(int operation, bool isFetched) {
+    GameUtil::setAlertTag(markOf(operation), isFetched);
+    modelChanged(&WarOfCityModel::siege_info);
 }
 
 std::string WarOfCityModel::getSide(int64_t guild) const {

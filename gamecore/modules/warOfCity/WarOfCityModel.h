@@ -24,6 +24,9 @@ public:
     std::vector<int> getCanWorshipType() const;
     int getLeftWorshipByType(int figure, bool unchecked = false) const;
     int getLeftWorshipType() const;  // at how many statues there is something to do
+    /// Reward and salary come once a day; no message tells whether they have: this device remembers it.
+    static bool isFetchedToday(int operation);
+    void setFetched(int operation, bool isFetched = true);
     /// What the hero's guild has to do when the fight begins; empty: he has none, or nobody knows who holds the city.
     std::string getSide(int64_t guild) const;
     void forget();

@@ -6,6 +6,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
+#include "gamecore/ui/UIButton.h"
 #include "proto/activity.h"
 #include "tests/harness/TestClient.h"
 
@@ -33,6 +34,22 @@ TEST_F(Castle, OnlyThoseWhoStandThereAreWorshippedAndAnewEachDay) {
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     EXPECT_EQ(model.getLeftWorshipType(), 2);
     EXPECT_EQ(client.allSent<m_worship_info_tos>().size(), 1u);
+}
+
+TEST_F(Castle, WhatTheLordsPeopleHaveFetchedIsGreyForTheDay) {
+    client.receive(m_siege_info_toc{.king_id = 5, .king_name = "剑舞红尘", .king_family = 3});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CASTELLAN_VIEW, OpenClose{.index = WarOfCityModel::Lord});
+    client.frames(30);
+    const auto isGrey = [&](const char* path) { return dynamic_cast<UIButton&>(*Drive::find(path)).isGrey(); };
+    client.receive(m_siege_operate_toc{.type = WarOfCityModel::Salary, .err_code = 1, .reason = "只有城主才有工资"});
+    client.frames(3);
+    EXPECT_FALSE(isGrey("CastellanView/salary"));
+    client.receive(m_siege_operate_toc{.type = WarOfCityModel::Salary});
+    client.frames(3);
+    EXPECT_TRUE(isGrey("CastellanView/salary") && !isGrey("CastellanView/spoils"));
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    client.frames(3);
+    EXPECT_FALSE(isGrey("CastellanView/salary"));
 }
 
 TEST_F(Castle, WhoDefendsIsToldToWhoeverCanKnow) {
@@ -88,7 +105,7 @@ TEST_F(Castle, NobodyIsCalledToASiegeThatIsOver) {
 TEST_F(Castle, AStatueIsWorshippedFromItsLevelOn) {
     for (const auto& [level, asked] : {std::pair{79, 0u}, {80, 1u}}) {
         myRole().attr.level = level;
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CASTELLAN_VIEW, kOpen);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CASTELLAN_VIEW, OpenClose{.index = WarOfCityModel::Lord});
         client.seconds(1.1);
         client.tap("CastellanView/worship");
         EXPECT_EQ(client.allSent<m_worship_fetch_tos>().size(), asked) << level;

@@ -74,6 +74,8 @@ std::string whatToDo(const missionVO& quest) {
     if (Drive::find("AlertView/重连")) return "tap AlertView/重连";
     for (const char* speaks : {"PlotTalkView", "MissionView", "NpcTalkView"})
         if (Drive::find(speaks)) return std::string("tap ") + speaks;
+    // the server's new day has opened something, over whatever he was about to tap
+    if (Drive::find("SystemOpenAlertView/cover")) return "tap SystemOpenAlertView/cover";
     if (Drive::find("BossRebornView/safeBtn")) return "tap BossRebornView/safeBtn";
     if (Drive::find("TeamBossDropView/diceBtn")) return "tap TeamBossDropView/diceBtn";  // others stood beside him
     // a tap too many has asked him something that now lies over the hand

@@ -79,6 +79,12 @@ bool Event::begin(World& world, int id) {
     return true;
 }
 
+void Event::goOn(World& world, int id, int64_t seconds) {
+    if (const int other = contestBeside(world, *eventOf(id))) end(world, other);
+    times(world).ends[id] = unixTime() + seconds;
+    world.tell(m_activity_start_toc{.id = id});
+}
+
 void Event::end(World& world, int id) {
     if (!times(world).ends.erase(id)) return;
     world.tell(m_activity_stop_toc{.id = id});
@@ -166,6 +172,7 @@ void Event::step(World& world) {
 }
 
 FAMILY(activity) {
+    times(world) = {};
     world.onEnter.push_back([&world](Player& p) {
         for (const auto& [id, end] : times(world).ends) p.send(m_activity_start_toc{.id = id});
     });

@@ -161,26 +161,43 @@ TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
     EXPECT_TRUE(second.heard<m_siege_result_toc>().empty()) << "nobody has won it";
 }
 
-TEST(Castle, AGuildThatHasPaidStormsItNextTimeWhenTheServerSleptMeanwhile) {
-    constexpr int kEvent = 2, kSignUp = 1, kToken = 2160001;
+TEST(Castle, ASiegeThatAStopOfTheServerInterruptsGoesOnWithWhoComesBack) {
+    constexpr int kEvent = 2, kSignUp = 1, kEnter = 6, kToken = 2160001, kSiege = 10531;
     const std::string file = testing::TempDir() + "siege-" + std::to_string(getpid()) + ".accounts";
-    std::remove(file.c_str());
-    for (const bool hasSlept : {false, true}) {
-        Options options{.others = 0, .accountsFile = file};
-        if (!hasSlept) options.ready = {"hero:1:84"};
-        Play play(options);
-        Client client(play, "hero");
-        if (!hasSlept) {
+    const auto enter = [](Client& client) {
+        client.send(m_siege_operate_tos{.type = kEnter});
+        client.arrive();
+        return client.hero().map->id == kSiege;
+    };
+    for (const bool comesBack : {true, false}) {
+        std::remove(file.c_str());
+        const Options options{.others = 0, .accountsFile = file};
+        {
+            Options first = options;
+            first.ready = {"hero:1:84", "other:2:84"};
+            Play play(first);
+            Client client(play, "hero");
             for (const char* wish : {"guild 青山不改 6 1", "hour 12"}) client.send(m_gm_command_tos{.text = wish});
             play.world.give(client.hero(), kToken, 1);
             client.send(m_siege_operate_tos{.type = kSignUp});
             EXPECT_EQ(client.heard<m_siege_query_toc>().size(), 1u) << "whoever reads the list sees them come";
             ASSERT_TRUE(Event::begin(play.world, kEvent));
+            ASSERT_TRUE(enter(client));
+            Beast& statue = client.hero().map->beasts.at(0);
+            play.world.wound(client.hero(), statue, statue.hp, {});
+            shiftTime(2), play.world.step();
         }
-        client.send(m_siege_query_tos{});
-        const auto list = client.heard<m_siege_query_toc>().at(0).families;
-        EXPECT_EQ(std::ranges::count(list, "青山不改", &p_siege_family::family_name), hasSlept);
-        if (hasSlept) Event::end(play.world, kEvent);
+        Play play(options);
+        const Client other(play, "other");
+        EXPECT_FALSE(Event::endOf(play.world, kEvent)) << "nobody is there who fights";
+        if (!comesBack) ASSERT_TRUE(Event::begin(play.world, kEvent));  // the next evening
+        Client client(play, "hero");
+        EXPECT_GE(Event::endOf(play.world, kEvent), unixTime() + 60);
+        EXPECT_TRUE(enter(client)) << "they have paid";
+        client.heard<m_siege_result_toc>();
+        Event::end(play.world, kEvent);
+        EXPECT_EQ(client.heard<m_siege_result_toc>().at(0).king_name == client.hero().name, comesBack)
+            << "the statue stays whose it was";
     }
     std::remove(file.c_str());
 }
@@ -349,14 +366,20 @@ TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
     rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
     for (Client* one : {&hero, &rival}) one->send(m_cross_familylol_apply_tos{});
     const Contest ours(hero, 76, 300009), theirs(rival, 76, 300009);
-    ASSERT_TRUE(ours.enter());
-    EXPECT_FALSE(theirs.enter()) << "one battle at a time";
+    ASSERT_TRUE(ours.enter() && theirs.enter());
+    EXPECT_NE(hero.hero().map, rival.hero().map) << "each has a battle of its own";
+    for (auto& told : play.world.onKill) told(rival.hero(), kTheirHall);
+    shiftTime(15), play.world.step();
+    rival.arrive();
+    EXPECT_EQ(rival.hero().map->id, kCity) << "theirs is over";
+    EXPECT_FALSE(theirs.enter());
+    ASSERT_EQ(hero.hero().map->id, ours.field);
     for (Beast& b : hero.hero().map->beasts)
         if (b.row->typeid_ != kTheirHall) b.hp = 1;
     Event::end(play.world, ours.id);
     hero.arrive();
     EXPECT_FALSE(ours.enter());
-    EXPECT_TRUE(theirs.enter());
+    EXPECT_TRUE(theirs.enter()) << "the next round";
     Event::end(play.world, theirs.id);
     rival.send(m_cross_familylol_rank_tos{.key = 1});
     const auto ranks = rival.heard<m_cross_familylol_rank_toc>().back();

@@ -4,6 +4,7 @@
 
 #include "vuzivu/MCAstar.h"
 
+class Map;
 class Player;
 class World;
 
@@ -14,9 +15,11 @@ namespace CrossMaps {
 using Door = std::function<std::string(World& world, Player& p)>;
 void door(int firstMap, int lastMap, Door door);
 void take(World& world, Player& p, int map, vuzivu::Tile at);
+void take(World& world, Player& p, Map& map, vuzivu::Tile at);
 void home(World& world, Player& p);
 /// Why he may not take part in an event that opens the door: its level, and whether it is on; nothing: he may.
 std::string refusal(World& world, const Player& p, int activity);
 /// It is over: strangers go, heroes find themselves at home, and nothing of it stays.
 void clear(World& world, int map);
+void clear(World& world, Map& map);
 }  // namespace CrossMaps

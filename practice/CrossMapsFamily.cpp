@@ -32,22 +32,26 @@ const Kept<Place> before{"before shared maps"};
 
 void CrossMaps::door(int first, int last, Door door) { gates().push_back({first, last, std::move(door)}); }
 /// Who comes back after his line was cut knocks at the same door, and stays where he stands.
-void CrossMaps::take(World& world, Player& p, int map, Tile at) {
-    if (p.map->id == map) return;
+void CrossMaps::take(World& world, Player& p, Map& map, Tile at) {
+    if (p.map == &map) return;
     if (!gateOf(p.map->id) && !p.map->isCopy) before(p) = {p.map->id, p.tile.x, p.tile.y};
-    world.moveTo(p, map, at);
+    world.moveTo(p, map, p.map->id == map.id ? p.tile : at);
+}
+void CrossMaps::take(World& world, Player& p, int id, Tile at) {
+    if (Map* map = world.map(id)) take(world, p, *map, at);
 }
 void CrossMaps::home(World& world, Player& p) {
     const Place to = before(p);
     world.moveTo(p, to.map, {to.x, to.y});
 }
 void CrossMaps::clear(World& world, int id) {
-    Map* map = world.map(id);
-    if (!map) return;
-    Fighters::dismissAll(*map);
-    for (Player* p : std::vector(map->players)) home(world, *p);
-    for (Beast& b : map->beasts) b.hp = 0, b.backAt = 0;
-    map->drops.clear();
+    if (Map* map = world.map(id)) clear(world, *map);
+}
+void CrossMaps::clear(World& world, Map& map) {
+    Fighters::dismissAll(map);
+    for (Player* p : std::vector(map.players)) home(world, *p);
+    for (Beast& b : map.beasts) b.hp = 0, b.backAt = 0;
+    map.drops.clear();
 }
 std::string CrossMaps::refusal(World& world, const Player& p, int id) {
     const auto* row = gameconfig::activity[id];

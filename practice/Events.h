@@ -31,6 +31,8 @@ struct Event {
     /// One that has its days only begins by itself while this says so.
     static std::map<int, bool (*)(World& world)>& onlyWhen();
     static bool begin(World& world, int id);  // false: there is none of that id
+    /// One that a stop of the server has interrupted, and whose family knows how it stands.
+    static void goOn(World& world, int id, int64_t seconds);
     static void end(World& world, int id);
     static int64_t endOf(World& world, int id);  // in unixTime(); 0: it doesn't run
     /// He takes part: counted once each time. Who comes to a land where `activityplay` places it does so by that.

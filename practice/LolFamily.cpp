@@ -56,15 +56,26 @@ League& league(World& world) {
     return l;
 }
 
+/// Of one guild, which holds the first camp; the others come from afar.
 struct Battle {
-    int64_t end = 0;    // 0: none is on
-    int64_t guild = 0;  // who holds the first camp; the others come from afar
+    int64_t guild;
+    Map* map;
+    int64_t end;
     int64_t bossAt = 0;
     bool isDecided = false;
-    std::set<int64_t> unarmed;  // whom nobody has asked yet
+    std::set<int64_t> unarmed{};  // whom nobody has asked yet
     std::set<int64_t> heroes{};
 };
-Battle battle;
+struct War {
+    int64_t end = 0;  // 0: none is on
+    int round = 0;
+    std::map<int64_t, Battle> battles{};  // by guild
+};
+War war;
+Battle* battleOn(const Map* map) {
+    const auto it = std::ranges::find(war.battles, map, [](auto& one) { return one.second.map; });
+    return it == war.battles.end() ? nullptr : &it->second;
+}
 
 const char* rivalOf(size_t i) {
     static constexpr const char* kGuilds[] = {"凌霄阁", "沧海盟", "烽火台", "落雁塔", "问剑山庄",
@@ -94,8 +105,10 @@ m_cross_familylol_fight_toc bracketOf(World& world, const Player& p) {
     if (!own) return all;
     const auto lost = l.lostAt.find(own->id);
     const int lostAt = lost == l.lostAt.end() ? 0 : lost->second;
+    const auto battle = war.battles.find(own->id);
+    const int fought = battle != war.battles.end() && !battle->second.isDecided ? war.round : l.round;
     std::vector<std::string>* const rounds[] = {&all.round_1, &all.round_2, &all.round_3, &all.round_4, &all.round_5};
-    for (int round = 0; round <= l.round; ++round)
+    for (int round = 0; round <= fought; ++round)
         for (size_t i = 0; i < size_t(16 >> round); ++i) {
             const bool isOut = lostAt && round >= lostAt;
             rounds[round]->push_back(i ? rivalOf((i << round) - 1) : isOut ? rivalIn(lostAt - 1) : own->name);
@@ -120,13 +133,13 @@ std::string apply(World& world, Player& p) {
     if (guild->level < rules().familylevel) return "行会达到" + std::to_string(rules().familylevel) + "级方可报名";
     auto& list = league(world).signedUp;
     if (std::ranges::count(list, guild->id)) return "你的行会已经报名";
-    if (battle.end) return "比赛期间不能报名";
+    if (war.end) return "比赛期间不能报名";
     if (league(world).isClosed) return "报名已经结束";
     list.insert(list.begin(), guild->id);
     return {};
 }
 
-void tellBattle(const Player& p) {
+void tellBattle(const Battle& battle, const Player& p) {
     const auto &own = campOf(1), &enemy = campOf(2);
     p.send(m_cross_familylol_info_toc{.enmy_door_hp = percentOf(*p.map, enemy.door_id),
                                       .enmy_base_hp = percentOf(*p.map, enemy.base_id),
@@ -134,18 +147,18 @@ void tellBattle(const Player& p) {
                                       .my_base_hp = percentOf(*p.map, own.base_id),
                                       .left_time = int(battle.end - unixTime())});
 }
-void tellBoss(const Player& p) {
+void tellBoss(const Battle& battle, const Player& p) {
     p.send(m_cross_familylol_boss_toc{.state = battle.bossAt ? 2 : 1,
                                       .left_time = battle.bossAt ? int(battle.bossAt - unixTime()) : 0});
 }
 
 /// What their guild won; both ranks bring something this week.
-void decide(World& world, Map& map, bool won) {
+void decide(World& world, Battle& battle, bool won) {
     if (std::exchange(battle.isDecided, true)) return;
     League& l = league(world);
     const int respect = won ? rules().winner_respect : rules().loser_respect;
     l.prestige[battle.guild] += respect;
-    l.round = std::min(l.round + 1, kRounds);
+    l.round = std::min(war.round + 1, kRounds);
     if (!won) l.lostAt[battle.guild] = l.round;
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
@@ -160,7 +173,7 @@ void decide(World& world, Map& map, bool won) {
                         "您离线期间，您的行会" + std::string(won ? "赢得" : "输掉") + "了本轮比赛，奖励已随信送达。",
                         goods);
         }
-    for (Player* p : std::vector(map.players)) {
+    for (Player* p : std::vector(battle.map->players)) {
         if (!p->session) continue;
         world.give(*p, goods);
         entitle(*p);
@@ -177,7 +190,8 @@ double storm(World& world, Player& p) {
     const bool isChallenged = std::ranges::any_of(p.map->players, [&](const Player* other) {
         return !other->isDead() && Fighters::campOf(*other) != own && distance(other->tile, p.tile) <= kFights;
     });
-    if (battle.isDecided) return 1;
+    Battle* battle = battleOn(p.map);
+    if (!battle || battle->isDecided) return 1;
     if (isChallenged && world.random(0, 2)) return 0;
     const auto& enemy = campOf(3 - own);
     Beast* target = building(*p.map, enemy.door_id);
@@ -185,7 +199,7 @@ double storm(World& world, Player& p) {
     if (!target) return 0;
     // those from afar leave the hero's people their victory
     const double busy = Fighters::assail(p, *target, target->maxHp / (own == 1 ? 280 : 1200) + 1, own == 1 ? 0 : 1);
-    if (target->isDead() && target->row->typeid_ == enemy.base_id) decide(world, *p.map, own == 1);
+    if (target->isDead() && target->row->typeid_ == enemy.base_id) decide(world, *battle, own == 1);
     return busy;
 }
 
@@ -231,17 +245,19 @@ std::string enter(World& world, Player& p) {
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
     if (l.lostAt.contains(guild->id)) return "你的行会本周已被淘汰";
-    if (l.round == kRounds && !battle.isDecided) return "你的行会已夺得本周冠军";
+    if (war.round == kRounds) return "你的行会已夺得本周冠军";
+    const auto [its, isNew] = war.battles.try_emplace(
+        guild->id, Battle{.guild = guild->id, .map = world.map(kMap, int(war.battles.size())), .end = war.end});
+    Battle& battle = its->second;
     if (battle.isDecided) return "本轮比赛已经结束";
-    if (battle.guild && battle.guild != guild->id) return "你的行会本轮轮空";
-    Map& map = *world.map(kMap);
-    if (std::exchange(battle.guild, guild->id) != guild->id) raise(world, map, p);
+    Map& map = *battle.map;
+    if (isNew) raise(world, map, p);
     const Tile home = homeOf(1);
-    CrossMaps::take(world, p, kMap, home);
+    CrossMaps::take(world, p, map, home);
     Fighters::enlist(p, {.camp = 1, .home = home});
     Event::join(world, p, event);
     for (const int camp : {1, 2}) {
-        const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalIn(l.round));
+        const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalIn(war.round));
         const Tile at = homeOf(camp);
         for (size_t i = Fighters::standing(map, camp).size(); i < kOfEach; ++i)
             Fighters::call(world, map,
@@ -254,23 +270,35 @@ std::string enter(World& world, Player& p) {
                            p);
     }
     battle.unarmed.insert(p.id), battle.heroes.insert(p.id);
-    p.whenThere([&p] { tellBattle(p), tellBoss(p); });
+    p.whenThere([&p] {
+        if (const Battle* here = battleOn(p.map)) tellBattle(*here, p), tellBoss(*here, p);
+    });
     return {};
 }
 
-void everySecond(World& world) {
-    Map* map = battle.end ? world.map(kMap) : nullptr;
-    if (!map || map->players.empty()) return;
+void goOn(World& world, Battle& battle) {
+    Map& map = *battle.map;
     if (battle.bossAt && unixTime() >= battle.bossAt) {
         battle.bossAt = 0;
-        for (const Player* p : map->players) tellBoss(*p);
-        world.place(*map, rules().bossid, placeOf(rules().boss_point));
+        for (const Player* p : map.players) tellBoss(battle, *p);
+        world.place(map, rules().bossid, placeOf(rules().boss_point));
     }
-    for (const Player* p : map->players)
+    for (const Player* p : map.players)
         if (p->session && p->isThere) {
-            tellBattle(*p);
+            tellBattle(battle, *p);
             if (battle.unarmed.erase(p->id)) p->send(m_cross_familylol_notify_skin_toc{.choose = 1, .battle_team = 1});
         }
+}
+/// A decided battle ends soon, and with the last of them the war.
+void everySecond(World& world) {
+    bool isOver = !war.battles.empty();
+    for (auto& [guild, battle] : war.battles) {
+        const bool isDone = battle.isDecided && unixTime() >= battle.end;
+        isDone ? CrossMaps::clear(world, *battle.map) : goOn(world, battle);
+        isOver &= isDone;
+    }
+    if (isOver)
+        for (const int id : {76, 77}) Event::end(world, id);
 }
 
 /// The guilds of this server among those of the others, which have no record here, by what they are respected for.
@@ -309,29 +337,28 @@ m_cross_familylol_rank_toc ranking(World& world, const Player& p, int key) {
 }  // namespace
 
 CONTEST(guildWar, kSeconds, 76, 77) {
-    if (Map* map = battle.end ? world.map(kMap) : nullptr; map && battle.guild && !battle.isDecided)
-        decide(world, *map, percentOf(*map, campOf(2).base_id) < percentOf(*map, campOf(1).base_id));
-    CrossMaps::clear(world, kMap);
-    if (Map* map = battle.guild ? world.map(kMap) : nullptr) setHalls(*map, false);
-    if (League& l = league(world); !begins && !battle.guild && !l.lostAt.empty())  // the others go on without it
-        l.round = std::min(l.round + 1, kRounds);
-    battle = {};
-    if (begins) battle.end = unixTime() + kSeconds;
+    for (auto& [guild, battle] : war.battles) {
+        Map& map = *battle.map;
+        decide(world, battle, percentOf(map, campOf(2).base_id) < percentOf(map, campOf(1).base_id));
+        CrossMaps::clear(world, map);
+        setHalls(map, false);
+    }
+    League& l = league(world);
+    if (!begins && war.battles.empty() && !l.lostAt.empty()) l.round = std::min(l.round + 1, kRounds);  // without it
+    war = {};
+    if (begins) war = {.end = unixTime() + kSeconds, .round = l.round};
 }
 
 FAMILY(guildWar) {
     Event::everySecond().push_back(everySecond);
-    Event::everySecond().push_back([](World& w) {  // a decided battle ends soon
-        if (battle.isDecided && unixTime() >= battle.end)
-            for (const int id : {76, 77}) Event::end(w, id);
-    });
     CrossMaps::door(kMap, kMap, enter);
     world.onKill.push_back([&world](Player& p, int typeId) {
-        if (!p.map || p.map->id != kMap) return;
-        if (typeId == campOf(2).base_id) decide(world, *p.map, true);
+        Battle* battle = battleOn(p.map);
+        if (!battle) return;
+        if (typeId == campOf(2).base_id) decide(world, *battle, true);
         if (typeId != rules().bossid) return;
-        battle.bossAt = unixTime() + 60;
-        for (const Player* other : p.map->players) tellBoss(*other);
+        battle->bossAt = unixTime() + 60;
+        for (const Player* other : p.map->players) tellBoss(*battle, *other);
     });
     world.onLeaveMap.push_back([](Player& p, Map& from) {
         if (from.id != kMap || !p.account) return;
@@ -365,8 +392,9 @@ FAMILY(guildWar) {
     requests.on<m_cross_familylol_change_skin_tos>([](Player& p, const m_cross_familylol_change_skin_tos& m) {
         const auto& camp = campOf(1);
         const auto* buff = gameconfig::buffVO[m.type == 2 ? camp.soldier_buffid : camp.car_buffid];
-        if (!p.map || p.map->id != kMap || !buff) return;
-        p.addBuff(*buff, int(battle.end - unixTime()));
+        const Battle* battle = battleOn(p.map);
+        if (!battle || !buff) return;
+        p.addBuff(*buff, int(battle->end - unixTime()));
         showLook(p);
     });
 }
@@ -382,7 +410,7 @@ COMMAND(lol) {
     else if (what == "end_apply") league(world).isClosed = true;
     else if (std::sscanf(what.c_str(), "start_%d_round", &round) == 1 && round >= 1 && round <= kRounds)
         league(world).round = round - 1, Event::begin(world, kWar);
-    else if (what.starts_with("end_") || (what == "0" && battle.end))
+    else if (what.starts_with("end_") || (what == "0" && war.end))
         for (const int id : {kWar, kWar + 1}) Event::end(world, id);
     else if (what == "0") Event::begin(world, kWar);
     else words.refuse("lol start_apply | end_apply | start_1_round | end_1_round | final");

@@ -30,6 +30,16 @@ constexpr Tile kThrone{30, 24}, kBeforeStatue{60, 84};
 /// Where the camps gather: at the statue who holds it, before the walls who storms them.
 constexpr Tile kCamps[] = {{30, 28}, {32, 45}, {28, 41}, {33, 41}, {25, 40}, {36, 43}};
 
+struct Fight {
+    std::vector<int64_t> guilds;  // that may come; the place in this list is their camp, the first one is the lord's
+    int64_t holder = 0;           // of the statue, by now
+    std::set<int64_t> seen;       // guilds and heroes who have come
+    double risesAt = 0;           // the statue
+    bool isOn = false;
+    int64_t left = 0;  // seconds
+};
+Fight fight;
+
 struct Castle {
     int64_t guild = 0;                 // gone: the city has no lord
     std::vector<int64_t> signedUp;     // for the next fight
@@ -37,6 +47,7 @@ struct Castle {
     bool isRewarded = false;
     std::map<int64_t, int> winners;  // heroes who were away when their guild won, and what they were in it
     std::vector<int64_t> storming;   // who had signed up for the one that goes on
+    Fight stands{};                  // that one; the server may stop meanwhile
 };
 const Kept<Castle> castle{"castle"};
 struct Today {
@@ -48,14 +59,6 @@ const KeptToday<Today> today_{"castle"};
 const KeptToday<int64_t> paidLord{"paid lord"};
 const Kept<std::set<int>> titles{"titles"};
 
-struct Fight {
-    std::vector<int64_t> guilds;  // that may come; the place in this list is their camp, the first one is the lord's
-    int64_t holder = 0;           // of the statue, by now
-    std::set<int64_t> seen;       // guilds and heroes who have come
-    double risesAt = 0;           // the statue
-    bool isOn = false;
-};
-Fight fight;
 int campOf(int64_t guild) {
     const auto it = std::ranges::find(fight.guilds, guild);
     return guild && it != fight.guilds.end() ? int(it - fight.guilds.begin()) + 1 : 0;
@@ -311,7 +314,7 @@ void crown(World& world, const Guild& guild) {
 
 void finish(World& world) {
     const Fight past = std::exchange(fight, {});
-    castle(world).storming.clear();
+    castle(world).storming.clear(), castle(world).stands = {};
     if (Map* map = world.map(battlefield())) {
         Fighters::dismissAll(*map);
         for (Player* p : std::vector(map->players)) sendHome(world, *p);
@@ -329,7 +332,20 @@ void finish(World& world) {
     world.tell(m_siege_result_toc{.king_family_name = guild->name, .king_name = lord.king_name});
 }
 
+/// The server has stopped in the middle of it: it goes on with the first who is back to fight.
+void takeUp(World& world, const Player& p) {
+    constexpr int64_t kLeast = 60;
+    const Fight& stands = castle(world).stands;
+    const Guild* guild = Guilds::of(world, p);
+    if (fight.isOn || !stands.isOn || !guild || !std::ranges::count(stands.guilds, guild->id)) return;
+    fight = stands;
+    fight.risesAt = 0;
+    Event::goOn(world, kEvent, std::max(fight.left, kLeast));
+    if (p.map->id != battlefield()) p.send(m_siege_operate_toc{.type = Starts});
+}
+
 void everySecond(World& world) {
+    if (fight.isOn) fight.left = Event::endOf(world, kEvent) - unixTime(), castle(world).stands = fight;
     Map* map = fight.isOn ? world.map(battlefield()) : nullptr;
     if (!map) return;
     for (Player* p : std::vector(map->players))  // whose guild has expelled him is here no more
@@ -375,24 +391,24 @@ std::string worship(World& world, Player& p, int figure) {
 
 CONTEST(siege, kSeconds, kEvent) {
     if (!begins) return finish(world);
+    Castle& c = castle(world);
+    for (const int64_t guild : c.storming)  // nobody has come back to the one before: they have paid
+        if (!std::ranges::count(c.signedUp, guild)) c.signedUp.push_back(guild);
     const Guild* defends = holder(world);
     fight = {.guilds = {defends ? defends->id : 0}, .holder = defends ? defends->id : 0, .isOn = true};
     for (const Guild* guild : stormers(world)) fight.guilds.push_back(guild->id);
-    castle(world).storming = std::exchange(castle(world).signedUp, {});
+    c.storming = std::exchange(c.signedUp, {});
     for (auto& p : world.players)
         if (p->session && refusal(world, *p).empty()) p->send(m_siege_operate_toc{.type = Starts});
 }
 
 FAMILY(siege) {
-    // the server slept before it was decided: they have paid, and storm the city next time
-    Castle& c = castle(world);
-    for (const int64_t guild : std::exchange(c.storming, {}))
-        if (!std::ranges::count(c.signedUp, guild)) c.signedUp.push_back(guild);
+    fight = {};
     Dungeons::closes(battlefield(), refusal);
     Guilds::onOffices().push_back([](World& w, int64_t guild) {
         if (guild == castle(w).guild) proclaim(w);
     });
-    world.onEnter.push_back([&world](Player& p) { invest(world, p); });
+    world.onEnter.push_back([&world](Player& p) { invest(world, p), takeUp(world, p); });
     world.onRename.push_back([&world](Player& p) {
         const Guild* guild = Guilds::of(world, p);
         if (guild && guild == holder(world)) proclaim(world);

@@ -36,8 +36,8 @@ std::unique_ptr<Map> World::emptyMap(int id) {
     return nullptr;
 }
 
-Map* World::map(int id) {
-    const auto it = maps_.find(id);
+Map* World::map(int id, int twin) {
+    const auto it = maps_.find({id, twin});
     if (it != maps_.end()) return it->second.get();
     auto map = emptyMap(id);
     if (!map) return nullptr;
@@ -45,7 +45,7 @@ Map* World::map(int id) {
     for (const auto* at : gameconfig::elementmapnpc[id]) map->way.setWalkable(at->tx, at->ty, false);
     for (const auto* at : gameconfig::elementmapmonster[id])
         if (Beast* b = place(*map, at->id, {at->tx, at->ty})) b->once = false;
-    return (maps_[id] = std::move(map)).get();
+    return (maps_[{id, twin}] = std::move(map)).get();
 }
 
 Beast* World::place(Map& map, int typeId, Tile at, int64_t hp, const Banner& banner) {

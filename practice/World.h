@@ -32,7 +32,7 @@ public:
     void tell(const M& message) const {
         for (auto& p : players) p->send(message);
     }
-    Map* map(int id);
+    Map* map(int id, int twin = 0);                   // twin: the same land once more, for those who don't share it
     std::unique_ptr<Map> emptyMap(int id);            // for an instance; nothing when there is no such map
     void enter(Player& player, Map& to, Tile at);     // silently: the client asks for what is there
     void moveTo(Player& player, int mapId, Tile at);  // and tells the client to follow
@@ -130,7 +130,7 @@ private:
     void giveWaiting(Player& player);
     void approach(Player& player, double time);
 
-    std::map<int, std::unique_ptr<Map>> maps_;
+    std::map<std::pair<int, int>, std::unique_ptr<Map>> maps_;
     std::mt19937 dice_;
     double saved_ = 0;
 };

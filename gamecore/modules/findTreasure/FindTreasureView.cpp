@@ -76,7 +76,8 @@ void FindTreasureView::addStage() {
     clock_->setName("clock");
     advert_ = layout_.add(
         this, make<HtmlLabel>("", HtmlLabel::Options{.width = 400, .fontSize = 18, .stroke = 2, .centered = true}),
-        "advert");
+        "advert", 1);
+    advertPlate_ = layout_.add(this, ui::new9Spr("#common/normalBj.png", {424, 34}), "advertBg");  // over heaps of gold
 }
 
 void FindTreasureView::addOffers() {
@@ -135,6 +136,7 @@ void FindTreasureView::refresh() {
     showFree();
     const auto& told = model().hunt_data;
     advert_->setString(told.side_items.empty() && told.advert_tips.empty() ? "正在清点宝藏……" : told.advert_tips);
+    advertPlate_->setContentSize({424, advert_->getContentSize().height + 10});
     keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));

@@ -34,5 +34,6 @@ private:
     Node* time_ = nullptr;
     Label *clock_ = nullptr, *points_ = nullptr;
     HtmlLabel* advert_ = nullptr;
+    Node* advertPlate_ = nullptr;
     MultiLabel *keys_ = nullptr, *free_ = nullptr;
 };

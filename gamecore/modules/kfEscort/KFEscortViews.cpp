@@ -46,15 +46,15 @@ KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     for (const int kind : {Model::Ordinary, Model::Advanced}) {
         constexpr Size kRoom{264, 330};
-        constexpr float kWords = 62;
+        constexpr float kName = 44;
         const int cart = kCarts[kind - 1];
         auto* stage = layout.add(this, make<Stage>(kRoom), "cart" + std::to_string(cart));
-        stage->leaveAbove(kWords);
+        stage->leaveAbove(kName);
         stage->show(cart);
         const float middle = kRoom.width / 2;
         stage->addChild(ui::newCaption(nameOf(kind), 26), Vec2{middle, kRoom.height - 26});
         stage->addChild(ui::newLabel(Model::rewardOf(kind).text(), {.size = 19, .color = ui::color::gold, .stroke = 1}),
-                        Vec2{middle, kRoom.height - 54});
+                        Vec2{middle, 20});
     }
     const auto& prizes = gameconfig::cross_yabiao_reward2[1];
     if (!prizes.empty()) {

@@ -29,6 +29,10 @@ EditBox::EditBox(Size size, Options options) : ClipNode(size), options_(std::mov
     TextStyle faint = options_.style;
     faint.color = options_.placeholderColor;
     place(placeholder_ = addChild(std::make_unique<Label>(options_.placeholder, faint)));
+    if (options_.centered) {
+        placeholder_->setAnchorPoint({0.5f, 0.5f});
+        placeholder_->setPosition(size.width / 2, size.height / 2);
+    }
     setString(options_.text);
     setTouch({.began = [this](const Touch& t) { return isHit(t.at); },
               .ended =

@@ -51,17 +51,22 @@ struct Days {
 };
 const Kept<std::map<std::string, Days>> open{"feast boards"};  // on which he has a number, by season
 
+const Kept<std::map<std::string, int64_t>> reachedAt{"feast boards reached"};  // his number, by season
+
 int64_t amountOf(World& world, Player& p, const Board& board, Days days) {
     return world.counted(p, board.counter, days.first) - world.counted(p, board.counter, days.last + 1);
 }
-/// 0: nowhere. In the new year others pay, too.
+/// 0: nowhere. Of several with the same number the first to reach it stands highest. In the new year others pay, too.
 int placeOf(World& world, Player& p, const Board& board, Days days) {
     const int64_t amount = amountOf(world, p, board, days);
     if (amount < board.least) return 0;
+    const auto standing = [&](Player& hero) {
+        return std::tuple(-amountOf(world, hero, board, days), reachedAt(hero)[board.season], hero.id);
+    };
     int place = 1;
     for (Account* account : world.accounts.heroes()) {
         Player other = asLastSeen(*account);
-        place += amountOf(world, other, board, days) > amount;
+        place += standing(other) < standing(p);
     }
     if (std::string_view(board.season) != "newyear") return place;
     return place + int(std::ranges::count_if(Feasts::kPayers, [&](auto& payer) { return payer.first > amount; }));
@@ -115,6 +120,7 @@ FAMILY(feastBoards) {
             if (!days.first) continue;
             close(world, p);  // what he paid while he was away counts before his day begins
             open(p)[board.season] = days;
+            reachedAt(p)[board.season] = unixTime();
         }
     });
     world.onDay.push_back([&world](Player& p) { close(world, p); });

@@ -515,6 +515,22 @@ TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
     EXPECT_EQ(prizes, 1);
 }
 
+TEST(Feasts, OfTwoWhoPayTheSameTheFirstStandsHigher) {
+    Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
+    Client hero(play, "hero"), rival(play, "rival");
+    hero.send(m_gm_command_tos{.text = "newyear 1"});
+    for (Client* client : {&rival, &hero}) {
+        recharge(play.world, client->hero(), 64800);
+        shiftTime(1);
+    }
+    hero.send(m_yuan_dan_pay_rank_tos{});
+    const auto told = hero.heard<m_yuan_dan_pay_rank_toc>();
+    std::vector<std::string> names;
+    for (const auto& payer : told.at(0).list) names.push_back(payer.role_name);
+    const std::vector<std::string> first(names.begin() + 1, names.begin() + 3);
+    EXPECT_EQ(first, (std::vector{rival.hero().name, hero.hero().name})) << "one paid more than both";
+}
+
 TEST(Feasts, OnlyACelebrationThatRanksItsSpendersWritesToThem) {
     for (const auto& [programme, letters] : {std::pair{"celebration 1", 0}, {"celebration 3", 1}}) {
         Play play({.others = 0, .ready = {"hero:1:80"}});

@@ -80,18 +80,17 @@ int wish(World& world, Player& p, int num) {
     return 0;
 }
 
+/// Heroes have their places; the others take those between.
 m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
-    constexpr int64_t kLeast = 30000;
     const auto run = Calendar::now(world, kSeason);
+    const auto heroes = Feasts::board(world, kSeason);
     m_yuan_dan_pay_rank_toc reply{.my_pay_gold = run ? world.counted(p, "recharge", run.first) : 0};
-    std::vector<std::pair<int64_t, std::string>> all(std::begin(Feasts::kPayers), std::end(Feasts::kPayers));
-    for (Account* account : run ? world.accounts.heroes() : std::vector<Account*>()) {
-        Player hero = asLastSeen(*account);
-        if (const int64_t gold = world.counted(hero, "recharge", run.first); gold >= kLeast)
-            all.emplace_back(gold, hero.name);
+    auto hero = heroes.begin();
+    const auto* other = std::begin(Feasts::kPayers);
+    for (int place = 1; hero != heroes.end() || other != std::end(Feasts::kPayers); ++place) {
+        const bool isHero = hero != heroes.end() && (hero->place <= place || other == std::end(Feasts::kPayers));
+        reply.list.push_back({place, isHero ? hero++->name : std::string(other++->second)});
     }
-    std::ranges::sort(all, std::greater());
-    for (const auto& [gold, name] : all) reply.list.push_back({int32_t(reply.list.size()) + 1, name});
     return reply;
 }
 

@@ -24,6 +24,13 @@ const Kept<std::vector<p_goods>> sold{"sold"};  // the last ones can be bought b
 constexpr size_t kBuyBack = 8;
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
 const Kept<std::map<int, int>> boughtInAll{"boughtInAll"};
+/// What there are few of is sold to whoever comes first; the mystery shop lays out some for everybody.
+constexpr int kMystery = 7001;
+const KeptToday<std::map<int, int>> stock{"sold of the stock"};  // of the world, by offer
+World* server = nullptr;
+int soldOf(Player& p, const shop2Row& offer) {
+    return offer.shopId == kMystery ? bought(p)[offer.goodsId] : stock(*server)[offer.goodsId];
+}
 std::map<int, int64_t> saleEnds;
 bool isFlashSale(int shop) { return shop >= 9001 && shop <= 9005; }
 /// As each tells it: flash sales the seconds that are left, the others the moment.
@@ -45,7 +52,9 @@ int freeCells(const Account& account) {
 
 int64_t priceOf(const shop2Row& offer, int num) { return (int64_t(offer.price) * offer.discount * num + 99) / 100; }
 
-void count(Player& p, int goodsId, int num) { bought(p)[goodsId] += num, boughtInAll(p)[goodsId] += num; }
+void count(Player& p, int goodsId, int num) {
+    bought(p)[goodsId] += num, boughtInAll(p)[goodsId] += num, stock(*server)[goodsId] += num;
+}
 void give(World& world, Player& p, const itemVORow& item, int num, bool bound) {
     for (int left = num, pile = std::max(1, item.diejiaNum); left > 0; left -= pile)
         world.gainItem(p, item.typeid_, std::min(left, pile), bound);
@@ -60,7 +69,7 @@ int Shops::left(Player& p, const shop2Row& offer) {
     int left = kMost;
     const int today = bought(p)[offer.goodsId];
     if (offer.totalNum) left = std::min(left, offer.totalNum - today);
-    if (offer.saleNum) left = std::min(left, offer.saleNum - today);
+    if (offer.saleNum) left = std::min(left, offer.saleNum - soldOf(p, offer));
     if (offer.restrictNum) left = std::min(left, offer.restrictNum - boughtInAll(p)[offer.goodsId]);
     return std::max(0, left);
 }
@@ -86,6 +95,7 @@ Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int nu
 void Shops::setSaleEnd(int shop, int64_t end) { saleEnds[shop] = end; }
 
 FAMILY(shop) {
+    server = &world;
     requests.on<m_shop_items_tos>([](Player& p, const m_shop_items_tos& m) {
         m_shop_items_toc reply{.shop_id = m.shop_id};
         const int64_t end = endOf(m.shop_id);

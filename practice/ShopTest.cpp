@@ -92,6 +92,24 @@ TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {
     EXPECT_EQ(purse.gold, 80);
 }
 
+TEST(Shops, OfFewPiecesEachIsSoldToOne) {
+    constexpr int kShop = 1008, kPearls = 1008003, kAll = 20;
+    Play play({.ready = {"buyer:1:80", "rival:1:80"}});
+    Client buyer(play, "buyer"), rival(play, "rival");
+    const auto buys = [&](Client& who, int num) {
+        play.world.gain(who.hero(), Money::Gold, 10000);
+        who.heard<m_shop_buy_toc>();
+        who.send(m_shop_buy_tos{.shop_id = kShop, .buy_itemid = kPearls, .buy_num = num});
+        return !who.heard<m_shop_buy_toc>().at(0).err_code;
+    };
+    EXPECT_TRUE(buys(rival, kAll - 2));
+    EXPECT_FALSE(buys(buyer, 3));
+    EXPECT_TRUE(buys(buyer, 2));
+    shiftTime(86400);
+    EXPECT_TRUE(buys(buyer, 3));
+    shiftTime(-86400);
+}
+
 TEST(Shops, LimitADayAndInAll) {
     Play play({.others = 0, .ready = {"buyer:1:80"}});
     Client buyer(play, "buyer");

@@ -34,6 +34,7 @@
 #include "proto/newyear.h"
 #include "proto/onlineReward.h"
 #include "proto/openact.h"
+#include "proto/ranking.h"
 #include "proto/regression.h"
 #include "proto/shop.h"
 #include "proto/smallGifts.h"
@@ -684,6 +685,31 @@ TEST(Holidays, WhatHeEarnsShowsWhileHeLooks) {
     const auto dots = client.heard<m_festival_request_isreward_toc>();
     ASSERT_FALSE(dots.empty());
     EXPECT_TRUE(dots.back().reward1367.at(kHunts));
+}
+
+TEST(Flowers, WhoGetsMostAtAFairIsGivenTheTitleThatTheBoardShows) {
+    constexpr int kCharm = 116, kWeek = 7;
+    Play play({.others = 0, .ready = {"beauty:2:80"}});
+    std::optional<Client> line(std::in_place, play, "beauty");
+    const auto ownRow = [&] {
+        line->heard<m_ranking_list_toc>();
+        line->send(m_ranking_list_tos{kCharm});
+        const auto board = line->heard<m_ranking_list_toc>().at(0);
+        return board.self_ranking ? board.ranking_list[size_t(board.self_ranking) - 1] : std::string();
+    };
+    EXPECT_EQ(ownRow(), "");
+    play.world.count(line->hero(), "flowers", 12000);
+    EXPECT_TRUE(ownRow().starts_with("1|beauty|")) << ownRow();
+    EXPECT_NE(ownRow().find("|12000|" + std::to_string(Feasts::kCharmTitles[0]) + "|"), std::string::npos) << ownRow();
+    line.reset();
+    shiftTime(kWeek * 86400);
+    line.emplace(play, "beauty");
+    int titles = 0;
+    play.until([&] {
+        for (const auto& m : line->heard<m_letter_send_toc>()) titles += m.letter.title == "魅力榜";
+        return titles > 0;
+    });
+    EXPECT_EQ(ownRow(), "") << "the next fair has begun";
 }
 
 TEST(Flowers, AnAdmirerWithoutANameHearsThanksAndKissesAllTheSame) {

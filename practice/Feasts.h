@@ -22,13 +22,18 @@ Calendar::Run luckyDays(World& world);
 int lessons(World& world, int map);
 /// So much bound gold comes back for one payment, by the largest sum of the table that it reaches.
 int64_t rebateOf(int64_t gold);
-/// The heroes on the leaderboard of a feast that goes on, the first one first.
+/// The heroes on the leaderboard of a feast that goes on, the first one first. It is named by its season; the fair has
+/// "charm" and "boldness".
 struct Placed {
     int place = 0;
     int64_t id = 0;
     std::string name;
 };
-std::vector<Placed> board(World& world, std::string_view season);
+std::vector<Placed> board(World& world, std::string_view key);
+/// The fair ranks who gets most flowers and who gives most: titles for the first four, among so many others.
+inline constexpr int kCharmTitles[] = {2200077, 2200074, 2200070, 2200071},
+                     kBoldnessTitles[] = {2200076, 2200075, 2200072, 2200073}, kFlowerLovers = 20;
+inline int64_t flowersOfLover(int i) { return 9999 / (i + 1); }
 /// Who pays most in the new year, beside heroes.
 inline constexpr std::pair<int64_t, const char*> kPayers[] = {
     {88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};

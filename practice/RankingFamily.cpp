@@ -7,6 +7,7 @@
 #include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Growth.h"
 #include "practice/Races.h"
 #include "practice/Scores.h"
@@ -63,23 +64,26 @@ std::vector<Entry> entries(int board) {
     return all;
 }
 
-/// The same names once more, by the flowers that they were given, or gave.
+/// The same names once more, by the flowers that they were given, or gave, at this fair.
 m_ranking_list_toc flowers(World& world, Player& p, int board) {
-    constexpr int kListed = 20, kFirstPrizes[] = {20503003, 20503002, 20503002, 20503001};
+    constexpr int kListed = Feasts::kFlowerLovers;
+    const auto& prizes = board == kCharm ? Feasts::kCharmTitles : Feasts::kBoldnessTitles;
     const std::string deed = board == kCharm ? "flowers" : "flowers given";
+    const int64_t since = Calendar::now(world, "fair").first;
     m_ranking_list_toc reply{.succ = true, .rank_key = board};
-    reply.extend.val = world.counted(p, deed);
+    reply.extend.val = world.counted(p, deed, since);
     std::vector<std::pair<int64_t, Entry>> all;
-    for (Account* account : world.accounts.heroes()) {  // before their equals
-        Player hero = asLastSeen(*account);
-        if (const int64_t value = world.counted(hero, deed)) all.emplace_back(value, heroOf(hero));
+    for (const auto& placed : Feasts::board(world, board == kCharm ? "charm" : "boldness")) {  // before their equals
+        Player hero = asLastSeen(*world.accounts.ofRole(placed.id));
+        all.emplace_back(world.counted(hero, deed, since), heroOf(hero));
     }
-    for (int i = 0; i < kListed; ++i) all.emplace_back(9999 / (i + 1), leader(board == kCharm ? 3 * i : 3 * i + 1));
+    for (int i = 0; i < kListed; ++i)
+        all.emplace_back(Feasts::flowersOfLover(i), leader(board == kCharm ? 3 * i : 3 * i + 1));
     std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return entry.first; });
     all.resize(kListed);
     for (const auto& [value, e] : all) {
         const size_t place = reply.ranking_list.size() + 1;
-        const int prize = place <= std::size(kFirstPrizes) ? kFirstPrizes[place - 1] : 0;
+        const int prize = place <= std::size(prizes) ? prizes[place - 1] : 0;
         reply.ranking_list.push_back(std::to_string(place) + "|" + e.name + "|" + kClasses[e.category] + "|" +
                                      std::to_string(e.level) + "|" + std::to_string(value) + "|" +
                                      std::to_string(prize) + "|" + std::to_string(e.id));

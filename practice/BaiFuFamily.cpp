@@ -127,9 +127,17 @@ int choose(World& world, Player& p, int typeId) {
     return Refusal::NothingToFetch;
 }
 
+constexpr int kBoss = 22001001;
+/// Whoever is there has his share; the killer finds his on the ground.
+void shareBoss(World& world, const Player& killer) {
+    constexpr int kNear = 18;
+    for (Player* p : std::vector(killer.map->players))
+        if (p != &killer && p->session && distance(p->tile, killer.tile) <= kNear)
+            for (const int id : gameconfig::monsterVO[kBoss]->DropShowId) world.give(*p, id, 1, true);
+}
 /// The super boss comes back as long as the feast lasts; he is as strong as who waits for him.
 void raiseBoss(World& world) {
-    constexpr int kBoss = 22001001, kMarsh = 51003, kRests = 120, kBlows = 120;
+    constexpr int kMarsh = 51003, kRests = 300, kBlows = 120;
     constexpr Tile kLair{19, 94};
     static double next = 0;
     const auto* row = gameconfig::monsterVO[kBoss];
@@ -146,6 +154,9 @@ void raiseBoss(World& world) {
 
 FAMILY(baifu) {
     Event::everySecond().push_back(raiseBoss);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (typeId == kBoss) shareBoss(world, p);
+    });
     Campaign& feast = Campaign::start(
         world, {.season = kSeason,
                 .pages = {{.type = Login,

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/vip_daily_reward.h"
@@ -267,6 +268,24 @@ TEST(YoungServer, ItsBestMemberOpensTheWelfareOfAll) {
     const int64_t before = gold();
     for (int i = 0; i < 2; ++i) hero.send(m_org_activity_fetch_tos{.activity_id = kOfTheTenth});
     EXPECT_EQ(gold() - before, 200);
+}
+
+TEST(Feasts, TheirBeastsLeaveWhatTheirPagesShow) {
+    constexpr int kGiant = 40000602, kSuperBoss = 22001001;
+    Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
+    Client client(play, "hero"), rival(play, "rival");
+    const Map& map = *client.hero().map;
+    client.send(m_jieri_dkwm_info_tos{});
+    const auto giant = client.heard<m_jieri_dkwm_info_toc>();
+    for (const auto& [beast, shown] :
+         {std::pair{kGiant, giant.at(0).item_list}, {kSuperBoss, gameconfig::monsterVO[kSuperBoss]->DropShowId}}) {
+        client.hero().map->drops.clear();
+        play.world.wound(client.hero(), *play.world.place(*client.hero().map, beast, client.hero().tile, 1), 1, {});
+        for (const int id : shown)
+            EXPECT_TRUE(std::ranges::count(map.drops, id, &p_map_drop::goodstypeid)) << beast << " " << id;
+    }
+    for (const int id : gameconfig::monsterVO[kSuperBoss]->DropShowId)
+        EXPECT_GT(play.world.countItems(rival.hero(), id), 0) << "there is a share for everybody";
 }
 
 /// Its days, its claims and its counts: a campaign is as long as its season.

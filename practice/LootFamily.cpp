@@ -12,6 +12,7 @@
 
 static constexpr int kPartGoods = 20000639;          // wings, mounts and seals have parts that advance
 static constexpr int kSealedBox = 2000090;           // gold opens it
+static constexpr int kCultivation = 22700101;        // a pill, as the windows of all bosses promise
 static constexpr int kSecrets = 25, kAdvances = 41;  // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
@@ -69,6 +70,7 @@ FAMILY(loot) {
         const bool knowsBoth = beast->level >= kAdvances && happens(50);
         if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 60 : 3))
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
+        if (isBoss && happens(10)) leave(world, killer, kCultivation);
         if (beast->level >= 20 && isBoss && hoards(typeId, 1))
             leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
         if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);

@@ -1,15 +1,12 @@
-"""What happens to a photograph in the darkroom: grain goes, a brush goes over it, what shines lights the air around it."""
+"""What happens to a photograph in the darkroom: grain goes, edges take the land's light, what shines lights the air around it."""
 import os
 
 import bpy
-import cv2
 import numpy as np
 
-HAIR, SKIN, EYES = 1, 2, 3  # hair keeps its grain: it is what it is made of; skin has none; eyes stay sharp
+import grain
 
-
-def _shifted(a, dx, dy):
-    return np.roll(np.roll(a, dy, 0), dx, 1)
+HAIR = 1  # the index of hair, on whose edges no light runs
 
 
 def pixels(path, space="Non-Color"):
@@ -20,41 +17,6 @@ def pixels(path, space="Non-Color"):
     image.pixels.foreach_get(a)
     bpy.data.images.remove(image)
     return a.reshape(h, w, 4)
-
-
-def smooth(colour, guides, reach=3):
-    """Grain is smoothed over what is one surface of one colour: `guides` hold colour and way of the surface, and how much
-    a difference in each counts."""
-    total = np.zeros(colour.shape[:2] + (1,), "f4")
-    out = np.zeros_like(colour)
-    calm = sum(_shifted(colour, x, y) for x in (-1, 0, 1) for y in (-1, 0, 1)) / 9
-    for y in range(-reach, reach + 1):
-        for x in range(-reach, reach + 1):
-            far = ((_shifted(calm, x, y) - calm) ** 2).sum(2) * 80
-            for guide, much in guides:
-                far = far + ((_shifted(guide, x, y) - guide) ** 2).sum(2) * much
-            w = np.exp(-far - (x * x + y * y) / (0.7 * reach * reach))[:, :, None]
-            total += w
-            out += w * _shifted(colour, x, y)
-    return out / total
-
-
-def brushed(picture, reach, sectors=8):
-    """As a broad brush paints it: each spot takes the colour of whichever side of it is calmest."""
-    picture = cv2.resize(picture, None, fx=2, fy=2, interpolation=cv2.INTER_CUBIC)
-    r = round(2 * reach)
-    y, x = np.mgrid[-r:r + 1, -r:r + 1].astype("f4")
-    total = weight = 0
-    for i in range(sectors):
-        aside = np.angle(np.exp(1j * (np.arctan2(y, x) - 2 * np.pi * i / sectors)))
-        side = np.exp(-(aside / (1.1 * np.pi / sectors)) ** 2 - (x * x + y * y) / (2 * (0.45 * r) ** 2))
-        side[r, r] = 1
-        side = (side / side.sum()).astype("f4")
-        mean = cv2.filter2D(picture, -1, side)
-        restless = np.sqrt(np.maximum(cv2.filter2D(picture * picture, -1, side) - mean * mean, 0).sum(2, keepdims=True))
-        calm = (150 * restless + 1) ** -8
-        total, weight = total + calm * mean, weight + calm
-    return cv2.resize(total / weight, None, fx=0.5, fy=0.5, interpolation=cv2.INTER_AREA)
 
 
 def blur(a, radius):
@@ -95,25 +57,15 @@ def develop(path, folder, near, land):
     picture = pixels(path)
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
-    kind = pixels(name("IndexOB"))[:, :, :1]
-    strands, bare, eyes = (blur((np.abs(kind - k) < 0.5).astype("f4"), 1) for k in (HAIR, SKIN, EYES))
+    strands = blur((np.abs(pixels(name("IndexOB"))[:, :, :1] - HAIR) < 0.5).astype("f4"), 1)
     normal = pixels(name("Normal"))[:, :, :3]
-    guides = [(normal, 6), (pixels(name("DiffCol"))[:, :, :3], 30),
-              (np.repeat(alpha, 3, 2), 8)]
-    grain, colour = colour, smooth(colour, guides)
-    colour += strands * 0.55 * (grain - colour)
-    colour += bare * (smooth(colour, guides, 4) - colour)
-    thick = np.clip(2 * blur(strands, 3) - 0.8, 0, 1)  # not where single hairs cross a face
-    colour *= 1 - 0.6 * thick * np.clip(5 * colour.mean(2, keepdims=True) - 0.5, 0, 1)  # black, whatever shines on it
-    colour += bare * 0.28 * (colour - colour.mean(2, keepdims=True))  # blood under the skin
+    upright = lambda a: np.ascontiguousarray(a[::-1])
+    clean = lambda a: grain.removed(*(upright(b) for b in (a, pixels(name("DiffCol"))[:, :, :3], normal)))[::-1]
+    colour, alpha = clean(colour), clean(np.repeat(alpha, 3, 2))[:, :, :1]
     # the land's light runs along whatever turns away from the viewer, most where it looks up
     rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)
     colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - 0.55 * blur(rim * alpha, 1) * np.array(land, "f4"))
     unit = picture.shape[0] / 960
-    painted = brushed(np.concatenate([colour, alpha], 2), 3 * (1 if near else unit))
-    fine = np.minimum(1, eyes + 0.65 * bare)  # faces are painted with the finest brush
-    painted += fine * (np.concatenate([colour, alpha], 2) - painted)
-    colour, alpha = painted[:, :, :3], np.clip(painted[:, :, 3:], 0, 1)
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)

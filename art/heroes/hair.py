@@ -289,7 +289,7 @@ def ball(rng, middle, radii, bands, n, wide, lean=0.7):
     return np.concatenate(out)
 
 
-def material(name="hair", colour=(0.007, 0.0055, 0.0055), rough=0.36):
+def material(name="hair", colour=(0.007, 0.0055, 0.0055), rough=0.36, shine=1.45):
     m = bpy.data.materials.new(name)
     m.use_nodes = True
     nodes, links = m.node_tree.nodes, m.node_tree.links
@@ -297,7 +297,7 @@ def material(name="hair", colour=(0.007, 0.0055, 0.0055), rough=0.36):
     s = nodes.new("ShaderNodeBsdfHairPrincipled")
     s.parametrization = "COLOR"
     for key, value in {"Color": (*colour, 1), "Roughness": rough, "Radial Roughness": 0.85,
-                       "Random Color": 0.1, "IOR": 1.45, "Random Roughness": 0.1, "Coat": 0.0}.items():
+                       "Random Color": 0.1, "IOR": shine, "Random Roughness": 0.1, "Coat": 0.0}.items():
         s.inputs[key].default_value = value
     info = nodes.new("ShaderNodeHairInfo")
     links.new(info.outputs["Random"], s.inputs["Random"])
@@ -357,12 +357,20 @@ def _knot(scalp, tilt, azimuth, lift):
     return at(np.stack([x, np.cross(way, x), way], 1), place)
 
 
+LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.25)}  # else the evening sun turns it brown
 KNOTS = {"muse": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022)}
 
 
 @functools.lru_cache(maxsize=1)
 def scalp_of(person):
     return Scalp(person)
+
+
+def rooted(person):
+    """How many metres within the hairline each corner of the body lies."""
+    scalp = scalp_of(person)
+    away = person.rest - scalp.mid
+    return np.where(np.linalg.norm(away, axis=1) < 0.2, scalp.inside(unit(away)), -1)
 
 
 def seat(person, style):
@@ -611,4 +619,4 @@ def muse(d):
 def dress(person, style):
     d = Dresser(person, style)
     {"muse": muse, "maiden": maiden, "victor": victor}[style](d)
-    return grow("hair", d.groups, material())
+    return grow("hair", d.groups, material(**LOOK.get(style, {})))

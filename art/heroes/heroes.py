@@ -14,6 +14,7 @@ import cast
 import develop
 import dressing
 import forge
+import hair
 import human as H
 import skin
 from ways import unit
@@ -25,12 +26,13 @@ LIGHT = {  # from the person's left front; the land behind; its air
 }
 MAKEUP = {  # colour, how much, and from where to where on its mask
     "champion": dict(sex="male", tone=(0.62, 0.39, 0.29), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
-                     lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.12, 0.07, 0.05), 0.14, 0.0, 1.0)),
+                     lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.12, 0.07, 0.05), 0.14, 0.0, 1.0),
+                     roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
-                     lips=((0.62, 0.10, 0.11), 0.75, 0.35, 0.75), blush=((0.90, 0.34, 0.32), 0.22, 0.2, 1.0),
+                     lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0),
                      neck=((0.28, 0.10, 0.08), 0.9, 0.0, 0.6), lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
     "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                      lips=((0.70, 0.14, 0.13), 0.75, 0.35, 0.75), blush=((0.92, 0.36, 0.32), 0.25, 0.2, 1.0),
+                      lips=((0.58, 0.075, 0.070), 0.85, 0.3, 0.75), blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0),
                       neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6), lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
 }
 
@@ -53,13 +55,11 @@ def main(name, out, *words):
     who = cast.person(name)
 
     body, used = H.part(who.v)
-    body.pass_index = develop.SKIN
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, MAKEUP[name])
+    skin.paint(body, used, MAKEUP[name], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
-    balls.pass_index = develop.EYES
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008))
@@ -67,8 +67,7 @@ def main(name, out, *words):
         skin.liner(who)
     if name == "archmage":
         skin.blossom(who)
-    for hairs in brows.draw(who, **hero["brows"]):
-        hairs.pass_index = develop.EYES
+    brows.draw(who, **hero["brows"])
     if "bare" not in words:
         dressing.dress(who, name, hero)
 
@@ -95,7 +94,7 @@ def main(name, out, *words):
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     lamp(eyes, (-1.0, -1.0, -0.35), 13.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
-    lamp(eyes, (0.9, 0.9, 0.45), 24 * light.get("rim", 1), 0.4, light["land"])
+    lamp(eyes, (0.9, 1.4, 0.45), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")
     scene.world = world
     world.use_nodes = True
@@ -103,7 +102,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 48 if "quick" in words else 112 if near else 176
+    scene.cycles.samples = 32 if "quick" in words else 96
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True

@@ -90,9 +90,9 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0):
+def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0, slim=1.0):
     """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides) and nose, how
-    long it is from the eyes to the chin, how broad the `skull` behind it. What lies around goes along softly."""
+    long it is from the eyes to the chin, how broad the `skull` behind it, how `slim` its lower half. What lies around goes along."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
@@ -113,6 +113,7 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0):
         where = smoothly(0.15, 0.05, d) * smoothly(0.150, 0.185, np.linalg.norm((v - c)[:, :2], axis=1)) * (v[:, 2] > c[2] - 0.1)
         v = smoothed(v, 0.8 * where, 6)
     v[:, 0] *= 1 - (1 - skull) * smoothly(-0.2, -0.6, v[:, 2] - line[2]) * smoothly(-1.2, -0.4, v[:, 1] - line[1])
+    v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.1, -0.55, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
     below = line[1] - 0.12 - v[:, 1]
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))

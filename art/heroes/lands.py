@@ -13,6 +13,7 @@ from mathutils import Vector
 import air
 import develop
 import forge
+import grain
 import halls
 import rocks
 from surfaces import buildings, surface
@@ -152,7 +153,7 @@ def crane():
         lift = 0.55 * np.sin(1.9 * u) - 0.10 * v
         chord = 0.42 * (1 - 0.65 * u ** 2.5)
         w.add(forge.grid(np.stack([0.22 - 0.18 * u * u - chord * v, side * span, lift], -1)), "feather")
-        w.add(forge.grid(np.stack([0.22 - 0.18 * u * u - chord * (1 + 0.35 * v), side * span, lift - 0.11], -1)), "ink")
+        w.add(forge.grid(np.stack([0.22 - 0.18 * u * u - chord * (1 + 0.35 * v), side * span, lift - 0.012], -1)), "ink")
     return w
 
 
@@ -284,10 +285,10 @@ def main(name, out, *words):
         return fireside(fire, out)
     with tempfile.TemporaryDirectory() as folder:
         colour, depth = taken(folder)
-    picture = air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)
+    picture = grain.removed(np.ascontiguousarray(air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)[::-1]))
     if not quick:
-        picture = develop.brushed(cv2.resize(picture, (WIDE, HIGH), interpolation=cv2.INTER_AREA), 2.2)  # as the hero is
-    cv2.imwrite(out, 255 * picture[::-1, :, ::-1])
+        picture = cv2.resize(picture, (WIDE, HIGH), interpolation=cv2.INTER_AREA)
+    cv2.imwrite(out, 255 * picture[:, :, ::-1])
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

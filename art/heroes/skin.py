@@ -80,8 +80,8 @@ MASKS = {
 }
 
 
-def paint(body, used, makeup):
-    """`makeup`: colour and strength for each mask."""
+def paint(body, used, makeup, **others):
+    """`makeup`: colour and strength for each mask; `others` are masks of this person alone."""
     m, nodes, links, shader = _material("skin")
     sex = makeup["sex"]
     image = nodes.new("ShaderNodeTexImage")
@@ -92,7 +92,7 @@ def paint(body, used, makeup):
     colour.inputs[2].default_value = (*makeup["tone"], 1)
     links.new(image.outputs["Color"], colour.inputs[1])
     last = colour.outputs[0]
-    for name, targets in MASKS.items():
+    for name, targets in {**MASKS, **others}.items():
         if name not in makeup:
             continue
         tint, much, low, high = makeup[name]

@@ -384,11 +384,11 @@ def charm(m):
     brush = ImageFont.truetype(BRUSH, 330)
     for sign, top in (("敕", 90), ("令", 420)):
         d.text((wide / 2, top), sign, ink, brush, anchor="mt", stroke_width=4, stroke_fill=ink)
-    t = np.linspace(0, 1, 900)
-    x = wide / 2 + 150 * (1 - 0.35 * t) * np.sin(t * 26) + 20 * np.sin(t * 7)
-    y = 800 + 430 * t + 26 * np.cos(t * 52)
-    for px, py, r in zip(x, y, 9 + 8 * np.abs(np.sin(t * 26 + 0.6))):  # it thickens where the brush turns
-        d.ellipse([px - r, py - r, px + r, py + r], fill=ink)
+    curl, bow = [(-26, 120), (-125, 115), (-158, 200), (-90, 236), (-72, 172)], [(-20, 300), (-140, 310), (-165, 400), (-70, 410)]
+    mirrored = [[(-x, y) for x, y in way] for way in (curl, bow)]
+    for way in ([(-175, 90), (-70, 20), (0, 0), (70, 20), (175, 90)], [(0, -16), (6, 150), (-5, 300), (0, 450)], curl, bow, *mirrored):
+        for (x, y), r in zip(curve(way, 400), 7 + 11 * np.sin(np.linspace(0.3, 2.9, 400))):  # as a brush lands and leaves
+            d.ellipse([wide / 2 + x - r, 810 + y - r, wide / 2 + x + r, 810 + y + r], fill=ink)
     d.rectangle([wide / 2 - 75, 1290, wide / 2 + 75, 1440], outline=ink, width=14)
     d.text((wide / 2, 1365), "道", ink, brush.font_variant(size=120), anchor="mm")
     d.rectangle([22, 22, wide - 22, high - 22], outline=ink, width=7)

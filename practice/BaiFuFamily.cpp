@@ -113,7 +113,7 @@ auto guildsGift(World& world) {
 }
 /// Whoever has led it there chooses one piece.
 int choose(World& world, Player& p, int typeId) {
-    constexpr int kLordly = 14;
+    constexpr int kLordly = 14, kGold = 1000;
     Feast& own = feastOf(world, p);
     if (!own.run || own.lordly || !world.counted(p, "castle 1", own.run)) return Refusal::NothingToFetch;
     for (const auto* row : gameconfig::mergeServerGiftVO_type[kLordly]) {
@@ -122,6 +122,7 @@ int choose(World& world, Player& p, int typeId) {
         if (piece.empty() || piece[0].id != typeId) continue;
         own.lordly = typeId;
         world.give(p, piece);
+        world.gain(p, Money::BoundGold, kGold);
         return 0;
     }
     return Refusal::NothingToFetch;

@@ -19,6 +19,7 @@
 #include "proto/baifu.h"
 #include "proto/chat.h"
 #include "proto/checkIn.h"
+#include "proto/competition.h"
 #include "proto/dungeon.h"
 #include "proto/fair.h"
 #include "proto/findBack.h"
@@ -286,6 +287,37 @@ TEST(Feasts, TheirBeastsLeaveWhatTheirPagesShow) {
     }
     for (const int id : gameconfig::monsterVO[kSuperBoss]->DropShowId)
         EXPECT_GT(play.world.countItems(rival.hero(), id), 0) << "there is a share for everybody";
+}
+
+TEST(Contests, WhatNobodyFetchedComesByLetterWhenTheyAreOver) {
+    constexpr int kHammer = 3;
+    for (const bool fetches : {false, true}) {
+        Play play({.others = 0, .ready = {"hero:1:90:9"}});
+        std::optional<Client> line(std::in_place, play, "hero");
+        line->send(m_gm_command_tos{.text = "season rechargereturn"});
+        line->send(m_gm_command_tos{.text = "hammer 4"});
+        line->send(m_competition_level_info_tos{.type = kHammer});
+        const auto told = line->heard<m_competition_level_info_toc>();
+        std::vector<int> ready;
+        for (const auto& row : told.at(0).list)
+            if (row.val == 1) ready.push_back(int(row.key));
+        ASSERT_FALSE(ready.empty());
+        if (fetches)
+            for (const int id : ready) line->send(m_competition_level_get_reward_tos{.type = kHammer, .id = id});
+        const auto letters = [&] {
+            int count = 0;
+            for (int i = 0; i < 5; ++i) shiftTime(1), play.world.step();
+            for (const auto& m : line->heard<m_letter_send_toc>()) count += m.letter.title == "神锤比拼";
+            return count;
+        };
+        EXPECT_EQ(letters(), 0) << "it goes on";
+        line.reset();
+        shiftTime(5 * 86400);
+        line.emplace(play, "hero");
+        play.until([&] { return line->hero().isThere; });
+        EXPECT_EQ(letters(), !fetches);
+        EXPECT_EQ(letters(), 0) << "once";
+    }
 }
 
 /// Its days, its claims and its counts: a campaign is as long as its season.

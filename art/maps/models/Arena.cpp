@@ -461,6 +461,44 @@ Thing chain(int variant) {
     return model;
 }
 
+Thing boundSword() {
+    Thing model = sized(plantedSword(0), 0.84f);
+    Mesh& mesh = model.mesh;
+    for (const auto& [x, z] : {std::pair{-3.5f, -0.9f}, {3.5f, -0.9f}, {-3.1f, 1.7f}, {3.1f, 1.7f}}) {
+        const float side = x < 0 ? -1.f : 1.f;
+        mesh.lathe(
+            {x, 0, z},
+            {{0.52f, 0}, {0.52f, 0.24f}, {0.36f, 0.3f}, {0.32f, 1.25f}, {0.44f, 1.36f}, {0.4f, 1.56f}, {0, 1.7f}},
+            ashlar(Rgb(0x7f7a72)), 8);
+        mesh.ball({x, 1.84f, z}, {0.19f, 0.2f, 0.19f}, bronze, 14);
+        for (const float a : {0.6f, 1.5f, 2.4f}) {
+            const Vec at{x + 0.38f * std::cos(a), 1.2f, z + 0.38f * std::sin(a)};
+            sealPaper(mesh, at, {-0.12f * std::sin(a), 0, 0.12f * std::cos(a)},
+                      {0.02f * std::cos(a), 0, 0.02f * std::sin(a)},
+                      {0.04f * std::cos(a), -0.62f, 0.04f * std::sin(a)});
+        }
+        // from its post to below the guard, and once around the blade
+        const Vec from{x - 0.36f * side, 1.42f, z}, to{0.2f * side - 0.42f, z < 0 ? 3.5f : 2.7f, 0.18f};
+        const auto at = [&](float t) { return mix(from, to, t) - Vec{0, 0.62f * std::sin(pi * t), 0}; };
+        const int links = int((to - from).length() / 0.26f);
+        for (int i = 0; i <= links; ++i) {
+            const float t = float(i) / float(links);
+            const Vec along = (at(t + 0.02f) - at(t)).unit();
+            link(mesh, at(t), along, i % 2 ? Vec{0, 0, 1} : Vec{0, 1, 0.3f}.unit(), 0.2f, 0.12f);
+        }
+        model.blocked.push_back(circle(x, z, 0.6f));
+        model.flames.push_back(unseen({x, 1.6f, z + 0.6f}, 2.6f, {0.8f, 0.32f, 0.22f}));
+    }
+    for (const float y : {2.62f, 2.78f, 3.42f, 3.56f})
+        for (int i = 0; i < 12; ++i) {
+            const float a = 2 * pi * float(i) / 12;
+            const Vec along{-std::sin(a), 0.06f, 0.4f * std::cos(a)};
+            link(mesh, {0.56f * std::cos(a) - 0.16f * y + 0.02f, y, 0.24f * std::sin(a)}, along.unit(),
+                 i % 2 ? Vec{0, 1, 0} : Vec{0, 0.3f, 1}.unit(), 0.17f, 0.1f);
+        }
+    return sized(model, 0.8f);
+}
+
 Thing bronzeCrane() {
     Thing model;
     Mesh& mesh = model.mesh;

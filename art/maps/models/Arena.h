@@ -7,6 +7,7 @@ namespace art {
 /// By which one knows where one fights.
 Thing dragonPillar(int variant);  // gold on lacquer, or all of stone
 Thing plantedSword(int variant);  // taller than a house, driven into the floor
+Thing boundSword();               // one that chains hold where it is
 Thing bronzeBell();
 Thing warDrum();
 Thing weaponRack();

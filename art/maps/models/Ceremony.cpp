@@ -346,9 +346,7 @@ Thing tuskGate(int variant) {
     }
     // the lord of all that was hunted here hangs in the middle
     mesh.tube({{-2.5f, 3.35f, 0.1f}, {0, 2.95f, 0.2f}, {2.5f, 3.35f, 0.1f}}, {0.09f}, rope, 8);
-    Mesh skull;
-    beastSkull(skull, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
-    mesh.add(skull, {0, 1.5f, 0.3f}, 0, 0.62f);
+    hangSkull(mesh, {0, 1.5f, 0.3f}, 0.62f, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
     for (int i = 0; i < 10; ++i) {  // teeth and feathers on strings
         const float x = -2.2f + 0.49f * float(i), y = 3 + 0.05f * x * x;
         if (std::abs(x) < 1) continue;
@@ -381,9 +379,7 @@ Thing boneThrone() {
     mesh.box({-0.82f, top + 0.55f, -0.8f}, {0.82f, top + 0.66f, 0.12f}, hide);
     mesh.box({-0.85f, top + 0.5f, -1}, {0.85f, top + 1.75f, -0.78f}, rock(Rgb(0x6d6459), Rgb(0x7b735f)));
     mesh.box({-0.66f, top + 0.62f, -0.8f}, {0.66f, top + 1.6f, -0.74f}, hide);
-    Mesh skull;
-    beastSkull(skull);
-    mesh.add(skull, {0, top + 0.65f, -0.8f}, 0, 0.6f);
+    hangSkull(mesh, {0, top + 0.65f, -0.8f}, 0.6f);
     for (const float s : {-1.f, 1.f}) {
         mesh.tube({{s * 1.02f, top + 0.9f, -0.85f}, {s * 1.1f, top + 0.98f, 0}, {s * 1.02f, top + 0.75f, 0.4f}},
                   {0.15f, 0.15f, 0.1f}, bone, 10);  // its arms
@@ -444,6 +440,59 @@ Thing flagStage(int variant) {
     model.blocked = {circle(0, 0, 2.4f)};
     model.flames = {unseen({0, 2.5f, 1.2f}, 4, {0.7f, 0.6f, 0.5f})};
     return sized(model, 0.9f);
+}
+
+Thing hideFlag() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(37);
+    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7a2418)),
+               edge = plain(Rgb(0x4c1812));
+    for (int i = 0; i < 70; ++i) {  // a heap of stones holds it
+        const float a = dice(0, 2 * pi), r = 1.9f * std::sqrt(dice()), size = dice(0.24f, 0.46f);
+        mesh.ball({r * std::cos(a), 0.42f * (1.9f - r), 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
+                  rock(Rgb(0x6d6459) * dice(0.75f, 1.15f), Rgb(0x7b735f)), 9);
+    }
+    for (const float s : {-1.f, 1.f})
+        for (const float z : {0.5f, -0.5f}) {  // tusks bend around it
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int i = 0; i <= 14; ++i) {
+                const float t = float(i) / 14, a = -0.5f + 1.75f * t, less = z < 0 ? 1.1f : 0.82f;
+                points.push_back({s * (0.75f + 1.45f * std::cos(a)) * less, less * (1 + 1.75f * std::sin(a)), z});
+                radii.push_back((0.25f - 0.235f * t * t) * less);
+            }
+            mesh.tube(points, radii, ivory, 12);
+            for (const size_t i : {5, 6})
+                mesh.tube({points[i], mix(points[i], points[i + 1], 0.6f)}, {radii[i] * 1.12f}, red, 12);
+        }
+    mesh.tube({{0, 0, -0.1f}, {0.03f, 2.4f, -0.08f}, {0, 4.5f, -0.1f}}, {0.17f, 0.14f, 0.12f}, darkWood, 10);
+    mesh.tube({{-1.55f, 3.84f, 0}, {0, 3.94f, 0.02f}, {1.55f, 3.86f, 0}}, {0.07f, 0.1f, 0.07f}, darkWood, 9);
+    // the hide, painted, torn below
+    constexpr float half = 1.14f, low = 1.3f, high = 3.78f;
+    carvedSlab(mesh, {-half, low, 0.08f}, {half, high, 0.15f}, U"旗", hide, plain(Rgb(0xf2d79c), 0.4f));
+    for (const float s : {-1.f, 1.f}) mesh.box({s * half - 0.06f, low, 0.07f}, {s * half + 0.06f, high, 0.18f}, edge);
+    for (int i = 0; i < 11; ++i) {
+        const float x = half * (float(i) - 5) / 5.2f, long_ = dice(0.25f, 0.62f);
+        mesh.tube({{x, low + 0.04f, 0.11f}, {x + dice(-0.05f, 0.05f), low - long_, 0.14f}}, {0.12f, 0.015f},
+                  i % 2 ? hide : edge, 6);
+    }
+    for (int i = 0; i < 7; ++i) {  // tied to its beam
+        const float x = -0.99f + 0.33f * float(i);
+        mesh.tube({{x, high - 0.1f, 0.17f}, {x, 3.98f, 0.1f}, {x + 0.06f, high - 0.1f, -0.02f}}, {0.035f}, rope, 5);
+    }
+    for (const float s : {-1.f, 1.f})
+        for (int i = 0; i < 3; ++i) {  // feathers
+            const Vec at{s * (1.3f + 0.13f * float(i)), 3.84f, 0.05f};
+            mesh.tube({at, at - Vec{0, 0.45f + 0.1f * float(i), 0}}, {0.018f}, rope, 4);
+            mesh.tube({at - Vec{0, 0.45f + 0.1f * float(i), 0}, at - Vec{-s * 0.03f, 0.75f + 0.1f * float(i), -0.02f},
+                       at - Vec{0, 1.1f + 0.1f * float(i), 0}},
+                      {0.02f, 0.075f, 0.01f}, i % 2 ? plain(Rgb(0xe0d6c0)) : red, 7);
+        }
+    hangSkull(mesh, {0, 3.5f, 0.2f}, 0.33f);
+    model.blocked = {circle(0, 0, 1.9f)};
+    model.flames = {unseen({0, 2.5f, 1.4f}, 4.5f, {0.8f, 0.64f, 0.48f})};
+    return sized(model, 0.95f);
 }
 
 Thing greatCauldron() {
@@ -517,58 +566,107 @@ Thing runeStone(int variant) {
     return model;
 }
 
-Thing totem(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const Skin green = oldBronze(Rgb(0x6f8468), Rgb(0x3f7263)), red = bark(Rgb(0x7c2a20)),
-               bright = oldBronze(Rgb(0xc09a50), Rgb(0x5f7a58)), ivory = plain(Rgb(0xd8ccae)),
-               dark = plain(Rgb(0x1c1812));
+/// The glutton's mask, as on old vessels: around a pole, its middle at a height.
+static void gluttonMask(Mesh& mesh, float y, bool isRed, bool hasEars) {
+    static const Skin green = oldBronze(Rgb(0x6f8468), Rgb(0x3f7263)), red = bark(Rgb(0x7c2a20)),
+                      bright = oldBronze(Rgb(0xc09a50), Rgb(0x5f7a58)), ivory = plain(Rgb(0xd8ccae)),
+                      dark = plain(Rgb(0x1c1812));
+    const Skin &face = isRed ? red : green, &line = isRed ? green : bright;
+    mesh.lathe({0, y - 0.46f, 0}, {{0.5f, 0}, {0.62f, 0.08f}, {0.66f, 0.45f}, {0.62f, 0.84f}, {0.5f, 0.92f}}, face, 20);
+    mesh.lathe({0, y + 0.46f, 0}, {{0.54f, 0}, {0.62f, 0.05f}, {0.62f, 0.13f}, {0.54f, 0.18f}, {0, 0.2f}}, bright, 20);
+    // a ridge parts it; it has no lower jaw
+    mesh.tube({{0, y + 0.42f, 0.62f}, {0, y + 0.1f, 0.73f}, {0, y - 0.14f, 0.74f}}, {0.05f, 0.07f, 0.12f}, line, 8);
+    mesh.box({-0.36f, y - 0.42f, 0.5f}, {0.36f, y - 0.26f, 0.62f}, dark);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball({s * 0.27f, y + 0.06f, 0.57f}, {0.16f, 0.12f, 0.1f}, bright, 12);
+        mesh.ball({s * 0.27f, y + 0.06f, 0.66f}, {0.075f, 0.075f, 0.05f}, plain(Rgb(0xff8a2a), 0.8f), 9);
+        mesh.tube({{s * 0.1f, y + 0.2f, 0.66f},  // a horn that curls in again
+                   {s * 0.34f, y + 0.26f, 0.6f},
+                   {s * 0.52f, y + 0.34f, 0.45f},
+                   {s * 0.36f, y + 0.42f, 0.52f}},
+                  {0.05f, 0.065f, 0.055f, 0.03f}, line, 8);
+        mesh.tube({{s * 0.1f, y - 0.18f, 0.7f},  // its lip ends in a hook
+                   {s * 0.36f, y - 0.2f, 0.6f},
+                   {s * 0.56f, y - 0.12f, 0.4f},
+                   {s * 0.58f, y + 0.04f, 0.36f}},
+                  {0.055f, 0.06f, 0.05f, 0.03f}, line, 8);
+        for (const float x : {0.12f, 0.27f})
+            mesh.tube({{s * x, y - 0.24f, 0.66f}, {s * x, y - 0.42f, 0.64f}}, {0.05f, 0.012f}, ivory, 7);
+        for (int k = 0; k < 2 * int(hasEars); ++k)  // like blades
+            mesh.tube({{s * 0.55f, y + 0.12f - 0.22f * float(k), 0},
+                       {s * 0.95f, y + 0.22f - 0.22f * float(k), 0},
+                       {s * (1.2f - 0.15f * float(k)), y + 0.5f - 0.3f * float(k), 0}},
+                      {0.11f, 0.09f, 0.02f}, bright, 8);
+    }
+}
+
+/// A painted pole that stones hold, with so many masks.
+static void totemPole(Mesh& mesh, float high, int masks, int variant) {
     for (int i = 0; i < 9; ++i) {
         const float a = 2 * pi * float(i) / 9;
         mesh.ball({0.85f * std::cos(a), 0.1f, 0.75f * std::sin(a)}, {0.3f, 0.24f, 0.26f},
                   rock(Rgb(0x7a7264), Rgb(0x66704a)), 9);
     }
-    mesh.pillar({}, 3.9f, 0.46f, red, 16);
-    for (int i = 0; i < 3; ++i) {  // the glutton's mask, as on old vessels, a face above the other
-        const float y = 0.95f + 1.15f * float(i);
-        const bool isRed = (i + variant) % 2;
-        const Skin &face = isRed ? red : green, &line = isRed ? green : bright;
-        mesh.lathe({0, y - 0.46f, 0}, {{0.5f, 0}, {0.62f, 0.08f}, {0.66f, 0.45f}, {0.62f, 0.84f}, {0.5f, 0.92f}}, face,
-                   20);
-        mesh.lathe({0, y + 0.46f, 0}, {{0.54f, 0}, {0.62f, 0.05f}, {0.62f, 0.13f}, {0.54f, 0.18f}, {0, 0.2f}}, bright,
-                   20);
-        // a ridge parts it; it has no lower jaw
-        mesh.tube({{0, y + 0.42f, 0.62f}, {0, y + 0.1f, 0.73f}, {0, y - 0.14f, 0.74f}}, {0.05f, 0.07f, 0.12f}, line, 8);
-        mesh.box({-0.36f, y - 0.42f, 0.5f}, {0.36f, y - 0.26f, 0.62f}, dark);
-        for (const float s : {-1.f, 1.f}) {
-            mesh.ball({s * 0.27f, y + 0.06f, 0.57f}, {0.16f, 0.12f, 0.1f}, bright, 12);
-            mesh.ball({s * 0.27f, y + 0.06f, 0.66f}, {0.075f, 0.075f, 0.05f}, plain(Rgb(0xff8a2a), 0.8f), 9);
-            mesh.tube({{s * 0.1f, y + 0.2f, 0.66f},  // a horn that curls in again
-                       {s * 0.34f, y + 0.26f, 0.6f},
-                       {s * 0.52f, y + 0.34f, 0.45f},
-                       {s * 0.36f, y + 0.42f, 0.52f}},
-                      {0.05f, 0.065f, 0.055f, 0.03f}, line, 8);
-            mesh.tube({{s * 0.1f, y - 0.18f, 0.7f},  // its lip ends in a hook
-                       {s * 0.36f, y - 0.2f, 0.6f},
-                       {s * 0.56f, y - 0.12f, 0.4f},
-                       {s * 0.58f, y + 0.04f, 0.36f}},
-                      {0.055f, 0.06f, 0.05f, 0.03f}, line, 8);
-            for (const float x : {0.12f, 0.27f})
-                mesh.tube({{s * x, y - 0.24f, 0.66f}, {s * x, y - 0.42f, 0.64f}}, {0.05f, 0.012f}, ivory, 7);
-            if (i == 1)  // ears like blades
-                for (int k = 0; k < 2; ++k)
-                    mesh.tube({{s * 0.55f, y + 0.12f - 0.22f * float(k), 0},
-                               {s * 0.95f, y + 0.22f - 0.22f * float(k), 0},
-                               {s * (1.2f - 0.15f * float(k)), y + 0.5f - 0.3f * float(k), 0}},
-                              {0.11f, 0.09f, 0.02f}, bright, 8);
-        }
-    }
-    Mesh skull;
-    beastSkull(skull);
-    mesh.add(skull, {0, 3.55f, 0}, 0, 0.34f);
+    mesh.pillar({}, high, 0.46f, bark(Rgb(0x7c2a20)), 16);
+    for (int i = 0; i < masks; ++i) gluttonMask(mesh, 0.95f + 1.15f * float(i), (i + variant) % 2, i == 1);
+}
+
+Thing totem(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    totemPole(mesh, 3.9f, 3, variant);
+    hangSkull(mesh, {0, 3.55f, 0}, 0.34f);
     model.blocked = {circle(0, 0, 1)};
     model.flames = {unseen({0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f})};
     return sized(model, 0.84f);
+}
+
+Thing thunderbirdTotem() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    totemPole(mesh, 3.1f, 2, 1);
+    const Skin wood = bark(Rgb(0x6e5638)), white = bark(Rgb(0xb8ab8a)), black = plain(Rgb(0x241d18)),
+               teal = oldBronze(Rgb(0x4f7468), Rgb(0x2f6a60)), ochre = bark(Rgb(0xb0822e)),
+               crimson = bark(Rgb(0x8c2c1e));
+    const auto board = [&](std::vector<Vec> points, std::vector<float> radii, const Skin& skin) {
+        mesh.tube(points, radii, skin, 8);
+    };
+    for (const float s : {-1.f, 1.f}) {  // feather below feather, painted in turns
+        board({{s * 0.4f, 4.1f, 0.05f}, {s * 1.3f, 4.62f, 0}, {s * 2.3f, 4.7f, -0.05f}, {s * 2.62f, 4.46f, -0.05f}},
+              {0.26f, 0.2f, 0.15f, 0.04f}, crimson);
+        for (int i = 0; i < 8; ++i) {
+            const float t = float(i) / 7, x = 0.55f + 1.85f * t, top = 4.22f + 0.46f * std::sin(0.5f * pi * t),
+                        long_ = 0.85f + 0.5f * std::sin(pi * (0.25f + 0.6f * t));
+            const Skin& tint = i % 3 == 0 ? teal : i % 3 == 1 ? white : ochre;
+            const Vec root{s * x, top, 0.02f}, tip{s * (x + 0.3f * t), top - long_, 0.06f};
+            mesh.tube({root, mix(root, tip, 0.6f), mix(root, tip, 0.85f), tip}, {0.13f, 0.15f, 0.12f, 0.02f}, tint, 8);
+            mesh.tube({mix(root, tip, 0.78f) + Vec{0, 0, 0.06f}, tip + Vec{0, 0, 0.02f}}, {0.11f, 0.015f}, black, 7);
+        }
+    }
+    mesh.lathe({0, 3, 0}, {{0.5f, 0}, {0.66f, 0.3f}, {0.62f, 0.95f}, {0.46f, 1.35f}, {0, 1.4f}}, crimson, 20);
+    for (int row = 0; row < 4; ++row)  // its breast
+        for (int i = -1; i <= 1; ++i)
+            mesh.ball(
+                {0.25f * (float(i) + 0.5f * float(row % 2)), 3.25f + 0.21f * float(row), 0.6f - 0.02f * float(row)},
+                {0.12f, 0.17f, 0.05f}, row % 2 ? ochre : teal, 9);
+    const Vec head{0, 4.72f, 0.16f};
+    mesh.ball(head, {0.46f, 0.44f, 0.46f}, teal, 18);
+    mesh.tube({head + Vec{0, 0.02f, 0.36f}, head + Vec{0, -0.04f, 0.74f}, head + Vec{0, -0.26f, 0.92f},
+               head + Vec{0, -0.46f, 0.88f}},
+              {0.25f, 0.2f, 0.12f, 0.015f}, ochre, 12);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball(head + Vec{s * 0.25f, 0.08f, 0.36f}, {0.15f, 0.14f, 0.08f}, white, 12);
+        mesh.ball(head + Vec{s * 0.25f, 0.07f, 0.43f}, {0.085f, 0.085f, 0.05f}, plain(Rgb(0xffa028), 1.1f), 10);
+        mesh.tube({head + Vec{s * 0.08f, 0.18f, 0.46f}, head + Vec{s * 0.42f, 0.32f, 0.28f}}, {0.07f, 0.04f}, black, 7);
+        mesh.tube(
+            {head + Vec{s * 0.2f, 0.3f, 0}, head + Vec{s * 0.34f, 0.66f, -0.1f}, head + Vec{s * 0.62f, 0.88f, -0.1f}},
+            {0.13f, 0.08f, 0.01f}, crimson, 8);
+    }
+    mesh.tube({head + Vec{0, 0.36f, 0}, head + Vec{0, 0.95f, -0.1f}}, {0.13f, 0.01f}, ochre, 8);
+    mesh.tube({{0, 3.05f, 0}, {0, 3.2f, 0}}, {0.6f}, wood, 16);
+    model.blocked = {circle(0, 0, 1)};
+    model.flames = {unseen({0, 3.4f, 1.6f}, 4.5f, {0.85f, 0.68f, 0.5f})};
+    return sized(model, 0.77f);
 }
 
 Thing hoard() {
@@ -770,7 +868,11 @@ Thing batteringRam() {
         mesh.box({-2.4f, 2.3f, z - 0.1f}, {2.4f, 2.46f, z + 0.1f}, frame);
         const float s = z > 0 ? 1.f : -1.f;
         mesh.sheet(  // a roof of boards against arrows and fire
-            10, 5, [s](float u, float t) { return Vec{(u - 0.5f) * 5.2f * s, 3.35f - 1.1f * t, s * 1.55f * t}; }, hide);
+            10, 5,
+            [s](float u, float t) {
+                return Vec{(u - 0.5f) * 5.2f * s, 3.35f - 1.1f * t, s * 1.55f * t};
+            },
+            hide);
         for (int i = 0; i < 4; ++i) {  // shields of whoever pushes
             const float x = -1.7f + 1.13f * float(i);
             mesh.ball({x, 1.42f, s * 1.2f}, {0.42f, 0.46f, 0.07f}, plain(i % 2 ? Rgb(0x9c2b1e) : Rgb(0x2c5a86)), 18);

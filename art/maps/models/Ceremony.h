@@ -24,7 +24,9 @@ Thing boneThrone();              // of hunters: the skull of their greatest prey
 Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
+Thing hideFlag();                // of those who hunt: 旗 on a hide, below horns and between tusks
 Thing totem(int variant);        // three painted faces, one above the other
+Thing thunderbirdTotem();        // two of them carry a bird with spread wings
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull, a lion
 Thing greatShield();

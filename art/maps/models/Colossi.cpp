@@ -146,7 +146,7 @@ Thing stoneGeneral(int variant) {
     return model;
 }
 
-void beastSkull(Mesh& mesh, Rgb eyes) {
+static void beastSkull(Mesh& mesh, Rgb eyes) {
     const Skin bone = carved(Rgb(0xd8c8a6), Rgb(0xb0a07c)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
     const Vec brow{0, 2.55f, 0};
     mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
@@ -178,6 +178,12 @@ void beastSkull(Mesh& mesh, Rgb eyes) {
         }
         mesh.tube(points, radii, horn, 12);
     }
+}
+
+void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes) {
+    Mesh skull;
+    beastSkull(skull, eyes);
+    mesh.add(skull, at, 0, size);
 }
 
 Thing hornedSkull(int variant) {
@@ -248,7 +254,7 @@ Thing treeSpirit() {
     Mesh& mesh = model.mesh;
     Random dice(31);
     const Skin wood = bark(Rgb(0x5b4a3c)), pale = bark(Rgb(0x7a6650)), hollow = plain(Rgb(0x14100c)),
-               eye = plain(Rgb(0x6dff2a), 1);
+               eye = plain(Rgb(0x8dff4a), 1.3f), ember = plain(Rgb(0x4fc42c), 0.95f);
     mesh.sheet(
         40, 24,
         [](float u, float t) {
@@ -275,13 +281,15 @@ Thing treeSpirit() {
     for (const float s : {-1.f, 1.f}) {
         const Vec at{0.2f + s * 0.36f, 2.95f, z - 0.03f};
         mesh.ball(at, {0.25f, 0.21f, 0.2f}, hollow, 12);
-        mesh.ball(at + Vec{-s * 0.03f, -0.02f, 0.16f}, {0.1f, 0.07f, 0.07f}, eye, 10);
+        mesh.ball(at + Vec{-s * 0.02f, -0.02f, 0.14f}, {0.18f, 0.12f, 0.08f}, ember, 12);
+        mesh.ball(at + Vec{-s * 0.03f, -0.02f, 0.19f}, {0.11f, 0.08f, 0.06f}, eye, 10);
         mesh.tube({at + Vec{-s * 0.24f, 0.08f, 0.2f}, at + Vec{s * 0.05f, 0.26f, 0.2f}, at + Vec{s * 0.36f, 0.36f, 0}},
                   {0.08f, 0.11f, 0.05f}, pale, 8);
     }
     mesh.tube({{0.2f, 2.85f, z + 0.1f}, {0.2f, 2.35f, z + 0.32f}}, {0.1f, 0.19f}, pale, 9);
     mesh.ball({0.17f, 1.78f, z + 0.05f}, {0.4f, 0.42f, 0.22f}, hollow, 16);
-    mesh.ball({0.17f, 1.72f, z + 0.16f}, {0.22f, 0.2f, 0.1f}, plain(Rgb(0x4fae3e), 0.7f), 10);
+    mesh.ball({0.17f, 1.74f, z + 0.13f}, {0.33f, 0.33f, 0.14f}, ember, 16);
+    mesh.ball({0.17f, 1.7f, z + 0.2f}, {0.2f, 0.2f, 0.1f}, eye, 12);
     for (int i = 0; i < 7; ++i) {  // roots hang before it like a beard
         const float x = -0.22f + 0.13f * float(i);
         mesh.tube({{x, 2.15f, z + 0.16f},
@@ -306,7 +314,8 @@ Thing treeSpirit() {
                   at + side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f}, plain(Rgb(0xb02418)));
     }
     model.blocked = {circle(0.1f, 0, 1.15f)};
-    model.flames = {unseen({0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f})};
+    model.flames = {unseen({0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f}),
+                    unseen({0.2f, 1.6f, 1.5f}, 2.4f, {0.4f, 1, 0.4f})};
     return model;
 }
 
@@ -321,7 +330,8 @@ static void lilyPad(Mesh& mesh, float radius) {
         };
         for (int ring = 0; ring < 4; ++ring) {  // darker toward its rim
             const Rgb tone = mix(Rgb(0x5c9a4c), Rgb(0x24583a), 0.3f * float(ring)) * (i % 2 ? 1.f : 0.93f);
-            mesh.sheet(6, 3, [&](float u, float t) { return at(1 - u, (float(ring) + t) / 4); }, plain(tone));
+            mesh.sheet(
+                6, 3, [&](float u, float t) { return at(1 - u, (float(ring) + t) / 4); }, plain(tone));
         }
         std::vector<Vec> vein;
         for (int k = 0; k <= 6; ++k) vein.push_back(at(0, 0.05f + 0.9f * float(k) / 6) + Vec{0, 0.015f, 0});

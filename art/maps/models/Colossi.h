@@ -12,12 +12,12 @@ Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 hi
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
 Thing hornedSkull(int variant);   // of something as large as a house; 1: blue fire in its eyes, 2: smaller
-void beastSkull(Mesh& mesh, Rgb eyes = Rgb(0xff5a1e));  // alone, its horns up to 4.7 high
-Thing goldenIngot();                                    // as wide as a cart, coins around it
-Thing treeSpirit();                                     // an old dead tree that looks at whoever comes
-Thing greatLotus(int variant);                          // glows on its leaf: rose, violet; 2, 3: smaller
-Thing benches();                                        // people watch from them, no taller than whoever fights
-Thing tribune();                                        // seats in three rows below an awning
-Thing catapult();                                       // on wheels, its arm ready
+void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes = Rgb(0xff5a1e));  // at 1 its horns are 4.7 high
+Thing goldenIngot();                                                       // as wide as a cart, coins around it
+Thing treeSpirit();             // an old dead tree that looks at whoever comes
+Thing greatLotus(int variant);  // glows on its leaf: rose, violet; 2, 3: smaller
+Thing benches();                // people watch from them, no taller than whoever fights
+Thing tribune();                // seats in three rows below an awning
+Thing catapult();               // on wheels, its arm ready
 
 }  // namespace art

@@ -1,6 +1,8 @@
 #include "art/maps/models/Feasts.h"
 
+#include <algorithm>
 #include <functional>
+#include <tuple>
 
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
@@ -48,6 +50,43 @@ Thing lanternArch() {
     return model;
 }
 
+Thing bridgeArch() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float half = 4.5f, high = 4.3f, wide = 3.5f, crown = 3.05f;
+    const Skin pale = ashlar(Rgb(0xa9a8ad)), ring = plain(Rgb(0xc9c6c6));
+    const auto under = [&](float x) {  // the vault, and piers that go down into the night
+        const float t = std::min(1.f, std::abs(x) / wide);
+        return t < 1 ? -0.6f + (crown + 0.6f) * std::sqrt(1 - t * t) : -0.6f;
+    };
+    for (int i = 0; i < 90; ++i) {
+        const float from = half * (float(i) / 45 - 1), to = half * (float(i + 1) / 45 - 1);
+        mesh.quad({from, high, 0}, {to, high, 0}, {to, under(to), 0}, {from, under(from), 0}, pale);
+    }
+    mesh.project(0, {1, 0, 0}, {0, -1, 0});
+    constexpr int stones = 19;
+    for (int i = 0; i < stones; ++i) {  // wedges hold each other
+        const float turn = pi / stones, a0 = turn * (float(i) + 0.05f), a1 = turn * (float(i) + 0.95f);
+        const auto at = [&](float a, float r) {
+            return Vec{(wide + r) * std::cos(a), -0.6f + (crown + 0.6f + r) * std::sin(a), 0.14f};
+        };
+        mesh.quad(at(a1, 0.5f), at(a0, 0.5f), at(a0, 0), at(a1, 0), i % 2 ? ring : smoothStone);
+    }
+    for (const auto& [y, deep, thick] : {std::tuple{high - 0.3f, 0.3f, 0.3f}, {high - 0.5f, 0.18f, 0.16f}})
+        mesh.box({-half, y, 0}, {half, y + thick, deep}, smoothStone);
+    mesh.box({-0.66f, 2.66f, 0.1f}, {0.66f, 3.86f, 0.22f}, gold);
+    carvedSlab(mesh, {-0.56f, 2.76f, 0.2f}, {0.56f, 3.76f, 0.32f}, U"星", plain(Rgb(0x1e3468)),
+               plain(Rgb(0xffe2a0), 0.8f));
+    for (const float s : {-1.f, 1.f}) {  // a lamp on each pier
+        mesh.box({s * half - 0.5f, -1, 0}, {s * half + 0.5f, high, 0.4f}, pale);
+        mesh.tube({{s * 3.1f, 3.8f, 0.2f}, {s * 3.1f, 3.75f, 0.75f}}, {0.05f}, gold, 6);
+        paperLamp(mesh, {s * 3.1f, 3.75f, 0.75f}, 0.34f, paper(1));
+        model.flames.push_back({{s * 3.1f, 3.2f, 1}, 4, {1, 0.72f, 0.46f}});
+    }
+    model.blocked = {rectangle(-half, -0.2f, half, 0.4f)};
+    return model;
+}
+
 Thing lanternTower() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -72,8 +111,9 @@ Thing lanternTower() {
     return sized(model, 0.8f);
 }
 
-/// Flies along `way`, seen from behind and above: feather by feather, its wings spread; `beat` raises (1) or lowers (-1) them.
-static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& dice) {
+/// Flies along `way`, seen from behind and above: feather by feather; `beat` raises (1) or lowers (-1) its wings, which are
+/// `spread` wide: 1 as it flies, a third when it rests.
+static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& dice, float spread = 1) {
     const Vec ahead = way.unit(), out = (Vec{0, 0.8f, 0.6f} - ahead * ahead.dot(Vec{0, 0.8f, 0.6f})).unit(),
               side = ahead.cross(out);
     const auto place = [&](float right, float along, float high) {
@@ -101,11 +141,12 @@ static void magpie(Mesh& mesh, Vec at, Vec way, float size, float beat, Random& 
     }
     for (const float s : {-1.f, 1.f}) {
         const auto arm = [&](float t) {  // its wing's front edge, from the shoulder to the tip
-            return place(s * (0.12f + 0.78f * t), 0.2f + 0.16f * std::sin(2.4f * t) - 0.12f * t * t,
+            return place(s * (0.12f + 0.78f * t * spread),
+                         0.2f + 0.16f * std::sin(2.4f * t) - (1.3f - 1.18f * spread) * t * t,
                          0.08f + beat * (0.5f * t * t) + 0.06f * std::sin(pi * t));
         };
         for (int i = 0; i < 11; ++i) {
-            const float t = (float(i) + 0.5f) / 11, open = 0.12f + 1.15f * t * t,
+            const float t = (float(i) + 0.5f) / 11, open = (0.12f + 1.15f * t * t) * (1.4f * spread - 0.4f),
                         length = 0.48f + 0.16f * t + dice(-0.02f, 0.02f);
             const Vec along = (side * (s * std::sin(open)) - ahead * std::cos(open)) * (length * size);
             const Vec across = (ahead * (s * std::sin(open)) + side * std::cos(open));
@@ -156,20 +197,57 @@ Thing magpies(int variant) {
     constexpr float free = 2.2f;     // half of the way between them
     for (int i = 0; i < 190; ++i) {  // a bank of clouds lies below them, and light along the way
         const float x = dice(-1, 1), r = dice(0.55f, 0.95f), light = smooth(free, 0.4f, std::abs(x) * half);
-        Skin cloud =
-            plain(mix(mix(Rgb(0x9fb4cc), Rgb(0xd5dde6), dice()), Rgb(0xe4cc9c), 0.75f * light), 0.06f + 0.05f * light);
+        Skin cloud = plain(
+            mix(mix(Rgb(0x8fa6c6), Rgb(0xcdd8e6), dice()), mix(Rgb(0xaab8d6), Rgb(0xdcc4d4), dice()), 0.8f * light),
+            0.05f);
         cloud.relief = 0;
-        mesh.ball({x * half, -0.25f + 0.14f * (1 - x * x), dice(-deep, deep)}, {r, 0.3f, 0.8f * r}, cloud, 16);
+        mesh.ball({x * half, -0.25f - 0.2f * light, dice(-deep, deep)}, {r, 0.3f, 0.8f * r}, cloud, 16);
     }
-    for (int row = 0; row < 4; ++row)  // wing over wing, those behind first, the smallest along the way
-        for (const float side : {-1.f, 1.f})
-            for (int i = 0; i < 3; ++i) {
-                const float x = side * (free + 0.25f + 0.95f * float(i) + dice(-0.35f, 0.35f));
-                const Vec at{x, 0.12f + dice(0, 0.12f), deep * (2 * (float(row) + 0.5f + dice(-0.3f, 0.3f)) / 4 - 1)};
-                const float turn = dice(-0.4f, 0.4f) - side * 0.16f * float(i);
-                magpie(mesh, at, {std::sin(turn), 0.34f, -std::cos(turn)}, 0.62f + 0.2f * float(i) + dice(0, 0.1f),
-                       dice(-0.4f, 0.75f), dice);
-            }
+    constexpr int rows = 9, columns = 13;
+    for (int row = rows; row-- > 0;)  // their feathers cover it, each over the next one, the darker the farther out
+        for (int i = 0; i < columns; ++i) {
+            const float x = free * 1.15f * (2 * (float(i) + 0.5f * float(row % 2) + dice(-0.12f, 0.12f)) / columns - 1),
+                        z = deep * (2 * (float(row) + dice(-0.12f, 0.12f)) / rows - 1), long_ = dice(0.95f, 1.12f),
+                        turn = 0.16f * x + dice(-0.07f, 0.07f), far = std::abs(x) / free + dice(-0.16f, 0.16f);
+            const Vec at{x, 0.08f + 0.014f * float(rows - row), z}, way{std::sin(turn), 0, std::cos(turn)},
+                across{way.z, 0, -way.x};
+            const Rgb tone = mix(mix(Rgb(0xbcc4d8), Rgb(0x8ea9d0), smooth(0.25f, 0.7f, far)), Rgb(0x2c4c80),
+                                 smooth(0.7f, 1.05f, far)) *
+                             dice(0.93f, 1.04f);
+            for (const float side : {-1.f, 1.f})  // its two vanes, one in the other's shade
+                mesh.sheet(
+                    1, 9,
+                    [&](float u, float v) {
+                        const float half = 0.25f * std::sqrt(std::max(0.f, 1 - v * v * v)) * (0.5f + 0.5f * v),
+                                    out = side > 0 ? u : u - 1;
+                        return at + way * (long_ * v) + across * (half * out) +
+                               Vec{0, 0.04f * v + 0.03f * (1 - out * out), 0};
+                    },
+                    plain(tone * (side > 0 ? 1 : 0.84f)));
+            mesh.tube({at + Vec{0, 0.04f, 0}, at + way * (0.9f * long_) + Vec{0, 0.08f, 0}}, {0.016f, 0.006f},
+                      plain(mix(tone, Rgb(0xf0ead8), 0.5f)), 4);
+        }
+    struct Bird {
+        Vec at;
+        float side, turn, size;
+        bool rests;
+    };
+    std::vector<Bird> birds;
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 7; ++i) {  // no two alike: some rest beside the way, others are just coming or rising
+            const bool rests = i % 3 == 0;
+            const float out = rests ? dice(0, 0.3f) : dice(0.3f, 2.3f);
+            birds.push_back({{side * (free + 0.15f + out), rests ? 0.12f : dice(0.15f, 0.3f + 0.3f * out),
+                              deep * (2 * (float(i) + dice()) / 7 - 1)},
+                             side,
+                             rests ? -side * dice(0.4f, 1.9f) : dice(-0.75f, 0.75f) - 0.25f * side,
+                             rests ? dice(0.55f, 0.66f) : dice(0.55f, 0.72f) + 0.16f * out,
+                             rests});
+        }
+    std::sort(birds.begin(), birds.end(), [](const Bird& a, const Bird& b) { return a.at.z < b.at.z; });
+    for (const Bird& b : birds)
+        magpie(mesh, b.at, {std::sin(b.turn), b.rests ? 0.1f : dice(0.1f, 0.5f), -std::cos(b.turn)}, b.size,
+               b.rests ? -0.2f : dice(-0.6f, 1.2f), dice, b.rests ? 0.34f : 1);
     for (int i = 0; i < 40; ++i) spark({dice(-half, half), dice(0.25f, 0.7f), dice(-deep, deep)});
     model.deck = {rectangle(-half, -deep - 0.1f, half, deep + 0.1f)};
     return model;

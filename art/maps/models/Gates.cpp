@@ -262,8 +262,7 @@ Thing mazeWall(int variant) {
     const bool isLow = variant % 6 > 2;
     Thing model;
     Random dice(variant * 7 + 3);
-    mazeStones(model.mesh, -half, half, isLow ? 1.15f : 2.35f + 0.12f * float(variant % 3), isLow ? 0.42f : 0.36f,
-               dice);
+    mazeStones(model.mesh, -half, half, isLow ? 1.5f : 2.35f + 0.12f * float(variant % 3), isLow ? 0.42f : 0.36f, dice);
     model.blocked = {rectangle(-half, -0.4f, half, 0.4f)};
     return model;
 }
@@ -320,9 +319,7 @@ Thing mazeGate() {
         mesh.box({x + 0.012f, top - 0.62f - sag, -0.5f}, {x + 0.488f, top + 0.12f - sag, 0.52f + dice(-0.03f, 0.03f)},
                  old);
     }
-    Mesh skull;
-    beastSkull(skull);
-    mesh.add(skull, {0, top - 1.05f, 0.45f}, 0, 0.62f);
+    hangSkull(mesh, {0, top - 1.05f, 0.45f}, 0.62f);
     model.flames.push_back(unseen({0, 1, 0.3f}, 3.5f, {0.6f, 0.22f, 0.12f}));
     return model;
 }

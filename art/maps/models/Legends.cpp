@@ -214,9 +214,12 @@ static float titan(Vec p) {
     return join(d, head * size, 0.12f);
 }
 
-/// Where something breaks the surface of the lava: brighter from ring to ring, toward its middle.
-static void broken(Mesh& mesh, Vec at, float radius) {
-    const Rgb rim(0x5c1406), body(0xd8500e), core(0xffd070);
+/// Where something breaks the surface of what shines: brighter from ring to ring, toward its middle.
+struct Shine {
+    Rgb rim{Rgb(0x5c1406)}, body{Rgb(0xd8500e)}, core{Rgb(0xffd070)};  // of lava
+};
+static void broken(Mesh& mesh, Vec at, float radius, const Shine& shine = {}) {
+    const auto& [rim, body, core] = shine;
     constexpr int rings = 40;
     for (int i = 0; i < rings; ++i) {
         const float t = float(i) / (rings - 1), reach = radius * (1 - 0.49f * t);
@@ -273,6 +276,7 @@ Thing lavaGiant(int variant) {
     }
     model.blocked = {circle(0, 0, 1.6f)};
     model.flames.push_back(unseen({0, 0.3f, 1.6f}, 5, {0.5f, 0.45f, 0.4f}));
+    model.flames.push_back(unseen({0, 3.2f, 2}, 3, {0.7f, 0.55f, 0.45f}));
     return variant % 2 ? sized(model, 0.78f) : model;
 }
 
@@ -365,8 +369,21 @@ Thing jadeDragon() {
     model.mesh = sculpted(dragon(crawling, {Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
                                             Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
                           2.1f);
-    model.blocked = {rectangle(-1.3f, -0.9f, 3.9f, 1.6f)};
-    model.flames = {unseen({-0.5f, 0.4f, 2.4f}, 6, {0.5f, 0.75f, 0.36f})};
+    model.mesh = made(std::move(model.mesh), metal({}));  // wet
+    for (Skin& skin : model.mesh.skins)
+        if (skin.glow > 0.25f) skin.glow = 1.2f;
+    const Shine poison{Rgb(0x0a2014), Rgb(0x184a22), Rgb(0x3a7424)};
+    for (const auto& [x, z, radius] : {std::tuple{0.1f, 0.5f, 2.5f}, {2.3f, 0.3f, 2.3f}})
+        broken(model.mesh, {x, 0, z}, radius, poison);
+    Random dice(61);
+    for (int i = 0; i < 46; ++i) {  // it seethes
+        const float a = dice(0, 2 * pi), r = dice(0.5f, 1), size = dice(0.05f, 0.2f);
+        model.mesh.ball({1.2f + 3.3f * r * std::cos(a), 0.05f, 0.45f + 2 * r * std::sin(a)}, {size, size * 0.8f, size},
+                        plain(mix(Rgb(0x2f7a2c), Rgb(0xa8e050), dice()), 0.55f), 10);
+    }
+    model.blocked = {rectangle(-1.6f, -1.2f, 4.1f, 2)};
+    model.flames = {unseen({-0.5f, 0.4f, 2.4f}, 6, {0.5f, 0.75f, 0.36f}),
+                    unseen({2.8f, 0.3f, 2.2f}, 5, {0.36f, 0.66f, 0.26f})};
     return model;
 }
 
@@ -382,10 +399,10 @@ Thing treasure(int variant) {
 
 Thing stoneTortoise() {
     Thing model;
-    const Skin mossy = carved(Rgb(0xb3a890), Rgb(0x52702f));
+    const Skin mossy = carved(Rgb(0x877d68), Rgb(0x47642a));
     model.mesh.add(
         awake(beast("tortoise alone hide:3c2420 edge:804028 light:ff7818", "idle", 0, 2, mossy), Rgb(0xffc850)), {},
-        0.3f);
+        -0.75f);
     model.blocked = {circle(0, -0.2f, 2)};
     return model;
 }
@@ -400,18 +417,24 @@ Thing firebird() {
             c.at = turned(c.at, {0, 0, 1}, 0.16f), c.normal = turned(c.normal, {0, 0, 1}, 0.16f);
     mesh.add(bird, {0.42f, -0.35f, 0.2f}, -0.4f);
     Random dice(7);
-    for (int i = 0; i < 9; ++i) {  // its feet hold the middle one
-        const float a = 2 * pi * float(i) / 8, r = i < 8 ? dice(0.6f, 0.72f) : 0,
-                    high = i < 8 ? dice(0.2f, 0.7f) : 1.02f;
+    for (int i = 0; i < 21; ++i) {  // its feet hold the middle one
+        const bool isOuter = i > 8;
+        const float a = 2 * pi * float(i) / (isOuter ? 12 : 8),
+                    r = isOuter ? dice(1.2f, 1.35f)
+                        : i < 8 ? dice(0.6f, 0.72f)
+                                : 0,
+                    high = isOuter ? dice(0.1f, 0.4f)
+                           : i < 8 ? dice(0.4f, 0.85f)
+                                   : 1.02f;
         const Rgb tone = mix(Rgb(0x241f1d), Rgb(0x3e3733), dice());
         mesh.lathe({r * std::cos(a), 0, 0.15f + r * std::sin(a)}, {{0.4f, 0}, {0.38f, high}, {0, high + 0.03f}},
                    rock(tone, tone * 1.2f), 6);
     }
-    for (const float x : {-0.85f, 0.85f}) {  // out of whose ashes it rises; the game lets flames play over them
-        fire(mesh, {x, 0.1f, 0.75f}, 0.42f, 1);
-        model.flames.push_back({{x, 0.25f, 0.85f}, 2.5f, {0.35f, 0.35f, 0.35f}, true});
+    for (const float x : {-1.15f, 1.15f}) {  // out of whose ashes it rises; the game lets flames play over them
+        fire(mesh, {x, 0.35f, 0.95f}, 0.42f, 1);
+        model.flames.push_back({{x, 0.5f, 1.05f}, 2.5f, {0.35f, 0.35f, 0.35f}, true});
     }
-    model.blocked = {circle(0, 0, 1)};
+    model.blocked = {circle(0, 0.15f, 1.6f)};
     model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {0.35f, 0.35f, 0.35f}});
     return model;
 }

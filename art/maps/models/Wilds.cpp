@@ -51,6 +51,34 @@ Thing flowers(int variant) {
     return model;
 }
 
+Thing moonbells(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant * 5 + 3);
+    static const std::pair<Rgb, Rgb> kinds[] = {
+        {Rgb(0x6a5cff), Rgb(0xd8d0ff)}, {Rgb(0x2fb8e0), Rgb(0xd8fbff)}, {Rgb(0xd05cf0), Rgb(0xffdcff)}};
+    const auto& [deep, pale] = kinds[variant % 3];
+    const Skin green = leaves(Rgb(0x24503c), Rgb(0x4f8a64));
+    for (int i = 0; i < 60; ++i) {
+        const float a = dice(0, 2 * pi), r = 0.55f * std::sqrt(dice());
+        mesh.leaf({r * std::cos(a), 0, r * std::sin(a)}, {dice(-0.2f, 0.2f), dice(0.16f, 0.34f), dice(-0.1f, 0.2f)},
+                  {0.04f, 0, dice(-0.04f, 0.04f)}, {0, 1, 0.3f}, green);
+    }
+    for (int i = 0; i < 11; ++i) {  // each stalk bends below its bell
+        const float a = dice(0, 2 * pi), r = 0.48f * std::sqrt(dice()), high = dice(0.34f, 0.62f), s = dice(-1, 1);
+        const Vec foot{r * std::cos(a), 0, r * std::sin(a)}, top = foot + Vec{0.12f * s, high, 0.05f},
+                                                             bell = top + Vec{0.13f * s, -0.05f, 0.05f};
+        mesh.tube({foot, mix(foot, top, 0.6f), top, bell}, {0.016f, 0.014f, 0.012f, 0.01f}, plain(Rgb(0x3a6a4c)), 5);
+        const float size = dice(0.8f, 1.2f);
+        mesh.lathe(bell - Vec{0, 0.17f * size, 0},
+                   {{0.095f * size, 0}, {0.065f * size, 0.06f * size}, {0.06f * size, 0.12f * size}, {0, 0.18f * size}},
+                   plain(deep, 0.95f), 9);
+        mesh.ball(bell - Vec{0, 0.17f * size, -0.02f}, Vec{0.065f, 0.035f, 0.06f} * size, plain(pale, 1.2f), 8);
+    }
+    model.flames = {unseen({0, 0.3f, 0.3f}, 2.2f, mix(deep, Rgb{1, 1, 1}, 0.3f) * 0.8f)};
+    return model;
+}
+
 Thing haystack() {
     Thing model;
     model.mesh.lathe({}, {{1.05f, 0}, {1.15f, 0.45f}, {1, 0.95f}, {0.6f, 1.5f}, {0.1f, 1.95f}, {0, 1.97f}},
@@ -144,7 +172,8 @@ Thing grave(int variant) {
         rim.push_back(arch(pi * float(i) / 16, 0.08f));
         if (const Vec at = rim.back(); i > 0 && i <= 8) slab.box({at.x, shoulder, -0.09f}, {-at.x, at.y, 0.09f}, face);
     }
-    slab.sheet(16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
+    slab.sheet(
+        16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
     rim.push_back({w, foot, 0.08f});
     slab.tube(rim, {0.032f}, edge, 6);
     slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}},

@@ -5,6 +5,7 @@ namespace art {
 
 Thing gardenRock(int variant);
 Thing flowers(int variant);
+Thing moonbells(int variant);  // they shine at night
 Thing haystack();
 Thing lotus(int variant);
 Thing reeds(int variant, Rgb dark, Rgb light);

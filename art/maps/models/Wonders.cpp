@@ -93,11 +93,78 @@ Thing skyGlobe() {
     return model;
 }
 
-Thing towerOfHeaven() {
+Thing soulGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(41);
+    const float high = addPlinth(mesh, 2, 2.6f, Rgb(0x7d7f80));
+    constexpr float inner = 1.55f, outer = 2.14f, thick = 0.36f;
+    const Vec middle{0, high + 1.92f, 0};
+    const auto rim = [&](float a, float r, float z) { return middle + Vec{r * std::cos(a), r * std::sin(a), z}; };
+    const Skin stone = carved(Rgb(0x8d9490), Rgb(0x4f6a4c)), light = plain(Rgb(0x6ff2e4), 1.1f);
+    constexpr int stones = 17;
+    for (int i = 0; i < stones; ++i) {  // time has moved some of them
+        const float turn = 2 * pi / stones, a0 = turn * (float(i) + 0.04f) - 0.5f * pi, a1 = a0 + turn * 0.93f,
+                    far = outer + dice(-0.06f, 0.1f), near = inner + dice(-0.03f, 0.03f),
+                    z = thick + dice(-0.05f, 0.05f);
+        mesh.quad(rim(a1, far, z), rim(a0, far, z), rim(a0, near, z), rim(a1, near, z), stone);
+        mesh.quad(rim(a1, far, -z), rim(a0, far, -z), rim(a0, far, z), rim(a1, far, z), stone);
+        mesh.quad(rim(a1, near, z), rim(a0, near, z), rim(a0, near, -z), rim(a1, near, -z), stone);
+        mesh.quad(rim(a0, far, z), rim(a0, far, -z), rim(a0, near, -z), rim(a0, near, z), stone);
+        mesh.quad(rim(a1, far, -z), rim(a1, far, z), rim(a1, near, z), rim(a1, near, -z), stone);
+        if (i % 2) continue;
+        const float a = (a0 + a1) / 2, r = (inner + outer) / 2;  // a rune shines in every other one
+        for (const auto& [from, to] : {std::pair{Vec{-0.1f, 0.15f, 0}, Vec{0.08f, -0.15f, 0}},
+                                       {Vec{0.1f, 0.13f, 0}, Vec{-0.06f, 0.02f, 0}},
+                                       {Vec{-0.08f, -0.06f, 0}, Vec{0.1f, -0.02f, 0}}}) {
+            const auto at = [&](Vec p) { return rim(a + p.x / r, r + (i % 4 ? p.y : -p.y), z + 0.02f); };
+            mesh.tube({at(from), at(to)}, {0.028f}, light, 5);
+        }
+    }
+    constexpr int rings = 26;
+    for (int i = 0; i < rings; ++i) {  // what is behind it: ever brighter toward its middle
+        const float t = float(i) / (rings - 1), reach = (inner + 0.05f) * (1 - 0.96f * t);
+        const Rgb colour = t < 0.55f ? mix(Rgb(0x06262e), Rgb(0x128a90), t / 0.55f)
+                                     : mix(Rgb(0x128a90), Rgb(0xd6fff4), (t - 0.55f) / 0.45f);
+        Skin surface = plain(colour, 0.8f + 0.35f * t);
+        surface.relief = 0;
+        mesh.sheet(
+            40, 1, [&](float u, float v) { return rim(-2 * pi * u, reach * v, -0.12f + 0.004f * float(i)); }, surface);
+    }
+    for (int arm = 0; arm < 7; ++arm) {  // they are drawn along
+        const float from = 2 * pi * float(arm) / 7 + dice(-0.2f, 0.2f), wide = dice(0.05f, 0.1f);
+        std::vector<Vec> way;
+        std::vector<float> girth;
+        for (int k = 0; k <= 22; ++k) {
+            const float t = float(k) / 22;
+            way.push_back(rim(from + 3.1f * t, inner * (0.98f - 0.86f * t), 0.02f + 0.08f * t));
+            girth.push_back(0.012f + wide * std::sin(pi * std::pow(t, 0.7f)));
+        }
+        mesh.tube(way, girth, plain(arm % 2 ? Rgb(0x9cfff0) : Rgb(0x3cc8c4), 0.95f), 7);
+    }
+    for (int i = 0; i < 7; ++i) {  // some have come through
+        const float s = 0.7f * float(i - 3);
+        const Vec head{0.62f * s + 0.12f, high + 0.95f + dice(0, 1.1f), 0.6f + dice(0, 0.6f)};
+        const Vec tail = mix(head, middle, 0.6f) + Vec{0.25f * s, -0.3f, 0};
+        mesh.tube({head, mix(head, tail, 0.3f) + Vec{0, 0.06f, 0}, mix(head, tail, 0.7f) + Vec{0, -0.08f, 0}, tail},
+                  {0.11f, 0.1f, 0.05f, 0.006f}, plain(Rgb(0xa8fff0), 1), 9);
+    }
+    hangSkull(mesh, {0, high + 3.55f, 0.3f}, 0.27f, Rgb(0x40e8e0));
+    for (int i = 0; i < 12; ++i) {  // candles of whoever waits for somebody
+        const float a = pi * (0.08f + 0.076f * float(i)), r = 2.42f;
+        mesh.pillar({r * std::cos(a), 0.24f, r * std::sin(a)}, dice(0.16f, 0.36f), 0.06f, plain(Rgb(0xe6d8b8), 0.3f),
+                    7);
+    }
+    model.blocked = {circle(0, 0, 2.5f)};
+    model.flames = {{{0, high + 1.9f, 0.5f}, 6.5f, {0.3f, 0.95f, 0.96f}}, unseen({0, 0.3f, 3}, 6, {0.25f, 0.8f, 0.8f})};
+    return sized(model, 0.93f);
+}
+
+Thing towerOfHeaven(int storeys) {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 2.5f, Rgb(0xa49e90));
-    mesh.add(pagoda(7, goldenGlaze).mesh, {0, high, 0}, 0, 0.62f);
+    mesh.add(pagoda(storeys, goldenGlaze).mesh, {0, high, 0}, 0, 0.62f);
     // steps lead up to a porch, light falls out of its door
     const float floor = high + 0.46f;
     constexpr float door = 1.7f, foot = 3.1f;

@@ -7,17 +7,18 @@ namespace art {
 float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
 
 // What people made or planted, and nobody forgets.
-Thing skyGlobe();           // rings of bronze and gold by which one reads the stars
-Thing towerOfHeaven();      // a pagoda of gold, taller than one sees
-Thing steppedTemple();      // of a lost people: stairs up to a dark door, the jungle upon it
-Thing yew(int variant);     // an old one with a broad violet crown, and younger ones
-Thing yewElder();           // with a face below its crown
-Thing petals(int variant);  // violet ones on the ground; one walks over them
-Thing coins(int variant);   // strewn; one walks over them, too
-Thing lanternString();      // between two poles; one walks below it
-Thing greatHammer();        // of a smith as large as a hill, fallen from the sky
-Thing zither();             // on its low table, incense beside it
-Thing mooring();            // a coil of rope, an anchor
-Thing ferry();              // with ribbed sails, its bow to the left
+Thing skyGlobe();                  // rings of bronze and gold by which one reads the stars
+Thing towerOfHeaven(int storeys);  // a pagoda of gold; with seven it is taller than one sees
+Thing soulGate();                  // a ring of old stones, through which souls come
+Thing steppedTemple();             // of a lost people: stairs up to a dark door, the jungle upon it
+Thing yew(int variant);            // an old one with a broad violet crown, and younger ones
+Thing yewElder();                  // with a face below its crown
+Thing petals(int variant);         // violet ones on the ground; one walks over them
+Thing coins(int variant);          // strewn; one walks over them, too
+Thing lanternString();             // between two poles; one walks below it
+Thing greatHammer();               // of a smith as large as a hill, fallen from the sky
+Thing zither();                    // on its low table, incense beside it
+Thing mooring();                   // a coil of rope, an anchor
+Thing ferry();                     // with ribbed sails, its bow to the left
 
 }  // namespace art

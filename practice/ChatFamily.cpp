@@ -4,6 +4,7 @@
 #include "practice/Announce.h"
 #include "practice/Friends.h"
 #include "practice/Guilds.h"
+#include "practice/Post.h"
 #include "practice/Shown.h"
 #include "proto/system.h"
 
@@ -199,8 +200,10 @@ FAMILY(chat) {
         if (const Player* other = listener(p)) say(*other, answerTo(m.msg));
     });
     requests.on<m_chat_in_pairs_tos>([&world](Player& p, const m_chat_in_pairs_tos& m) {
-        const auto found = std::find_if(world.players.begin(), world.players.end(),
-                                        [&](auto& other) { return other->name == m.to_rolename; });
+        const Account* renamed = formerlyCalled(world, m.to_rolename);  // in the middle of their talk
+        const auto found = std::find_if(world.players.begin(), world.players.end(), [&](auto& other) {
+            return renamed ? other->account == renamed : other->name == m.to_rolename;
+        });
         if (found == world.players.end()) return p.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
         Player& other = **found;
         if (Friends::shuns(other, p)) return p.send(m_chat_in_pairs_toc{.reason = "您已被对方屏蔽"});

@@ -104,6 +104,8 @@ bool isShunnedBy(Account& reader, const Player& writer) {
 
 /// What becomes of a letter, a few seconds after it has left.
 void send(World& world, Player& from, Letter letter) {
+    if (const Account* renamed = formerlyCalled(world, letter.receiver))
+        letter.receiver = renamed->role.base.role_name;
     const std::string& to = letter.receiver;
     const auto other = std::find_if(world.players.begin(), world.players.end(), [&](auto& p) { return p->name == to; });
     const bool isThere = other != world.players.end(), isWanderer = isThere && !(*other)->session;
@@ -182,10 +184,13 @@ void writeLetter(World& world, const std::string& to, const std::string& title, 
     }
     sendBack(world, to, title, text, std::move(things));
 }
+Account* formerlyCalled(World& world, const std::string& name) {
+    return world.accounts.isNameTaken(name) ? nullptr : world.accounts.ofRole(bearers(world)[name]);
+}
 void sendBack(World& world, const std::string& name, const std::string& title, const std::string& text,
               std::vector<p_goods> goods) {
     // what he has won is his, though he has another name since
-    const Account* renamed = world.accounts.isNameTaken(name) ? nullptr : world.accounts.ofRole(bearers(world)[name]);
+    const Account* renamed = formerlyCalled(world, name);
     const std::string to = renamed ? renamed->role.base.role_name : name;
     Letter letter{.type = System, .sender = "系统", .receiver = to, .title = title, .text = text};
     letter.goods = std::move(goods);

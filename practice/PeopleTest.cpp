@@ -8,6 +8,7 @@
 #include "practice/Rivals.h"
 #include "practice/TestPlay.h"
 #include "proto/bossfb.h"
+#include "proto/chat.h"
 #include "proto/crossserver.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
@@ -53,6 +54,8 @@ TEST_F(People, AFriendIsHimselfWhateverHeIsCalled) {
     const auto told = one->heard<m_friend_list_toc>();
     ASSERT_EQ(told.size(), 1u) << "who knows him learns of it";
     EXPECT_EQ(told[0].friend_list.at(0).rolename, "青衫客");
+    one->send(m_chat_in_pairs_tos{.to_rolename = "two", .msg = "在吗"});
+    EXPECT_EQ(two->heard<m_chat_in_pairs_toc>().size(), 1u) << "in the middle of their talk";
     Client three(play, "three");
     rename(three, "two");
     two.reset();

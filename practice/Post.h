@@ -4,8 +4,12 @@
 
 #include "gamecore/config/Cells.h"
 
+struct Account;
 struct p_goods;
 class World;
+
+/// Who bore this name until he took another one; nothing when somebody is called so.
+Account* formerlyCalled(World& world, const std::string& name);
 
 /// Words that lead somewhere, as the client reads them.
 inline std::string linkTo(const std::string& where, const std::string& words) {

@@ -25,6 +25,7 @@
 #include "proto/race.h"
 #include "proto/role.h"
 #include "proto/silver.h"
+#include "proto/temple.h"
 
 namespace {
 
@@ -95,6 +96,18 @@ TEST(GuildBoss, PaysAlsoWhoHasLostHisLine) {
     Event::onlyWished = before;
     client.emplace(play, "hero");
     EXPECT_EQ(client->hero().account->role.attr.family_contribute, own + 600);
+}
+
+TEST(Temples, NobodyStandsThereTwiceUnderTwoNames) {
+    Play play({.others = 0, .ready = {"hero:1:90"}});
+    Client client(play, "hero");
+    for (const char* wish : {"item 1261320 1", "temples 700"}) client.send(m_gm_command_tos{.text = wish});
+    client.send(m_role2_rename_tos{.new_name = "青衫客"});
+    client.send(m_gm_command_tos{.text = "temples 600"});
+    client.send(m_shendian_rank_tos{});
+    const auto list = client.heard<m_shendian_rank_toc>().at(0).list;
+    EXPECT_EQ(list.at(0).rolename, "青衫客");
+    EXPECT_EQ(std::ranges::count(list, "hero", &p_temple_rank::rolename), 0);
 }
 
 TEST(Temples, WhoseLineBreaksBetweenTwoFloorsGoesOnFromThere) {

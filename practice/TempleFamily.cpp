@@ -121,6 +121,10 @@ std::string enter(World& world, Player& p, int map) {
 FAMILY(temples) {
     Quests::early().push_back([](World&, Player& p) { begun(p) = {{1, kADay}, {2, kADay}, {3, kADay}}; });
     Event::everySecond().push_back([](World& w) { ranking(w); });  // midnight brings letters
+    world.onRename.push_back([&world](Player& p) {
+        for (auto& run : ranking(world))
+            if (formerlyCalled(world, run.rolename) == p.account) run.rolename = p.name;
+    });
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
     requests.on<m_shendian_rank_tos>(
         [&world](Player& p, const m_shendian_rank_tos&) { p.send(m_shendian_rank_toc{.list = ranking(world)}); });

@@ -202,6 +202,25 @@ TEST(Castle, ASiegeThatAStopOfTheServerInterruptsGoesOnWithWhoComesBack) {
     std::remove(file.c_str());
 }
 
+TEST(Castle, WhatAGuildHeldThatEndsIsTheLordsAgain) {
+    constexpr int kEvent = 2, kSignUp = 1, kEnter = 6, kToken = 2160001;
+    Play play({.others = 0, .ready = {"hero:1:84"}});
+    Client client(play, "hero");
+    for (const char* wish : {"guild 青山不改 6 1", "hour 12"}) client.send(m_gm_command_tos{.text = wish});
+    play.world.give(client.hero(), kToken, 1);
+    client.send(m_siege_operate_tos{.type = kSignUp});
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    client.send(m_siege_operate_tos{.type = kEnter});
+    client.arrive();
+    Beast& statue = client.hero().map->beasts.at(0);
+    play.world.wound(client.hero(), statue, statue.hp, {});
+    client.send(m_family_dismiss_tos{});
+    play.until([&] { return client.hero().map->id == kCity; });
+    client.heard<m_siege_result_toc>();
+    Event::end(play.world, kEvent);
+    EXPECT_EQ(client.heard<m_siege_result_toc>().at(0).king_family_name, "听雪楼");
+}
+
 TEST(Castle, TheFirstOfEachClassStandsThereAndWorshipPaysAsItsWindowTells) {
     constexpr int kStrongest = 101, kLord = 1, kAlways = 22800102;
     Play play({.others = 0, .ready = {"hero:1:84"}});

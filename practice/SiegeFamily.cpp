@@ -350,6 +350,13 @@ void everySecond(World& world) {
     if (!map) return;
     for (Player* p : std::vector(map->players))  // whose guild has expelled him is here no more
         if (p->session && p->isThere && !refusal(world, *p).empty()) sendHome(world, *p);
+    if (fight.holder && !Guilds::find(world, fight.holder)) {  // it has ended: the statue is the lord's guild's again
+        const Guild* lords = Guilds::find(world, fight.guilds.front());
+        fight.holder = lords ? lords->id : 0;
+        for (Beast& b : map->beasts)
+            if (!b.isDead()) b.hp = 0, b.backAt = now(), map->tell(m_map_quit_toc{.monsters = {b.id}});
+        fight.risesAt = now();
+    }
     if (!fight.risesAt || now() < fight.risesAt) return;
     const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
     if (hero == map->players.end()) return;  // it waits for somebody by whom it is measured

@@ -17,6 +17,7 @@
 #include "proto/map.h"
 #include "proto/role.h"
 #include "proto/team.h"
+#include "proto/treasure.h"
 
 namespace {
 
@@ -47,6 +48,29 @@ TEST(Maps, KeepNobodyWhoHasGone) {
         play.world.moveTo(first.hero(), kField, {16, 46});
     }
     EXPECT_EQ(people(), "000");
+}
+
+TEST(Instance, ADemonThatWasDugUpWaitsOutAStopOfTheServer) {
+    const std::string file = testing::TempDir() + "demon-" + std::to_string(getpid()) + ".accounts";
+    std::remove(file.c_str());
+    for (const int visit : {1, 2, 3}) {
+        Options options{.others = 0, .accountsFile = file};
+        if (visit == 1) options.ready = {"hero:1:84"};
+        Play play(options);
+        Client client(play, "hero");
+        if (visit == 1) client.send(m_gm_command_tos{.text = "demon"});
+        const auto told = client.heard<m_treasure_map_demon_toc>();
+        ASSERT_EQ(told.size(), visit < 3) << visit;
+        if (visit != 2) continue;
+        const p_tile at = told.at(0).pos;
+        client.send(m_team_create_tos{});
+        play.world.moveTo(client.hero(), at.map_id, {at.tx, at.ty});
+        client.arrive();
+        for (const Beast& b : std::deque(client.hero().map->beasts))
+            if (!client.hero().map->isCopy) client.send(m_treasure_map_enter_tos{.npc_id = b.id});
+        EXPECT_TRUE(client.hero().map->isCopy) << "into his den, once";
+    }
+    std::remove(file.c_str());
 }
 
 TEST(Instance, WhoFallsGoesHomeUnlessTheLandRaisesItsFallen) {

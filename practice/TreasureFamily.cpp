@@ -50,9 +50,14 @@ const std::string kDen = "demon";
 
 struct Digs {
     int count = 0;
+    int64_t demon = 0;  // until when the den of his last one is open
 };
 const Kept<Digs> digs{"digs"};
-std::map<int64_t, const treasure_map_bossRow*> demons;  // by the entrance of their den
+struct Demon {
+    const treasure_map_bossRow* row;
+    int64_t finder;
+};
+std::map<int64_t, Demon> demons;  // by the entrance of their den
 
 /// The way to his den opens where the hero can go.
 void raiseDemon(World& world, Player& p) {
@@ -74,19 +79,22 @@ void raiseDemon(World& world, Player& p) {
     for (int i = 0; i < kTries && isTaken(at); ++i) at = somewhere();
     Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
     if (!entrance) return;
-    entrance->leavesAt = now() + gameconfig::treasure_map_kv[1]->entrance_time;
+    int64_t& until = digs(p).demon;
+    if (until <= unixTime()) until = unixTime() + gameconfig::treasure_map_kv[1]->entrance_time;
+    entrance->leavesAt = now() + double(until - unixTime());
     const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
     constexpr int kFirstLevel = 80, kLevelsBetween = 10;
     const int kinds = int(gameconfig::treasure_map_boss.rows().size());
     const auto* demon =
         gameconfig::treasure_map_boss[std::clamp(1 + (p.level - kFirstLevel) / kLevelsBetween, 1, kinds)];
-    demons[entrance->id] = demon;
+    demons[entrance->id] = {demon, p.id};
     p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0],
                                     .pos = {map->id, int16_t(before.x), int16_t(before.y)}});
 }
 
-void close(Map& map, Beast& entrance) {
-    demons.erase(entrance.id);
+void close(World& world, Map& map, Beast& entrance) {
+    const auto demon = demons.extract(entrance.id);
+    if (Account* finder = world.accounts.ofRole(demon.mapped().finder)) digs(*finder).demon = 0;
     entrance.hp = 0;
     map.tell(m_map_quit_toc{.monsters = {entrance.id}});
 }
@@ -121,8 +129,8 @@ int enterDen(World& world, Player& p, int64_t at) {
     if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return Refusal::Failed;
     if (team.empty() || team[0] != &p) return Refusal::Failed;  // the leader takes them along
     std::erase_if(team, [&](Player* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear || m->isDead(); });
-    if (!Instance::open(world, team, denOf(world, *demon->second))) return Refusal::Failed;
-    close(*above, *entrance);
+    if (!Instance::open(world, team, denOf(world, *demon->second.row))) return Refusal::Failed;
+    close(world, *above, *entrance);
     return 0;
 }
 
@@ -130,6 +138,11 @@ int enterDen(World& world, Player& p, int64_t at) {
 
 FAMILY(treasureDemons) {
     Teams::fightAlong().insert(kDen);
+    demons.clear();
+    world.onEnter.push_back([&world](Player& p) {  // the server has stopped meanwhile: what he dug up is still there
+        const auto isHis = [&p](const auto& one) { return one.second.finder == p.id; };
+        if (digs(p).demon > unixTime() && std::ranges::none_of(demons, isHis)) raiseDemon(world, p);
+    });
     requests.on<m_treasure_map_enter_tos>([&world](Player& p, const m_treasure_map_enter_tos& m) {
         if (const int why = enterDen(world, p, m.npc_id)) p.send(m_treasure_map_enter_toc{.err_code = why});
     });

@@ -12,6 +12,7 @@
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "practice/Feasts.h"
 #include "practice/Instance.h"
+#include "practice/Post.h"
 #include "practice/Quests.h"
 #include "proto/dungeon.h"
 
@@ -292,6 +293,23 @@ void Dungeons::giveBack(World& world, Player& p, int map) {
     if (int& used = entries(p).used[map]; used > 0) --used;
     equipFor(world, p, map);
     tellProgress(p);
+}
+void Dungeons::breakOff(World& world) {
+    for (auto& place : world.instances) {
+        const int map = place->map().id;
+        for (const int64_t id : place->isOver() ? std::vector<int64_t>() : place->heroes()) {
+            Account& hero = *world.accounts.ofRole(id);
+            int& used = entries(hero).used[map];
+            const int before = used;
+            if (Player* p = world.player(id)) place->leave(*p);
+            if (!before || used < before) continue;  // it took none, or a quest had sent him
+            --used;
+            const auto* rules = mapServerVO[map];
+            if (const auto [item, count] = enterCost(rules ? rules->enter_cost : ""); item)
+                writeLetter(world, hero.role.base.role_name, "副本中断",
+                            "服务器维护，您的挑战未能完成，次数和门票已退还。", {{.id = item, .count = count}});
+        }
+    }
 }
 
 void Dungeons::tellEnd(Player& p, int seconds) {

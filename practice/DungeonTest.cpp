@@ -185,6 +185,28 @@ TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     EXPECT_EQ(play.world.countItems(hero, kShard), 5);
 }
 
+TEST(Dungeon, AStopOfTheServerTakesNoEntry) {
+    constexpr int kTotem = 640001, kScroll = 20000701;
+    Play play({.others = 0, .ready = {"here:1:30", "cut:2:30"}});
+    Client here(play, "here");
+    std::optional<Client> cut(std::in_place, play, "cut");
+    for (Client* client : {&here, &*cut}) {
+        play.world.give(client->hero(), kScroll, 2);
+        client->send(m_copy_enter_tos{.map_id = kTotem});
+        client->arrive();
+        ASSERT_EQ(client->hero().map->id, kTotem);
+    }
+    cut.reset();
+    Dungeons::breakOff(play.world);
+    cut.emplace(play, "cut").arrive();
+    for (Client* client : {&here, &*cut}) {
+        EXPECT_EQ(Dungeons::left(client->hero(), kTotem), 2);
+        client->send(m_letter_get_tos{});
+        const auto letters = client->heard<m_letter_get_toc>().back().letters;
+        EXPECT_EQ(std::ranges::count(letters, "副本中断", &p_letter_simple::title), 1);
+    }
+}
+
 TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsGoesOnOrHasWhatHeGathered) {
     constexpr int kField = 530001, kCrystal = 53000101, kGoldBar = 21000212;
     for (const bool isLate : {false, true}) {

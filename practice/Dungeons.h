@@ -38,6 +38,8 @@ void tellLeft(Player& p);      // all of them anew
 /// Whom a quest sends there has what the door asks for, and loses nothing before he has done what he came for.
 void equipFor(World& world, Player& p, int map);
 void giveBack(World& world, Player& p, int map);
+/// The server stops: nobody pays for what he cannot bring to its end.
+void breakOff(World& world);
 
 /// When his map ends, for the panels at its edge. 0 seconds: nobody knows.
 void tellEnd(Player& p, int seconds);

@@ -55,6 +55,13 @@ bool Instance::isAwaited(World& world, const Player& p) {
 void Instance::await(const Player& p) {
     if (plan_.onArrive && plan_.seconds && isOpen() && !p.isDead()) awaited_[p.id] = p.tile;
 }
+std::vector<int64_t> Instance::heroes() const {
+    std::vector<int64_t> all;
+    for (const Player* p : players())
+        if (p->account) all.push_back(p->id);
+    for (const auto& [id, at] : awaited_) all.push_back(id);
+    return all;
+}
 bool Instance::isOpen() const { return !isOver() || (won_ && plan_.leadsOn && secondsToStay() > 0); }
 bool Instance::isDeserted() const { return map_->players.empty() && (awaited_.empty() || !isOpen()); }
 int Instance::entriesToday(Player& p, const std::string& name) { return entries(p)[name]; }

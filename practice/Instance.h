@@ -56,6 +56,7 @@ public:
     bool isOver() const { return over_ > 0; }
     const Plan& plan() const { return plan_; }
     const std::vector<Player*>& players() const { return map_->players; }
+    std::vector<int64_t> heroes() const;  // also whose line is cut
     Map& map() { return *map_; }
 
     void step();

@@ -12,6 +12,7 @@
 #include <ctime>
 
 #include "engine/base/SharedClock.h"
+#include "practice/Dungeons.h"
 #include "practice/Pages.h"
 #include "practice/Storm.h"
 #include "practice/World.h"
@@ -77,6 +78,7 @@ Server::Server(const Options& options)
     if (options.storm && Storm::begin) storm_ = Storm::begin(options.seed, options.storm);
 }
 Server::~Server() {
+    Dungeons::breakOff(*world_);
     for (auto& s : sessions_) world_->leave(*s), ::close(s->fd);  // what is given to whoever leaves is not lost
     for (auto& c : webClients_) ::close(c.fd);
     ::close(game_);

@@ -19,10 +19,14 @@ struct Bought {
     std::map<int, int> items;
 };
 const Kept<Bought> boughtOf{"guild shop of the day"};
-/// By item, since the shop has had new goods: that is at six in the morning.
-std::map<int, int>& bought(Player& p) {
+/// The shop has new goods at six in the morning.
+int64_t shopDay() {
     constexpr int64_t kDay = 86400, kMorning = 6 * 3600;
-    const int64_t day = today() - (nextMidnight() - unixTime() > kDay - kMorning);
+    return today() - (nextMidnight() - unixTime() > kDay - kMorning);
+}
+/// By item, since then.
+std::map<int, int>& bought(Player& p) {
+    const int64_t day = shopDay();
     if (std::exchange(boughtOf(p).day, day) != day) boughtOf(p).items.clear();
     return boughtOf(p).items;
 }
@@ -204,8 +208,10 @@ FAMILY(guildGoods) {
         if (const char* why = forbidsDestroying(world, p)) return refuse<Toc>(p, why);
         tellAll(world, *Guilds::of(world, p), p, Toc{.succ = true, .item_id_list = destroy(world, p, m.item_id_list)});
     });
-    requests.on<m_fmlshop_list_tos>([&world](Player& p, const m_fmlshop_list_tos&) {
+    const auto tellShop = [&world](Player& p) {
         if (const Guild* guild = Guilds::of(world, p)) p.send(m_fmlshop_list_toc{.items = offers(p, *guild)});
-    });
+    };
+    Event::whenOther([](Player&) { return shopDay(); }, tellShop);
+    requests.on<m_fmlshop_list_tos>([tellShop](Player& p, const auto&) { tellShop(p); });
     requests.on<m_fmlshop_buy_tos>([&world](Player& p, const m_fmlshop_buy_tos& m) { buy(world, p, m.item_id); });
 }

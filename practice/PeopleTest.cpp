@@ -10,6 +10,7 @@
 #include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/crossserver.h"
+#include "proto/familylife.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
 #include "proto/letter.h"
@@ -175,6 +176,25 @@ TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {
     const auto told = one->heard<m_family_update_member_toc>();
     ASSERT_FALSE(told.empty());
     EXPECT_EQ(told[0].member.role_name, "远山");
+}
+
+TEST_F(People, TheGuildsShopShowsNewGoodsAtSix) {
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 5"});
+    shiftTime(nextMidnight() - unixTime() + 5 * 3600);
+    seconds(1);
+    const auto first = [&]() -> p_fmlshop_item {
+        const auto told = one->heard<m_fmlshop_list_toc>();
+        return told.empty() ? p_fmlshop_item{} : told.back().items.at(0);
+    };
+    one->send(m_fmlshop_list_tos{});
+    const p_fmlshop_item fresh = first();
+    Guilds::contribute(play.world, one->hero(), fresh.price);
+    one->send(m_fmlshop_buy_tos{.item_id = fresh.id});
+    one->send(m_fmlshop_list_tos{});
+    EXPECT_EQ(first().num, fresh.num - 1);
+    shiftTime(3600);
+    seconds(1);
+    EXPECT_EQ(first().num, fresh.num) << "also to whoever has it open";
 }
 
 TEST_F(People, TheLandOfTheGuildsIsForTheirMembers) {

@@ -16,7 +16,7 @@ static p_goods pileOf(const p_stall_goods& offer) {
 StallBuyView::StallBuyView(const p_stall_goods& offer)
     : StallGoodsView(pileOf(offer), {.title = "购 买",
                                      .facts = "   单价：" + StallModel::unitPriceOf(offer) + "元宝",
-                                     .hint = "整份出售，不可拆分购买",
+                                     .hint = offer.num > 1 ? "整份出售，不可拆分购买" : "",
                                      .other = "取 消",
                                      .main = "购 买"}) {
     auto* total = layout_.add(this, make<CostLine>("总价："), "priceText", {0, 0.5f});

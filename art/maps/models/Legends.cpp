@@ -376,9 +376,27 @@ Thing jadeDragon() {
     for (const auto& [x, z, radius] : {std::tuple{0.1f, 0.5f, 2.5f}, {2.3f, 0.3f, 2.3f}})
         broken(model.mesh, {x, 0, z}, radius, poison);
     Random dice(61);
+    const auto pool = [](float a, float r) {
+        return Vec{1.2f + 3.5f * r * std::cos(a), 0, 0.45f + 2.1f * r * std::sin(a)};
+    };
+    for (int i = 0; i < 58; ++i) {  // stones hold it, some lie in it
+        const float a = 2 * pi * (float(i) + dice(-0.3f, 0.3f)) / 58, size = dice(0.12f, 0.34f);
+        model.mesh.ball(pool(a, dice(0.98f, 1.1f)), {size * dice(0.9f, 1.4f), size * 0.8f, size},
+                        rock(Rgb(0x59564e) * dice(0.7f, 1.15f), Rgb(0x4c5c38)), 8);
+    }
+    for (int i = 0; i < 9; ++i) {  // slow whirls on it
+        const float from = 0.7f * float(i), r = dice(0.4f, 0.9f), wide = dice(0.04f, 0.1f);
+        model.mesh.sheet(
+            14, 1,
+            [&](float u, float v) {
+                return pool(from + 1.3f * u, r + 0.08f * std::sin(5 * u) + (v - 0.5f) * wide * std::sin(pi * u)) +
+                       Vec{0, 0.1f, 0};
+            },
+            plain(i % 2 ? Rgb(0x86c040) : Rgb(0x123a1c), 0.7f));
+    }
     for (int i = 0; i < 46; ++i) {  // it seethes
-        const float a = dice(0, 2 * pi), r = dice(0.5f, 1), size = dice(0.05f, 0.2f);
-        model.mesh.ball({1.2f + 3.3f * r * std::cos(a), 0.05f, 0.45f + 2 * r * std::sin(a)}, {size, size * 0.8f, size},
+        const float size = dice(0.05f, 0.2f);
+        model.mesh.ball(pool(dice(0, 2 * pi), dice(0.4f, 0.95f)) + Vec{0, 0.06f, 0}, {size, size * 0.8f, size},
                         plain(mix(Rgb(0x2f7a2c), Rgb(0xa8e050), dice()), 0.55f), 10);
     }
     model.blocked = {rectangle(-1.6f, -1.2f, 4.1f, 2)};

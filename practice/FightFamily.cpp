@@ -284,8 +284,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (deepest) measure(p, deepest);
     int damage = 0;
     if (rival) {
-        const int percent =
-            100 + Talents::harm(world, p, skillId, nullptr, rival) - Talents::spares(*rival, &p, skillId);
+        const int percent = 100 + Talents::harm(world, p, skillId, nullptr, rival) -
+                            Talents::spares(*rival, &p, skillId) + Rivals::awe(p, *rival) - Rivals::awe(*rival, p);
         damage = int(attackOf(world, p)) * std::max<int>(skill->atk_rate, 50) / 100 -
                  rival->defence * (100 - pierces) / 200 +
                  int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));

@@ -1,6 +1,9 @@
 #include <set>
 
+#include "gameconfig/bossInfo.h"
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/invade.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/rings.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -327,6 +330,40 @@ TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
     EXPECT_EQ(leaves(830001, kWorldBoss), 1470001);
     EXPECT_EQ(leaves(830001, kWorldBoss), 1480001);
     EXPECT_EQ(leaves(840001, 84000101), 1500001);
+}
+
+TEST(Loot, BossesLeaveWhatTheirWindowsShow) {
+    Play play({.others = 0, .ready = {"finder:1:95:6"}});
+    Client c(play, "finder");
+    const auto isGear = [](int typeId) {  // of which class is a matter of luck
+        const auto* item = gameconfig::itemVO[typeId];
+        return !item || (item->kind >= 101 && item->kind <= 120);
+    };
+    const auto check = [&](int boss, int map, std::set<int> shown) {
+        constexpr int kOften = 200;
+        Map* land = play.world.map(map);
+        ASSERT_TRUE(land) << map;
+        play.world.moveTo(c.hero(), *land, {20, 20});
+        std::erase_if(shown, isGear);
+        for (int i = 0; i < kOften && !shown.empty(); ++i) {
+            Beast* b = play.world.place(*land, boss, c.hero().tile);
+            ASSERT_TRUE(b) << boss;
+            land->drops.clear();
+            play.world.wound(c.hero(), *b, b->hp, {});
+            for (const p_map_drop& drop : land->drops) shown.erase(drop.goodstypeid);
+        }
+        for (const int typeId : shown) ADD_FAILURE() << boss << " on " << map << " never leaves " << typeId;
+    };
+    for (const auto& row : gameconfig::bossInfo.rows())
+        if (const auto* kind = gameconfig::monsterVO[row.bossId])
+            check(row.bossId, kind->findMapName, {row.rewardsId.begin(), row.rewardsId.end()});
+
+    const bool before = std::exchange(Event::onlyWished, true);
+    ASSERT_TRUE(Event::begin(play.world, 54));
+    for (const auto& row : gameconfig::invade.rows())
+        if (row.opendays.holds(play.world.serverDay(), play.world.isMerged()))
+            check(row.boss_id[0], row.map_id, {row.desc.begin() + 1, row.desc.end()});
+    Event::onlyWished = before;
 }
 
 TEST(Rest, HoursOutsideBringGiftsThatAreTakenOnce) {

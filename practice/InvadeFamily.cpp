@@ -1,5 +1,6 @@
 // The invasion: eight forts, a wave a minute, each boss stays for fifty seconds.
 #include <algorithm>
+#include <ranges>
 
 #include "gameconfig/activity.h"
 #include "gameconfig/invade.h"
@@ -130,6 +131,12 @@ FAMILY(invasion) {
         const auto it = forts.find(m.map_id);
         if (it == forts.end() || m.map_id != p.map->id) return p.send(m_invade_info_toc{});
         tell(*p.map, it->second);
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) {  // what the window of the forts shows
+        const auto* plan = p.account && p.map && isFort(p.map->id) ? planOf(world, p.map->id) : nullptr;
+        if (!plan || !std::ranges::count(forts[p.map->id].waves, typeId, &p_invade_boss::typeid_)) return;
+        for (const int item : plan->desc | std::views::drop(1))  // the first is experience
+            world.drop(*p.map, p.tile, item, 1, false, p.id);
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& [id, fort] : forts) step(w, id, fort);

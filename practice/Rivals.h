@@ -9,4 +9,6 @@ namespace Rivals {
 int refusal(World& world, const Player& player, const Player& other);
 /// The other one has taken a blow. Whoever fells somebody innocent is told so by his name's colour.
 void wound(World& world, Player& player, Player& other, int damage);
+/// What the towers teach: whoever has climbed higher ones strikes the other harder and is struck less, in percent.
+int awe(Player& who, Player& other);
 }  // namespace Rivals

@@ -1,6 +1,7 @@
 // The rune tower: one guard a floor, as often as one likes. What a floor gives is kept and makes its hero stronger.
 #include "gamecore/modules/infinitetower/TowerFloor.h"
 #include "practice/Instance.h"
+#include "practice/Rivals.h"
 #include "practice/World.h"
 #include "proto/rune.h"
 
@@ -43,7 +44,15 @@ std::string enter(World& world, Player& p) {
     return Instance::open(world, {&p}, plan) ? "" : "现在不能进入副本";
 }
 
+/// Of the last tower on whose top he stood.
+int aweOf(Player& p) { return p.account ? climb(p).type - (climb(p).level < TowerFloor::kTop) : 0; }
+
 }  // namespace
+
+int Rivals::awe(Player& who, Player& other) {
+    const int own = std::max(0, aweOf(who)), his = std::max(0, aweOf(other));
+    return own > his ? own : 0;
+}
 
 FAMILY(rune) {
     requests.on<m_rune_info_tos>([](Player& p, const m_rune_info_tos&) {

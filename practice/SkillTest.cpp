@@ -3,6 +3,7 @@
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/gm.h"
@@ -125,6 +126,20 @@ TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     client.send(m_talent_skill_reset_tos{});
     for (const int id : {110, 111}) client.send(m_talent_skill_active_tos{.skill_id = id});
     EXPECT_EQ(hero.speed, speed * 11 / 10);
+}
+
+TEST(Tower, ItsAweWeighsOnWhoHasClimbedLess) {
+    Play play({.others = 0, .ready = {"one:1:80", "two:1:80"}});
+    Client one(play, "one"), two(play, "two");
+    const auto awe = [&] {
+        return std::pair(Rivals::awe(one.hero(), two.hero()), Rivals::awe(two.hero(), one.hero()));
+    };
+    one.send(m_gm_command_tos{.text = "tower 3 9"});
+    EXPECT_EQ(awe(), std::pair(2, 0)) << "it comes with the top of each";
+    two.send(m_gm_command_tos{.text = "tower 2 10"});
+    EXPECT_EQ(awe(), std::pair(0, 0));
+    two.send(m_gm_command_tos{.text = "tower 3 10"});
+    EXPECT_EQ(awe(), std::pair(0, 3));
 }
 
 }  // namespace

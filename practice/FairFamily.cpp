@@ -6,6 +6,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/fair.h"
@@ -71,10 +72,27 @@ struct Today {
 };
 const KeptToday<Today> days{"fairDay"};
 
+constexpr int kMostGods = 5;
+p_jieri_chengjiu achievement(const Own& own, int id) {
+    const bool isTaken = std::ranges::count(own.taken, id);
+    return {.id = id,
+            .state = isTaken ? 2 : id <= own.achievements,
+            .desc = "累计达成" + std::to_string(id) + "次【食神】成就",
+            .list = {{kTicket, 5 * id}, {22700101, 2 * id}, {20503000 + std::min(id, 3), 1}}};
+}
+/// What he has prayed and feasted for, much of it for gold, is his though he was late to fetch it.
+void sendLeft(World& world, const Player& p, const Own& past) {
+    std::vector<Reward> left;
+    if (past.prayers >= kTarget && !past.hasPrize) left.push_back({kPrize, 1, true});
+    for (int id = 1; id <= kMostGods; ++id)
+        if (const auto reached = achievement(past, id); reached.state == 1)
+            for (const p_jieri_prize& prize : reached.list) left.push_back({prize.type_id, prize.num, true});
+    if (!left.empty()) writeLetter(world, p.name, "节日贺礼", "节日活动已经结束，这是您尚未领取的奖励，请查收。", left);
+}
 Own& ownOf(World& world, Player& p) {
     Own& own = fairs(p);
     const int64_t run = Calendar::now(world, kSeason).first;
-    if (own.run != run) own = {.run = run};
+    if (own.run != run) sendLeft(world, p, std::exchange(own, {.run = run}));
     return own;
 }
 
@@ -105,16 +123,9 @@ int pray(World& world, Player& p, int how) {
 
 // --- the feast ---
 
-constexpr int kFirstDish = 20503021, kDishes = 8, kMostGods = 5, kGodPrice = 888;
+constexpr int kFirstDish = 20503021, kDishes = 8, kGodPrice = 888;
 const std::vector<p_kv> kFees{{1, 20}, {10, 190}, {50, 900}};
 
-p_jieri_chengjiu achievement(const Own& own, int id) {
-    const bool isTaken = std::ranges::count(own.taken, id);
-    return {.id = id,
-            .state = isTaken ? 2 : id <= own.achievements,
-            .desc = "累计达成" + std::to_string(id) + "次【食神】成就",
-            .list = {{kTicket, 5 * id}, {22700101, 2 * id}, {20503000 + std::min(id, 3), 1}}};
-}
 void tellFeast(World& world, Player& p) {
     const Own& own = ownOf(world, p);
     m_jieri_jidc_info_toc reply{.chengjiu_preview_list = {kTicket, 22700101, 20503001, 20503002, 20503003},
@@ -272,6 +283,7 @@ void fights(World& world, Requests& requests) {
 }  // namespace
 
 FAMILY(fair) {
+    world.onDay.push_back([&world](Player& p) { ownOf(world, p); });
     static Campaign* fair;
     const auto tellList = [&world](Player& p) {
         const auto run = Calendar::now(world, kSeason);

@@ -226,6 +226,26 @@ TEST(Holidays, WhatTheTurntableHasDrawnIsHisThoughTheHolidayIsOver) {
     EXPECT_EQ(std::ranges::count(logs, line->hero().name, &p_festival_prize::role_name), 10);
 }
 
+TEST(Fair, WhatHeHasPaidForComesByLetterWhenItIsOver) {
+    constexpr int kWeek = 7 * 86400;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    std::optional<Client> line(std::in_place, play, "hero");
+    play.until([&] { return play.world.counted(line->hero(), "login") > 0; });
+    play.world.gain(line->hero(), Money::Gold, 10000);
+    for (int i = 0; i < 2; ++i) line->send(m_jieri_jidc_chengjiu_buy_tos{});
+    line->send(m_jieri_jidc_chengjiu_fetch_tos{.id = 1});
+    for (const int letters : {1, 0}) {
+        line.reset();
+        shiftTime(kWeek);
+        line.emplace(play, "hero");
+        int came = 0;
+        const auto days = play.world.counted(line->hero(), "login");
+        play.until([&] { return play.world.counted(line->hero(), "login") > days; });
+        for (const auto& m : line->heard<m_letter_send_toc>()) came += m.letter.title == "节日贺礼";
+        EXPECT_EQ(came, letters) << "the second achievement waits once";
+    }
+}
+
 TEST(Fair, WhoGoesToTheFiresMeetsTheOthers) {
     Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
     Client hero(play, "hero"), rival(play, "rival");

@@ -23,8 +23,9 @@ std::set<int>& takenOf(Player& p, int type) {
     return type == First ? mine.first : type == Second ? mine.second : mine.daily;
 }
 
-/// Nothing when all of them are taken, or today's.
+/// Nothing when all of them are taken, or today's, or when there is no such gift.
 std::optional<m_pay_rebate_info_toc> recordOf(World& world, Player& p, int type) {
+    if (type != First && type != Daily && type != Second) return {};
     const Rebates& mine = rebates(p);
     const auto& taken = takenOf(p, type);
     const auto& rows = gameconfig::payRebateDays[type];

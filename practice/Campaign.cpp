@@ -1,8 +1,11 @@
 #include "practice/Campaign.h"
 
 #include <algorithm>
+#include <ranges>
+#include <set>
 
 #include "practice/Events.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/hud.h"
@@ -109,6 +112,7 @@ int Campaign::claim(Player& p, int type, int id) {
     claimsOf(p, page, run()).taken.push_back(id);
     if (goal.places) takePlace(type, id);
     world_.give(p, goal.rewards);
+    if (page.late) keepWaiting(p, page);
     ask(p, type);
     tellReady(p);
     return 0;
@@ -124,8 +128,36 @@ std::vector<int32_t> Campaign::getReady(Player& p) {
     return types;
 }
 
+/// What waits for him, also over a restart: once it is over nobody could tell any more.
+struct Waiting {
+    int64_t run = 0;
+    std::map<int, std::vector<p_reward>> gifts;  // by goal
+};
+void Campaign::keepWaiting(Player& p, const Page& page) {
+    static const Kept<std::map<std::string, Waiting>> all{"gifts of campaigns"};
+    Waiting& mine = all(p)[family_ + " " + options_.season + " " + std::to_string(page.type)];
+    const Calendar::Run run = this->run();
+    const int64_t now = run && page.daily ? today() : run.first;
+    if (mine.run != now) {
+        std::vector<Reward> late;
+        for (const auto& [id, gifts] : std::exchange(mine, {.run = now}).gifts)
+            for (const p_reward& gift : gifts) late.push_back({int32_t(gift.key), gift.val, gift.val2 != 0});
+        if (!late.empty()) writeLetter(world_, p.name, page.late, "活动已经结束，这是您尚未领取的奖励，请查收。", late);
+    }
+    std::set<int> ready;
+    for (const State& state : answer(p, page.type).goals)
+        if (state.status == Ready) ready.insert(state.id);
+    if (std::ranges::equal(ready, std::views::keys(mine.gifts))) return;
+    mine.gifts.clear();
+    for (const Goal& goal : page.goals(p))
+        if (ready.contains(goal.id))
+            for (const Reward& r : goal.rewards) mine.gifts[goal.id].push_back({r.id, r.count, r.isBound()});
+}
+
 /// Whatever he did, and whatever became of the event meanwhile: strength, rebirths and midnights are no deeds.
 void Campaign::follow(Player& p) {
+    for (const Page& page : options_.pages)
+        if (page.late && p.session) keepWaiting(p, page);
     for (auto& [type, seen] : asked_[p.id])
         if (Answer now = answer(p, type); now != seen) options_.tell(p, seen = std::move(now));
     tellReady(p);

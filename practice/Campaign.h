@@ -31,6 +31,7 @@ public:
             int64_t start, end;
         };
         std::function<Time()> time{};  // as it tells it, where that is shorter than the event's
+        const char* late = nullptr;    // title of the letter with what he has reached and not fetched; none: it is gone
     };
     enum Status : int32_t { Ahead, Ready, Taken, Gone };
     struct State {
@@ -97,6 +98,7 @@ private:
     struct Claims;
     Claims& claimsOf(auto& whose, const Page& page, const Calendar::Run& run);
     void follow(Player& p);
+    void keepWaiting(Player& p, const Page& page);
     void tellReady(Player& p);  // when it is another answer than before
     void turnIcon();
 

@@ -82,11 +82,12 @@ Goals goalsOf(int type) {
     }
     return goals;
 }
-Campaign::Page page(World& world, int type, const char* counter, bool daily = false) {
+Campaign::Page page(World& world, int type, const char* counter, bool daily = false, const char* late = nullptr) {
     return {.type = type,
             .counter = counter,
             .goals = [&world, type](Player&) { return isListed(world, type) ? goalsOf(type) : Goals(); },
-            .daily = daily};
+            .daily = daily,
+            .late = late};
 }
 
 /// What each payment brings besides, on the pages that only tell of it.
@@ -124,14 +125,15 @@ m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::A
 
 void celebrate(World& world, Requests& requests) {
     Campaign& feast = Campaign::start(
-        world,
-        {.season = "celebration",
-         .icon = 19,
-         .pages = {page(world, Login, "login", true), page(world, Recharge, "recharge", true),
-                   page(world, RechargeGift, "recharge", true), page(world, RandomBosses, "random boss", true),
-                   page(world, HuntGifts, "hunt"), page(world, SpendingGifts, "spend"), page(world, Ranking, "spend")},
-         .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
-         .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
+        world, {.season = "celebration",
+                .icon = 19,
+                .pages = {page(world, Login, "login", true), page(world, Recharge, "recharge", true),
+                          page(world, RechargeGift, "recharge", true), page(world, RandomBosses, "random boss", true),
+                          page(world, HuntGifts, "hunt", false, "宝藏有礼"),
+                          page(world, SpendingGifts, "spend", false, "消费送礼"),
+                          page(world, Ranking, "spend", false, "消费排行")},
+                .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
+                .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
     requests.on<m_festival_activity_config_tos>([&](Player& p, const auto&) {
         constexpr int kFirstSetting = 100;
         m_festival_activity_config_toc reply;
@@ -241,12 +243,15 @@ void advancementDay(World& world, Requests& requests) {
     requests.on<m_jinjieri_meiri_info_tos>([&](Player& p, const auto&) { feast.ask(p, Day); });
     requests.on<m_jinjieri_jinjie_info_tos>([&](Player& p, const auto&) { feast.ask(p, Systems); });
     requests.on<m_jinjieri_level_info_tos>([&](Player& p, const auto&) { feast.ask(p, Rebirth); });
-    requests.on<m_jinjieri_meiri_fetch_tos>(
-        [&](Player& p, const auto& m) { p.send(m_jinjieri_meiri_fetch_toc{feast.claim(p, Day, m.id), m.id}); });
-    requests.on<m_jinjieri_jinjie_fetch_tos>(
-        [&](Player& p, const auto& m) { p.send(m_jinjieri_jinjie_fetch_toc{feast.claim(p, Systems, m.id), m.id}); });
-    requests.on<m_jinjieri_level_fetch_tos>(
-        [&](Player& p, const auto& m) { p.send(m_jinjieri_level_fetch_toc{feast.claim(p, Rebirth, m.id), m.id}); });
+    requests.on<m_jinjieri_meiri_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_meiri_fetch_toc{feast.claim(p, Day, m.id), m.id});
+    });
+    requests.on<m_jinjieri_jinjie_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_jinjie_fetch_toc{feast.claim(p, Systems, m.id), m.id});
+    });
+    requests.on<m_jinjieri_level_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_level_fetch_toc{feast.claim(p, Rebirth, m.id), m.id});
+    });
 }
 
 // --- signing in ---

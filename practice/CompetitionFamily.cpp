@@ -4,8 +4,6 @@
 #include "gameconfig/competition.h"
 #include "gameconfig/itemVO.h"
 #include "practice/Campaign.h"
-#include "practice/Events.h"
-#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/competition.h"
 
@@ -46,30 +44,6 @@ std::vector<p_shenhua_competition> suitsOf(const Campaign::Answer& now) {
     return list;
 }
 
-/// What he has reached in a contest and not fetched comes by letter when it is over; that of suits lasts a day.
-struct Unfetched {
-    int64_t run = 0;
-    std::vector<int> rows;
-};
-const Kept<std::map<int, Unfetched>> unfetched{"contest gifts"};  // by list
-
-void follow(World& world, Player& p, Campaign& contest, int list, std::string_view season, const char* title) {
-    const int64_t first = Calendar::now(world, season).first, run = first && list == Suit ? today() : first;
-    Unfetched& mine = unfetched(p)[list];
-    if (mine.run != run) {
-        const Unfetched past = std::exchange(mine, {.run = run});
-        std::vector<Reward> rewards;
-        for (const Campaign::Goal& goal : rowsOf(list)(p))
-            if (std::ranges::count(past.rows, goal.id))
-                rewards.insert(rewards.end(), goal.rewards.begin(), goal.rewards.end());
-        if (!rewards.empty())
-            writeLetter(world, p.name, title, "比拼已经结束，这是您尚未领取的奖励，请查收。", rewards);
-    }
-    mine.rows.clear();
-    for (const auto& goal : contest.answer(p, list).goals)
-        if (goal.status == Campaign::Ready) mine.rows.push_back(goal.id);
-}
-
 void tell(Player& p, const Campaign::Answer& now) {
     if (now.type == Suit) return p.send(m_shenhua_competition_info_toc{suitsOf(now)});
     std::vector<p_competition> list;
@@ -86,21 +60,18 @@ FAMILY(competition) {
         world, {.season = "rechargereturn",
                 .icon = 2078,
                 .pages = {{.type = Recharge, .counter = "recharge", .goals = rowsOf(Recharge), .daily = true},
-                          {.type = Hammer, .goals = rowsOf(Hammer), .progress = [](Player& p) { return hammer(p); }}},
+                          {.type = Hammer,
+                           .goals = rowsOf(Hammer),
+                           .progress = [](Player& p) { return hammer(p); },
+                           .late = "神锤比拼"}},
                 .tell = tell});
     Campaign& suits = Campaign::start(
-        world, {.season = "suitreturn",
-                .icon = 2077,
-                .pages = {{.type = SuitRecharge, .counter = "recharge", .goals = rowsOf(SuitRecharge), .daily = true},
-                          {.type = Suit, .goals = rowsOf(Suit), .daily = true, .progress = gradeOfSuit}},
-                .tell = tell});
-    Event::everySecond().push_back([&hammers, &suits](World& w) {
-        for (const auto& p : w.players) {
-            if (!p->session || !p->isThere) continue;
-            follow(w, *p, hammers, Hammer, "rechargereturn", "神锤比拼");
-            follow(w, *p, suits, Suit, "suitreturn", "套装比拼");
-        }
-    });
+        world,
+        {.season = "suitreturn",
+         .icon = 2077,
+         .pages = {{.type = SuitRecharge, .counter = "recharge", .goals = rowsOf(SuitRecharge), .daily = true},
+                   {.type = Suit, .goals = rowsOf(Suit), .daily = true, .progress = gradeOfSuit, .late = "套装比拼"}},
+         .tell = tell});
     const auto of = [&hammers, &suits](int type) -> Campaign& {
         return type == Recharge || type == Hammer ? hammers : suits;
     };

@@ -59,10 +59,11 @@ FAMILY(dailyrecharge) {
                                 .icon = 18,
                                 .pages = {{.type = kToday, .counter = "recharge", .goals = tiers, .daily = true}},
                                 .tell = tell});
-    Campaign& steady = Campaign::start(world, {.season = "festival",
-                                               .icon = 2088,
-                                               .pages = {{.type = kSteps, .counter = "recharge", .goals = giveaway}},
-                                               .tell = tell});
+    Campaign& steady = Campaign::start(
+        world, {.season = "festival",
+                .icon = 2088,
+                .pages = {{.type = kSteps, .counter = "recharge", .goals = giveaway, .late = "充值放送"}},
+                .tell = tell});
     requests.on<m_activity_recharge_info_tos>([&](Player& p, const auto&) { daily.ask(p, kToday); });
     requests.on<m_activity_recharge_fetch_tos>([&](Player& p, const auto& m) {
         p.send(m_activity_recharge_fetch_toc{.err_code = daily.claim(p, kToday, m.id), .id = m.id});

@@ -330,12 +330,13 @@ FAMILY(fair) {
         }
         p.send(reply);
     };
-    fair = &Campaign::start(world, {.season = kSeason,
-                                    .icon = 2097,
-                                    .pages = {{.type = Login, .counter = "login", .goals = loginGoals},
-                                              {.type = Recharge, .counter = "recharge", .goals = rechargeGoals}},
-                                    .tell = tell,
-                                    .tellReady = [tellList](Player& p, const auto&) { tellList(p); }});
+    fair = &Campaign::start(
+        world, {.season = kSeason,
+                .icon = 2097,
+                .pages = {{.type = Login, .counter = "login", .goals = loginGoals},
+                          {.type = Recharge, .counter = "recharge", .goals = rechargeGoals, .late = "充值返利"}},
+                .tell = tell,
+                .tellReady = [tellList](Player& p, const auto&) { tellList(p); }});
     requests.on<m_jieri_desc_tos>([tellList](Player& p, const auto&) { tellList(p); });
     requests.on<m_jieri_denglu_info_tos>([](Player& p, const auto&) { fair->ask(p, Login); });
     requests.on<m_jieri_denglu_fetch_tos>(

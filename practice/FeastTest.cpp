@@ -3,6 +3,7 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/openServerActivity.h"
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/vip_daily_reward.h"
@@ -369,6 +370,32 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     EXPECT_FALSE(feast.isOn());
     ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
     EXPECT_TRUE(feast.isOn());
+}
+
+TEST(Campaign, WhatHePaidForAndDidNotFetchComesByLetterOnce) {
+    constexpr int kRecharge = 24, kTypes = 10000;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    std::optional<Client> line(std::in_place, play, "hero");
+    recharge(play.world, line->hero(), 300);  // two tiers of the opening days
+    line->send(m_open_server_act_reward_tos{.id = kRecharge * kTypes + 1});
+    ASSERT_EQ(line->heard<m_open_server_act_reward_toc>().at(0).err_code, 0);
+    line.reset();  // at once
+    shiftTime(7 * 86400);
+    line.emplace(play, "hero");
+    std::vector<m_letter_send_toc> letters;
+    play.until([&] { return line->hero().isThere; });
+    for (int i = 0; i < 5; ++i) {
+        shiftTime(1), play.world.step();
+        for (const auto& m : line->heard<m_letter_send_toc>())
+            if (m.letter.title == "累计充值") letters.push_back(m);
+    }
+    ASSERT_EQ(letters.size(), 1u);
+    const auto* second = &gameconfig::openServerActivity.rows().front();
+    for (const auto& row : gameconfig::openServerActivity.rows())
+        if (row.type == kRecharge && row.id == 2) second = &row;
+    line->send(m_letter_open_tos{.letter_id = letters[0].letter.id, .table = letters[0].letter.table});
+    const auto opened = line->heard<m_letter_open_toc>();
+    EXPECT_EQ(opened.at(0).result.goods_list.size(), Campaign::rewardsOf(*second, 1).size());
 }
 
 TEST(Campaign, TellsWhoLooksWhateverHeHasReachedAndThatItIsOver) {

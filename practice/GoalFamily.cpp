@@ -43,6 +43,7 @@ Campaign::Page page(World& world, int type, const char* counter) {
             for (auto& goal : goals) goal.places = kPlaces;
         return goals;
     };
+    if (type == Recharge || type == RebateRecharge) page.late = "累计充值";
     if (type == Rebirth || type == RebateRebirth)
         page.progress = [](Player& p) { return int64_t(p.account->role.attr.grade); };
     if (type == Power) page.progress = [](Player& p) { return int64_t(p.account->role.fight.combat_power); };

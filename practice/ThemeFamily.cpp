@@ -128,7 +128,10 @@ FAMILY(theme) {
     const auto page = [&world](int activity, const char* counter) {
         Campaign::Page page{
             .type = activity, .counter = counter, .goals = [activity](Player&) { return goalsOf(activity); }};
-        if (activity == DaysOfRecharge) page.progress = [&world](Player& p) { return daysOfRecharge(world, p); };
+        if (activity == DaysOfRecharge) {
+            page.progress = [&world](Player& p) { return daysOfRecharge(world, p); };
+            page.late = "连充送礼";
+        }
         page.daily = activity == Recharge;
         if (activity == Prayer) {  // the free one waits
             page.goals = [](Player&) { return std::vector<Campaign::Goal>{{}}; };

@@ -74,19 +74,22 @@ FAMILY(zhongfu) {
                            .goals = Campaign::each(gameconfig::zhongfu_tanbao,
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
-                                                   })},
+                                                   }),
+                           .late = "宝藏有礼"},
                           {.type = 9,
                            .counter = "spend",
                            .goals = Campaign::each(gameconfig::zhongfu_xiaofei_geren,
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.target, {{row.reward_id, 1}}};
-                                                   })},
+                                                   }),
+                           .late = "消费排行"},
                           {.type = 11,
                            .counter = "spend",
                            .goals = Campaign::each(gameconfig::zhongfu_xiaofeisongli,
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.target, row.reward};
-                                                   })}},
+                                                   }),
+                           .late = "消费送礼"}},
                 .tell =
                     [&world](Player& p, const Campaign::Answer& a) {
                         m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};

@@ -19,7 +19,9 @@ constexpr char kSeason[] = "theme", kEdition[] = "default";
 struct Offer {
     int item, medals, most;
 };
-constexpr Offer kOffers[] = {{22700102, 20, 10}, {20000401, 15, 10}, {2060040, 30, 5}, {20000612, 10, 20}};
+/// Outfit, weapon and mount of 金戈铁马 are found nowhere else.
+constexpr Offer kOffers[] = {{2472004, 80, 1},   {2471004, 60, 1}, {2474004, 100, 1}, {22700102, 20, 10},
+                             {20000401, 15, 10}, {2060040, 30, 5}, {20000612, 10, 20}};
 
 struct Week {
     int64_t run = 0;

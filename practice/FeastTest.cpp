@@ -428,6 +428,21 @@ TEST(Campaign, TellsWhoLooksWhateverHeHasReachedAndThatItIsOver) {
     EXPECT_EQ(over, (std::set{kPower, kCity, kRebirth}));
 }
 
+TEST(Rebates, WhoIsInAGuildAlreadyHasReachedThatGoal) {
+    constexpr int kCity = 14;
+    Play play({.others = 0, .ready = {"member:1:80", "loner:1:80"}});
+    Client member(play, "member"), loner(play, "loner");
+    play.world.setAge(5);
+    member.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    shiftTime(5 * 86400);
+    for (const auto& [client, status] : {std::pair{&member, Campaign::Ready}, {&loner, Campaign::Ahead}}) {
+        client->heard<m_goal_activity_info_toc>();
+        client->send(m_goal_activity_info_tos{kCity});
+        const auto told = client->heard<m_goal_activity_info_toc>();
+        EXPECT_EQ(told.at(0).list.at(0).status, status);
+    }
+}
+
 TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
     struct Claims {
         int64_t run = 0;

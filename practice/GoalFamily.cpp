@@ -5,6 +5,7 @@
 #include "gameconfig/rebate_activity.h"
 #include "practice/Campaign.h"
 #include "practice/Events.h"
+#include "practice/Guilds.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goalact.h"
@@ -16,8 +17,9 @@ enum SevenDays { Rebirth = 1, Power, Bosses, Recharge, City, Shop };
 enum Rebate { RebateRecharge = 11, Bounties, RebateRebirth, RebateCity };
 
 /// What the city asks for, by the row of the table.
-constexpr const char* kCity[] = {"escort", "join guild", "dungeon", "strengthen", "event"};
-constexpr const char* kRebateCity[] = {"join guild", "event", "event"};
+constexpr const char kJoined[] = "join guild";
+constexpr const char* kCity[] = {"escort", kJoined, "dungeon", "strengthen", "event"};
+constexpr const char* kRebateCity[] = {kJoined, "event", "event"};
 
 Campaign::Page page(World& world, int type, const char* counter) {
     Campaign::Page page{.type = type, .counter = counter};
@@ -27,10 +29,10 @@ Campaign::Page page(World& world, int type, const char* counter) {
             for (const auto* row : rows) {
                 goals.push_back(
                     {row->id, row->reward_condition.back(), Campaign::rewardsOf(*row, p.account->role.attr.category)});
-                if (!city.empty())
-                    goals.back().progress =
-                        world.counted(p, city[std::min<size_t>(size_t(row->id) - 1, city.size() - 1)],
-                                      Calendar::now(world, season).first);
+                if (city.empty()) continue;
+                const std::string_view deed = city[std::min<size_t>(size_t(row->id) - 1, city.size() - 1)];
+                goals.back().progress = world.counted(p, std::string(deed), Calendar::now(world, season).first);
+                if (deed == kJoined && Guilds::of(world, p)) goals.back().progress = 1;  // however long he is in it
             }
         };
         if (type < RebateRecharge)

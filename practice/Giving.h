@@ -12,7 +12,7 @@ struct m_item_use_tos;
 ///     Giving::ways()[295] = [&world](Player& giver, const itemVORow& item, const m_item_use_tos& m) { …; return ""; };
 namespace Giving {
 using Way = std::function<std::string(Player& giver, const itemVORow& item, const m_item_use_tos& request)>;
-inline std::map<int, Way>& ways() {  // by kind
+inline std::map<int, Way>& ways() {  // by kind, or by type
     static std::map<int, Way> all;
     return all;
 }

@@ -163,7 +163,9 @@ FAMILY(goods) {
         } else {
             helps |= takeEffect(world, p, *item, m.usenum);
         }
-        if (const auto way = Giving::ways().find(item->kind); way != Giving::ways().end()) {
+        for (const int what : {item->typeid_, item->kind}) {
+            const auto way = Giving::ways().find(what);
+            if (way == Giving::ways().end()) continue;
             if (const std::string why = way->second(p, *item, m); !why.empty())
                 return p.send(m_common_error_toc{.error_str = why});
             helps = true;

@@ -5,6 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "practice/Events.h"
 #include "practice/Friends.h"
+#include "practice/Giving.h"
 #include "practice/Guilds.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -90,6 +91,44 @@ bool call(World& world, Player& hero) {
     return true;
 }
 
+// --- the banner of a guild ---
+
+std::map<int64_t, int64_t> rallied;  // whom nobody plays and who stands by it, until when
+
+/// It calls all of the guild who play; of the others some are there at once, the more the better it is.
+std::string rally(World& world, Player& p, int others) {
+    const Guild* guild = Guilds::of(world, p);
+    if (!guild) return "加入行会后方可召集同伴";
+    if (p.map->isCopy) return "此处不能召集同伴";
+    bool isHeard = false;
+    for (Player* mate : Guilds::present(world, *guild)) {
+        const bool isFree = !mate->session && !mate->work && mate->map && mate->map->id == kCity && !mate->isDead();
+        if (mate == &p || (!mate->session && (!isFree || --others < 0))) continue;
+        isHeard = true;
+        if (mate->session) {
+            mate->send(m_role2_call_toc{.type = kOfGuild,
+                                        .src_role_name = p.name,
+                                        .map_id = p.map->id,
+                                        .tx = p.tile.x,
+                                        .ty = p.tile.y,
+                                        .timeout = unixTime() + kCalls});
+            continue;
+        }
+        mate->path.clear();
+        mate->work = [] { return double(kCalls); };
+        rallied[mate->id] = unixTime() + kHoldsOut;
+        world.enter(*mate, *p.map, {p.tile.x + world.random(-2, 2), p.tile.y + world.random(-2, 2)});
+    }
+    return isHeard ? "" : "行会中没有其他同伴在线";
+}
+void leaveBanners(World& world) {
+    std::erase_if(rallied, [&](const auto& one) {
+        if (one.second > unixTime()) return false;
+        if (Player* mate = world.player(one.first)) mate->work = {}, world.enter(*mate, *world.map(kCity), {95, 104});
+        return true;
+    });
+}
+
 /// He goes home when the leader has fallen, or nobody came.
 void everySecond(World& world) {
     if (!help.caller || (foe(world) && unixTime() < help.end)) return;
@@ -106,5 +145,13 @@ void everySecond(World& world) {
 
 }  // namespace
 
-FAMILY(help) { Event::everySecond().push_back(everySecond); }
+FAMILY(help) {
+    constexpr std::pair<int, int> kBanners[] = {{1261309, 2}, {1261310, 4}, {1261311, 8}};  // copper, silver, gold
+    Event::everySecond().push_back(everySecond);
+    Event::everySecond().push_back(leaveBanners);
+    for (const auto& [banner, others] : kBanners)
+        Giving::ways()[banner] = [&world, others](Player& p, const itemVORow&, const m_item_use_tos&) {
+            return rally(world, p, others);
+        };
+}
 APPROACH(help) { return call(world, p); }

@@ -13,6 +13,7 @@
 #include "proto/familylife.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
+#include "proto/goods.h"
 #include "proto/letter.h"
 #include "proto/mission.h"
 #include "proto/ranking.h"
@@ -316,6 +317,30 @@ TEST_F(People, WhatTheyHuntTogetherCountsForBoth) {
     one->send(m_team_invite_tos{.role_id = two->hero().id});
     two->send(m_team_accept_tos{.leader_id = one->hero().id});
     EXPECT_EQ(falls(), 1u);
+}
+
+TEST_F(People, ABannerCallsTheGuildToWhoRaisesIt) {
+    constexpr int kBanner = 1261309, kOfGuild = 2, kWhenCalled = 7;
+    const auto raise = [&] {
+        const auto& goods = one->hero().account->goods;
+        one->send(m_item_use_tos{.itemid = std::ranges::find(goods, kBanner, &p_goods::typeid_)->id, .usenum = 1});
+    };
+    play.world.give(one->hero(), kBanner, 2);
+    raise();
+    EXPECT_EQ(play.world.countItems(one->hero(), kBanner), 2) << "he has no guild";
+    for (Client* member : {&*one, &*two}) member->send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    play.world.moveTo(one->hero(), kField, {30, 30});
+    one->arrive();
+    Client stranger(play, "three");
+    raise();
+    EXPECT_EQ(play.world.countItems(one->hero(), kBanner), 1);
+    EXPECT_TRUE(stranger.heard<m_role2_call_toc>().empty());
+    const auto calls = two->heard<m_role2_call_toc>();
+    ASSERT_EQ(calls.size(), 1u);
+    EXPECT_EQ(calls[0].type, kOfGuild);
+    two->send(m_map_transfer_tos{
+        .map_id = calls[0].map_id, .tx = int16_t(calls[0].tx), .ty = int16_t(calls[0].ty), .mode = kWhenCalled});
+    EXPECT_EQ(two->hero().map, one->hero().map);
 }
 
 TEST_F(People, HeroesOfTwoGuildsFightForTheFlags) {

@@ -444,7 +444,7 @@ Thing firebird() {
                     high = isOuter ? dice(0.1f, 0.4f)
                            : i < 8 ? dice(0.4f, 0.85f)
                                    : 1.02f;
-        const Rgb tone = mix(Rgb(0x241f1d), Rgb(0x3e3733), dice());
+        const Rgb tone = mix(Rgb(0x3c342f), Rgb(0x6a5c52), dice());
         mesh.lathe({r * std::cos(a), 0, 0.15f + r * std::sin(a)}, {{0.4f, 0}, {0.38f, high}, {0, high + 0.03f}},
                    rock(tone, tone * 1.2f), 6);
     }

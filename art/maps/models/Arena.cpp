@@ -5,6 +5,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Rooms.h"
 
@@ -16,7 +17,8 @@ namespace {
 
 const Skin gold = metal(Rgb(0xd2a23c)), iron = plain(Rgb(0x4a4b50));
 
-/// A ring of iron, its hole looking along `side`.
+}  // namespace
+
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
     const Vec up = along.cross(side).unit();
     std::vector<Vec> points;
@@ -26,8 +28,6 @@ void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
     }
     mesh.tube(points, {0.3f * wide}, iron, 5);
 }
-
-}  // namespace
 
 void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn) {
     const Vec side{out.z, 0, -out.x};
@@ -355,96 +355,105 @@ Thing wardPost(int variant) {
     return model;
 }
 
+/// The bones of an arm that reaches up from `elbow`, the fingers spread.
+static void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size) {
+    const Skin bone = plain(Rgb(0xd9d2b4), 0.12f);
+    const Vec along = (wrist - elbow).unit(), side = along.cross({0, 0, 1}).unit(), palm = side.cross(along);
+    for (const float s : {-1.f, 1.f})
+        mesh.tube({elbow + side * (0.05f * s * size), mix(elbow, wrist, 0.5f) + side * (0.09f * s * size),
+                   wrist + side * (0.05f * s * size)},
+                  {0.06f * size, 0.04f * size, 0.055f * size}, bone, 7);
+    mesh.ball(wrist + along * (0.07f * size), Vec{0.12f, 0.1f, 0.09f} * size, bone, 9);
+    for (int i = 0; i < 5; ++i) {
+        const float turn = 0.34f * float(i - 2);
+        const Vec way = along * std::cos(turn) + side * std::sin(turn),
+                  knuckle = wrist + way * ((i ? 0.3f : 0.2f) * size),
+                  joint = knuckle + way * (0.2f * size) + palm * (0.06f * size);
+        mesh.tube({wrist + along * (0.07f * size), knuckle}, {0.035f * size}, bone, 6);
+        mesh.ball(knuckle, Vec{0.048f, 0.048f, 0.048f} * size, bone, 7);
+        mesh.tube({knuckle, joint, joint + way * (0.1f * size) + palm * (0.15f * size)},
+                  {0.036f * size, 0.034f * size, 0.008f * size}, bone, 6);
+    }
+}
+
 Thing coffin() {
     Thing model;
-    const Skin lacquer = timber(Rgb(0x5a1f1a)), dark = plain(Rgb(0x2a1110)), gold = metal(Rgb(0xc99a3c)),
-               soul = plain(Rgb(0x3fc4bc), 1), base = ashlar(Rgb(0x7d7a78));
-    constexpr float half = 1.75f, high = 1.05f;
-    // broader and higher where the head lies, its sides bulge
-    const auto deep = [](float x) { return 0.66f + 0.09f * x; };
-    const auto top = [](float x) { return high + 0.1f * x; };
-    Mesh box;
-    for (const float s : {-1.f, 1.f}) {
-        box.sheet(
-            12, 5,
-            [&](float u, float t) {
-                const float x = (2 * u - 1) * half * s, y = std::lerp(top(x), 0.32f, t);
-                return Vec{x, y, s * (deep(x) + 0.1f * std::sin(pi * t))};
-            },
-            lacquer);
-        box.sheet(
-            4, 4,
-            [&](float u, float t) {
-                const float x = s * half, z = (1 - 2 * u) * s * (deep(x) + 0.1f * std::sin(pi * t));
-                return Vec{x, std::lerp(top(x), 0.32f, t), z};
-            },
-            lacquer);
-        // its rim is as thick as a hand
-        for (const float in : {0.f, 0.13f})
-            box.tube({{-half, top(-half), s * (deep(-half) - in)}, {half, top(half), s * (deep(half) - in)}}, {0.05f},
-                     in > 0 ? dark : gold, 7);
-        box.quad({-half, top(-half) + 0.01f, s * deep(-half)}, {half, top(half) + 0.01f, s * deep(half)},
-                 {half, top(half) + 0.01f, s * (deep(half) - 0.13f)},
-                 {-half, top(-half) + 0.01f, s * (deep(-half) - 0.13f)}, lacquer);
-        box.tube({{s * half, top(s * half), -deep(s * half)}, {s * half, top(s * half), deep(s * half)}}, {0.06f}, gold,
-                 7);
-    }
-    box.quad({-half, high - 0.4f, -deep(-half)}, {half, high - 0.4f, -deep(half)}, {half, high - 0.4f, deep(half)},
-             {-half, high - 0.4f, deep(-half)}, soul);
-    for (const float x : {-1.35f, 1.35f})  // bands, and rings by which it was carried
-        box.tube({{x, top(x), deep(x) + 0.02f}, {x, 0.7f, deep(x) + 0.13f}, {x, 0.34f, deep(x) + 0.04f}}, {0.07f}, gold,
-                 7);
-    for (int i = 0; i < 9; ++i)
-        link(box, {-0.62f + 0.155f * float(i), 0.78f - 0.12f * std::sin(pi * float(i) / 8), deep(0) + 0.17f}, {1, 0, 0},
-             i % 2 ? Vec{0, 1, 0} : Vec{0, 0, 1}, 0.1f, 0.06f);
-    sealPaper(box, {0.85f, 0.95f, deep(1) + 0.1f}, {0.13f, 0, 0}, {0, 0, 0.02f}, {0.03f, -0.55f, 0.05f});
-
-    // the lid slid off and leans against its side: an arched board with three hoops
-    Mesh lid;
-    const auto arched = [&](float u, float t, float lift) {
-        const float x = (2 * u - 1) * (half + 0.16f), w = 2 * t - 1;
-        return Vec{x, 0.3f * std::cos(1.35f * w) + lift + 0.06f * std::pow(std::abs(2 * u - 1), 4.f),
-                   w * (deep(x) + 0.1f)};
+    constexpr float half = 1.9f, low = 0.34f;
+    // broader and higher where the head lies, toward the viewer
+    const auto wide = [](float z) { return 0.74f + 0.09f * z; };
+    const auto top = [](float z) { return 1.14f + 0.1f * z; };
+    const auto laid = [](Mesh mesh) {  // its grain runs along it
+        mesh.project(0, {0.7f, 0.7f, 0}, {0, 0, 1});
+        return mesh;
     };
-    lid.sheet(
-        16, 12, [&](float u, float t) { return arched(u, t, 0); }, timber(Rgb(0x8a2f22)));
-    for (const float t : {0.f, 1.f}) {
-        std::vector<Vec> rim;
-        for (int i = 0; i <= 10; ++i) rim.push_back(arched(float(i) / 10, t, 0));
-        lid.tube(rim, {0.06f}, gold, 7);
+    Mesh box = laid(moulded(
+        {-1.2f, 0.2f, -2.1f}, {1.2f, 1.6f, 2.1f}, 0.045f,
+        [&](Vec p) {
+            const float out = wide(p.z) + 0.1f * std::sin(pi * std::clamp((p.y - low) / 0.9f, 0.f, 1.f));
+            const float all = std::max({std::abs(p.x) - out, std::abs(p.z) - half, p.y - top(p.z), low - p.y}),
+                        within =
+                            std::max({std::abs(p.x) - wide(p.z) + 0.14f, std::abs(p.z) - half + 0.16f, 0.7f - p.y});
+            return std::max(all, -within);
+        },
+        timber(Rgb(0x4e211b))));
+    const Skin brass = metal(Rgb(0xb48a40));
+    for (int i = 0; i < 8; ++i) {  // whatever lies there shines, most in the middle
+        const float s = 1 - 0.11f * float(i), y = 0.82f + 0.004f * float(i);
+        box.quad({-0.6f * s, y, -half * s}, {0.6f * s, y, -half * s}, {0.78f * s, y, (half - 0.12f) * s},
+                 {-0.78f * s, y, (half - 0.12f) * s}, plain(mix(Rgb(0x0c5c58), Rgb(0x6cf4dc), float(i) / 7), 1));
     }
-    for (const float u : {0.01f, 0.2f, 0.8f, 0.99f}) {
+    for (const float z : {-1.3f, 0.f, 1.3f})  // bands of brass, and rings by which it was carried
+        for (const float s : {-1.f, 1.f}) {
+            box.tube({{s * (wide(z) + 0.02f), top(z), z}, {s * (wide(z) + 0.12f), 0.75f, z}, {s * wide(z), low, z}},
+                     {0.055f}, brass, 7);
+            if (z != 0) link(box, {s * (wide(z) + 0.17f), 0.66f, z}, {0, 1, 0}, {1, 0, 0}, 0.17f, 0.17f);
+        }
+    carvedSlab(box, {-0.46f, low + 0.06f, half - 0.03f}, {0.46f, 1.2f, half + 0.03f}, U"奠", plain(Rgb(0x3c1512)),
+               plain(Rgb(0xffcf70), 0.4f));
+
+    // an arched lid whose ends sweep up; whoever lies there has pushed it aside
+    Mesh lid = laid(moulded(
+        {-1.3f, -0.3f, -2.5f}, {1.3f, 1, 2.5f}, 0.045f,
+        [&](Vec p) {
+            const float out = wide(p.z) + 0.16f, across = p.x / out, end = p.z / 2.2f,
+                        lift = 0.16f * end * end * end * end,
+                        high = 0.16f + 0.36f * std::sqrt(std::max(0.f, 1 - across * across));
+            return std::max({std::abs(p.x) - out, std::abs(p.z) - 2.15f, 0.8f * (p.y - lift - high), lift - p.y});
+        },
+        timber(Rgb(0x64261d))));
+    for (const float z : {-1.98f, -1.3f, 1.3f, 1.98f}) {
         std::vector<Vec> hoop;
-        for (int i = 0; i <= 12; ++i) hoop.push_back(arched(u, float(i) / 12, 0.02f));
-        lid.tube(hoop, {0.06f}, gold, 7);
+        for (int i = 0; i <= 16; ++i) {
+            const float across = std::cos(pi * float(i) / 16), lift = 0.16f * std::pow(z / 2.2f, 4.f);
+            hoop.push_back({(wide(z) + 0.17f) * across, 0.17f + lift + 0.36f * std::sin(pi * float(i) / 16), z});
+        }
+        lid.tube(hoop, {0.05f}, brass, 7);
     }
-    for (const float x : {-0.45f, 0.f, 0.45f}) {  // papers that did not hold it
-        const auto strip = [&](float half, float from, float to, float lift, const Skin& skin) {
+    for (const float z : {-0.55f, 0.2f}) {  // papers that did not hold it
+        const auto strip = [&](float broad, float from, float to, float lift, const Skin& skin) {
             lid.sheet(
-                2, 8,
+                3, 8,
                 [&](float u, float t) {
-                    const float at = x + (2 * u - 1) * half;
-                    return arched((at / 1.91f + 1) / 2, std::lerp(from, to, t), lift);
+                    const float a = std::lerp(from, to, t);
+                    return Vec{(wide(z) + 0.17f + lift) * std::cos(a), 0.17f + (0.36f + lift) * std::sin(a),
+                               z + (0.5f - u) * broad};
                 },
                 skin);
         };
-        strip(0.16f, 0.16f, 0.84f, 0.03f, plain(Rgb(0xe5b93c), 0.25f));
-        for (const float t : {0.24f, 0.4f, 0.56f, 0.72f}) strip(0.1f, t, t + 0.07f, 0.045f, plain(Rgb(0xb02418)));
+        strip(0.34f, 2.1f, 0.02f, 0.02f, plain(Rgb(0xc9a95a), 0.1f));
+        for (const float a : {1.75f, 1.3f, 0.85f, 0.4f}) strip(0.2f, a, a - 0.22f, 0.032f, plain(Rgb(0x9c2418)));
     }
-    for (auto& triangle : lid.triangles)
-        for (auto& c : triangle.corners) {
-            c.at = turned(c.at, {1, 0, 0}, 0.98f), c.normal = turned(c.normal, {1, 0, 0}, 0.98f);
-            c.at = turned(c.at, {0, 1, 0}, -0.16f), c.normal = turned(c.normal, {0, 1, 0}, -0.16f);
-        }
-
-    model.mesh.box({-half - 0.35f, 0, -1}, {half + 0.35f, 0.18f, 1}, base);
-    model.mesh.box({-half - 0.15f, 0.18f, -0.85f}, {half + 0.15f, 0.32f, 0.85f}, base);
-    model.mesh.add(box);
-    model.mesh.add(lid, {-0.25f, 0.62f, 1.45f});
-    model.mesh.turn(-0.3f);
-    model.blocked = {rectangle(-half - 0.2f, -0.9f, half + 0.2f, 1.6f)};
-    for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.3f);
-    model.flames = {unseen({0, 1.5f, 0.6f}, 6, {0.5f, 1.25f, 1.1f})};
+    Mesh all;
+    all.add(box);
+    all.add(lid, {0.3f, 1.14f, -1.25f}, -0.16f);
+    bonyArm(all, {-0.2f, 0.8f, 1.35f}, {-0.34f, 1.95f, 1.5f}, 1.5f);
+    model.mesh.box({-1.25f, 0, -2.25f}, {1.25f, 0.18f, 2.25f}, ashlar(Rgb(0x7d7a78)));
+    model.mesh.box({-1.05f, 0.18f, -2.05f}, {1.05f, low + 0.02f, 2.05f}, ashlar(Rgb(0x7d7a78)));
+    model.mesh.add(all);
+    model.mesh.turn(-0.75f);
+    model.blocked = {rectangle(-1.15f, -2.1f, 1.15f, 2.1f)};
+    for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.75f);
+    model.flames = {unseen({-0.9f, 1.6f, 1.3f}, 5, {0.45f, 1.1f, 1})};
     return model;
 }
 

@@ -18,6 +18,8 @@ Thing bronzeCrane();
 
 /// Lies on its side, its skin to the viewer.
 Thing bladeHill();  // arms of many who fell
+/// A ring of iron, its hole looking along `side`.
+void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
 void drum(Mesh& mesh, Vec middle, float wide, float half);
 /// Looks along `out`, its neck ends at `neck`.
 void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);

@@ -342,7 +342,13 @@ static void lilyPad(Mesh& mesh, float radius) {
 Thing greatLotus(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Rgb tip = variant % 2 ? Rgb(0x8a48f0) : Rgb(0xec4a88), heart = variant % 2 ? Rgb(0xe4d8ff) : Rgb(0xffe9ec);
+    const bool isWild = variant == 4;  // the marsh and its mist have taken its colour
+    const Rgb tip = isWild        ? Rgb(0xa8627c)
+                    : variant % 2 ? Rgb(0x8a48f0)
+                                  : Rgb(0xec4a88),
+              heart = isWild        ? Rgb(0xd8c8bc)
+                      : variant % 2 ? Rgb(0xe4d8ff)
+                                    : Rgb(0xffe9ec);
     lilyPad(mesh, 2.15f);
     struct Ring {
         int petals;
@@ -367,7 +373,7 @@ Thing greatLotus(int variant) {
                                way * (0.2f + out * std::sin(1.35f * v) / std::sin(1.35f) - 0.12f * v * v * v) +
                                side * (half * across);
                     },
-                    plain(mix(heart, tip, std::pow((float(part) + 0.5f) / steps, 1.6f)), 0.3f));
+                    plain(mix(heart, tip, std::pow((float(part) + 0.5f) / steps, 1.6f)), isWild ? 0.08f : 0.3f));
         }
     mesh.lathe({0, 0.3f, 0}, {{0.25f, 0}, {0.4f, 0.55f}, {0.38f, 0.62f}, {0, 0.6f}}, plain(Rgb(0xf4cf58), 0.6f), 16);
     for (int i = 0; i < 26; ++i) {  // its threads
@@ -379,7 +385,7 @@ Thing greatLotus(int variant) {
     }
     model.blocked = {circle(0, 0, 1.7f)};
     model.flames = {{{0, 1.3f, 0.5f}, 5.5f, mix(tip, Rgb{1, 1, 1}, 0.35f)}};
-    return variant >= 2 ? sized(model, 0.72f) : model;
+    return isWild ? sized(model, 0.5f) : variant >= 2 ? sized(model, 0.72f) : model;
 }
 
 /// Who came to watch: some sit with their hands in their lap, some lean forward, some jump up and raise an arm.

@@ -81,7 +81,7 @@ void battlements(Mesh& mesh, Vec middle, float x, float z, const Skin& wall, con
 /// A tower whose sides lean in, with battlements and the ends of its beams. Its corners lean on nothing else.
 void mudTower(Mesh& mesh, Vec at, float half, float height) {
     Mesh tower;
-    const float top = half * 0.82f;
+    const float top = half * 0.92f;
     const size_t first = tower.triangles.size();
     for (const float s : {1.f, -1.f})
         tower.quad({-top * s, height, top * s}, {top * s, height, top * s}, {half * s, 0, half * s},

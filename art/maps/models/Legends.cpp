@@ -15,6 +15,7 @@
 #include "art/figures/model/Statue.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Fire.h"
+#include "art/maps/models/Giants.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Palette.h"
@@ -175,43 +176,12 @@ Mesh beast(const std::string& words, const std::string& action, float moment, fl
     return sculpted(posed(words, action, moment), scale, stone);
 }
 
-/// Where the giant of the lava ends: alike on both sides, but for his arms.
+/// Where the giant of the lava ends.
 static float titan(Vec p) {
-    using namespace clay;
-    const Vec q{std::abs(p.x), p.y, p.z};
-    float d = join(egg(p, {0, 0.3f, -0.05f}, {0.95f, 0.8f, 0.7f}), egg(p, {0, 1.15f, 0}, {0.84f, 0.78f, 0.58f}), 0.4f);
-    d = join(d, egg(p, {0, 2.05f, -0.05f}, {1.32f, 0.76f, 0.74f}), 0.4f);
-    d = join(d, egg(q, {0.56f, 2.08f, 0.5f}, {0.62f, 0.44f, 0.36f}), 0.1f);
-    for (const float y : {1.5f, 1.16f, 0.82f}) d = join(d, egg(q, {0.25f, y, 0.47f}, {0.26f, 0.17f, 0.17f}), 0.06f);
-    d = join(d, rod(q, {1.2f, 2.62f, -0.15f}, {0.2f, 2.95f, 0}, 0.34f, 0.36f), 0.25f);
-    d = join(d, egg(q, {1.52f, 2.42f, 0}, {0.6f, 0.56f, 0.56f}), 0.14f);
-    const auto arm = [&](Vec elbow, Vec wrist, Vec fist) {
-        const float side = elbow.x < 0 ? -1.f : 1.f;
-        const Vec shoulder{side * 1.62f, 2.35f, 0},
-            along = (fist - wrist).unit(), across = along.cross({0, 0.2f, 1}).unit(), palm = across.cross(along);
-        float a = join(rod(p, shoulder, elbow, 0.42f, 0.33f), rod(p, elbow, wrist, 0.38f, 0.27f), 0.12f);
-        a = join(a, egg(p, mix(elbow, wrist, 0.35f), {0.42f, 0.42f, 0.42f}), 0.2f);
-        a = join(a, ball(p, fist, 0.32f), 0.15f);
-        for (int i = 0; i < 4; ++i) {  // fingers
-            const Vec root = fist + across * (0.19f * (float(i) - 1.5f)) + along * 0.2f;
-            a = join(a, rod(p, root - palm * 0.16f, root + palm * 0.2f, 0.13f, 0.13f), 0.03f);
-            a = join(a, rod(p, root + palm * 0.24f, root + palm * 0.26f - along * 0.26f, 0.12f, 0.11f), 0.03f);
-        }
-        return join(a, rod(p, fist - across * (side * 0.3f), fist + palm * 0.36f + along * 0.02f, 0.13f, 0.11f), 0.04f);
-    };
-    d = join(d, arm({-2.3f, 2.05f, 0.35f}, {-2.2f, 3.0f, 0.6f}, {-2.18f, 3.4f, 0.68f}), 0.15f);
-    d = join(d, arm({2.3f, 1.55f, 0.15f}, {1.95f, 0.75f, 0.95f}, {1.8f, 0.55f, 1.25f}), 0.15f);
-    // his head: a heavy brow over deep eyes, cheeks, a jaw that roars
-    constexpr float size = 1.3f;
-    const Vec h = (p - Vec{0, 3.15f, 0.42f}) * (1 / size), m{std::abs(h.x), h.y, h.z};
-    float head = egg(h, {0, 0.1f, 0}, {0.44f, 0.48f, 0.46f});
-    head = join(head, egg(h, {0, -0.3f, 0.16f}, {0.36f, 0.26f, 0.34f}), 0.1f);
-    head = join(head, rod(m, {0, 0.12f, 0.45f}, {0.36f, 0.24f, 0.28f}, 0.1f, 0.09f), 0.06f);
-    head = join(head, egg(m, {0.28f, -0.1f, 0.33f}, {0.14f, 0.12f, 0.13f}), 0.05f);
-    head = join(head, rod(h, {0, 0.08f, 0.44f}, {0, -0.09f, 0.54f}, 0.06f, 0.09f), 0.04f);
-    head = carve(head, egg(m, {0.18f, 0.03f, 0.46f}, {0.12f, 0.07f, 0.12f}), 0.03f);
-    head = carve(head, egg(h, {0, -0.3f, 0.5f}, {0.23f, 0.11f, 0.2f}), 0.04f);
-    return join(d, head * size, 0.12f);
+    float d = giantsTrunk(p);
+    d = clay::join(d, giantsArm(p, {-2.3f, 2.05f, 0.35f}, {-2.2f, 3.0f, 0.6f}, {-2.18f, 3.4f, 0.68f}), 0.15f);
+    d = clay::join(d, giantsArm(p, {2.3f, 1.55f, 0.15f}, {1.95f, 0.75f, 0.95f}, {1.8f, 0.55f, 1.25f}), 0.15f);
+    return clay::join(d, giantsHead(p), 0.12f);
 }
 
 /// Where something breaks the surface of what shines: brighter from ring to ring, toward its middle.
@@ -243,31 +213,7 @@ Thing lavaGiant(int variant) {
     Mesh giant = moulded({-2.9f, -0.1f, -1}, {2.9f, 4.2f, 1.9f}, 0.05f, titan, molten(Rgb(0x241a18), Rgb(0xff6210)));
     for (auto& triangle : giant.triangles)  // his face has cooled, so that one can read it
         for (auto& c : triangle.corners) c.u = softly(0.95f, 0.6f, (c.at - Vec{0, 3.25f, 0.75f}).length());
-    const Skin light = shining(Rgb(0xffd878)), ember = plain(Rgb(0xf05a0c), 0.9f),
-               horn = rock(Rgb(0x38302e), Rgb(0x4c4440)), fang = rock(Rgb(0x2a201c), Rgb(0x40322c));
-    for (const float s : {-1.f, 1.f}) {
-        giant.tube({{s * 0.1f, 3.1f, 1}, {s * 0.23f, 3.17f, 0.96f}, {s * 0.37f, 3.28f, 0.84f}}, {0.03f, 0.062f, 0.015f},
-                   ember, 9);
-        giant.tube({{s * 0.14f, 3.11f, 1.04f}, {s * 0.22f, 3.16f, 1.01f}, {s * 0.31f, 3.22f, 0.93f}},
-                   {0.012f, 0.036f, 0.008f}, light, 9);
-        std::vector<Vec> way;
-        std::vector<float> girth;
-        for (int i = 0; i <= 22; ++i) {  // horns with rings
-            const float t = float(i) / 22, a = 2.1f * t;
-            way.push_back(
-                {s * (0.42f + 0.8f * std::sin(a)), 3.55f + 0.62f * (1 - std::cos(a)) + 0.12f * t, 0.4f + 0.5f * t * t});
-            girth.push_back((0.23f - 0.22f * t) * (i % 2 ? 1.06f : 0.94f));
-        }
-        giant.tube(way, girth, horn, 12);
-        for (int i = 0; i < 3; ++i) {  // fangs of rock before the fire in his throat
-            const float x = 0.05f + 0.085f * float(i), z = 1.13f - 0.3f * x;
-            giant.tube({{s * x, 2.9f, z}, {s * x, i == 1 ? 2.72f : 2.81f, z + 0.02f}}, {0.045f, 0.004f}, fang, 6);
-            giant.tube({{s * (x + 0.04f), 2.63f, z}, {s * (x + 0.04f), 2.71f, z + 0.01f}}, {0.04f, 0.004f}, fang, 6);
-        }
-    }
-    for (const auto& [size, ahead, fire] :
-         {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
-        giant.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
+    addGiantsFace(giant, rock(Rgb(0x38302e), Rgb(0x4c4440)), rock(Rgb(0x2a201c), Rgb(0x40322c)));
     mesh.add(giant, {}, -0.25f);
     broken(mesh, {}, 2.15f);                              // he wades, it splashes and burns
     for (const float x : {-1.45f, -0.75f, 0.7f, 1.5f}) {  // the game lets flames play over these
@@ -504,19 +450,6 @@ Thing serpentIdol() {
     mesh.add(idol, {0, high, 0});
     model.blocked = {circle(0, 0, 2)};
     model.flames = {unseen({0, 0.3f, 2.4f}, 5, {0.9f, 0.75f, 0.45f})};
-    return model;
-}
-
-Thing boundDemon() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const float high = addPlinth(mesh, 2, 2, Rgb(0x6f6d70));
-    mesh.add(awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 2.3f,
-                         carved(Rgb(0x9a98a6), Rgb(0x5f7468))),
-                   Rgb(0x60ffd8)),
-             {0, high, 0}, -0.3f);
-    model.blocked = {circle(0, 0, 1.9f)};
-    model.flames = {unseen({-1, 0.1f, 2.6f}, 7.5f, {0.55f, 1.2f, 1.1f})};
     return model;
 }
 

@@ -25,7 +25,6 @@ Thing stoneTortoise();         // below moss, a snake around its shell
 Thing firebird();              // rises from burning columns
 Thing dancingDragon();         // of paper and silk, on poles, as on feasts
 Thing serpentIdol();           // of mossy stone, with three heads
-Thing boundDemon();            // of dark stone, on a plinth
 Thing thunderLord();           // of steel, in a ring of drums
 Thing crystalGolem();          // grown where nobody saw it
 Thing manEater();              // a flower with teeth

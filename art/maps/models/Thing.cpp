@@ -8,6 +8,7 @@
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Feasts.h"
 #include "art/maps/models/Gates.h"
+#include "art/maps/models/Giants.h"
 #include "art/maps/models/Hearths.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
@@ -198,7 +199,7 @@ const std::map<std::string, Maker>& makers() {
             {"skull", {3, hornedSkull}},
             {"ingot", {1, [](int) { return goldenIngot(); }}},
             {"spirit", {1, [](int) { return treeSpirit(); }}},
-            {"greatlotus", {4, greatLotus}},
+            {"greatlotus", {5, greatLotus}},
             {"benches", {1, [](int) { return benches(); }}},
             {"tribune", {1, [](int) { return tribune(); }}},
             {"catapult", {1, [](int) { return catapult(); }}},

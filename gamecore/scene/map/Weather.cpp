@@ -31,7 +31,7 @@ const Kind kMist{
     .veils = {.count = 9, .size = {1500, 420}, .speed = {22, 0}, .sway = 20, .color = {206, 222, 216, 68}}};
 const Kind kFog{
     .small = {.count = 12, .size = {22, 22}, .speed = {9, 5}, .sway = 14, .flicker = 1, .color = {230, 240, 214, 150}},
-    .veils = {.count = 15, .size = {1500, 300}, .speed = {26, 0}, .sway = 40, .color = {222, 232, 228, 88}}};
+    .veils = {.count = 15, .size = {1500, 300}, .speed = {26, 0}, .sway = 40, .color = {222, 232, 228, 128}}};
 const Kind kVapour{
     .isLight = true,
     .small = {.count = 34, .size = {30, 30}, .speed = {8, 34}, .sway = 22, .flicker = 1, .color = {150, 255, 70, 220}},

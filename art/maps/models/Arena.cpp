@@ -453,7 +453,7 @@ Thing coffin() {
     model.mesh.turn(-0.75f);
     model.blocked = {rectangle(-1.15f, -2.1f, 1.15f, 2.1f)};
     for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.75f);
-    model.flames = {unseen({-0.9f, 1.6f, 1.3f}, 5, {0.45f, 1.1f, 1})};
+    model.flames = {unseen({-0.9f, 1.6f, 1.3f}, 5, soulLight)};
     return model;
 }
 

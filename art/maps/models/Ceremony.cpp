@@ -339,7 +339,7 @@ Thing tuskGate(int variant) {
         mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
         mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
         fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f, isSoul ? Fuel::Soul : Fuel::Wood);
-        if (isSoul) model.flames.push_back({{x, 2, 0.5f}, 6, {0.32f, 0.95f, 0.96f}});
+        if (isSoul) model.flames.push_back({{x, 2, 0.5f}, 6, soulLight});
         else addTorch(model, {x, 2, 0.5f}, 6, 0.5f);
         model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
         model.blocked.push_back(circle(x, 0.2f, 0.3f));

@@ -142,7 +142,7 @@ Thing stoneGeneral(int variant) {
     model.mesh.add(general(all[variant % 4]), {0, 0.72f, 0});
     model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
     if (variant % 4 > 1)  // bronze and iron would be lost in the night
-        model.flames = {unseen({-1.2f, 3, 2.2f}, 5, variant % 4 == 2 ? Rgb{1.5f, 1, 0.55f} : Rgb{0.9f, 1.8f, 2.1f})};
+        model.flames = {unseen({-1.2f, 3, 2.2f}, 5, variant % 4 == 2 ? Rgb{1.5f, 1, 0.55f} : Rgb{0.75f, 1.4f, 2.9f})};
     return model;
 }
 

@@ -156,7 +156,7 @@ Thing hearth(Fuel fuel, int variant) {
     coals(model.mesh, isLow ? 0.6f : 0.74f, high, fuel);
     fire(model.mesh, {0, high + 0.02f, 0.22f}, 0.74f, 1.7f, fuel);
     model.blocked = {circle(0, 0, 1.35f)};
-    model.flames = {{{0, high + 0.23f, 0.4f}, 5.5f, isSoul ? Rgb{0.32f, 0.95f, 0.96f} : Rgb{1, 1, 1}, true}};
+    model.flames = {{{0, high + 0.23f, 0.4f}, 5.5f, isSoul ? soulLight : Rgb{1, 1, 1}, true}};
     return model;
 }
 

@@ -249,20 +249,22 @@ Thing lavaDragon() {
                        .legs = {{0.3f, {-0.72f, 0.1f, 0.62f}, 1.3f}, {0.3f, {0.42f, 0.1f, 0.86f}, 1.3f}}};
     const Colour black = Colour::of(0x402018);
     model.mesh =
-        sculpted(dragon(shape, {black, black, black, black, black, black}), 2.1f, molten(Rgb(0x2c1f1b), Rgb(0xff6210)));
+        sculpted(dragon(shape, {black, black, black, black, black, black}), 2.1f, molten(Rgb(0x3c3636), Rgb(0xff6a14)));
     for (Skin& skin : model.mesh.skins)
         if (skin.pattern == Pattern::Molten && skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
+        else if (skin.pattern == Pattern::Molten && skin.glow > 0.02f)  // its mane burns, all along its back
+            skin = plain(Rgb(0xff7c18), 0.8f);
     for (auto& triangle : model.mesh.triangles)
         for (auto& c : triangle.corners) {
             c.at.y = std::max(0.f, c.at.y);  // what lies below the surface is not seen
-            if (model.mesh.skins[size_t(triangle.skin)].pattern == Pattern::Molten) c.u = 0.25f;  // as hot everywhere
+            if (model.mesh.skins[size_t(triangle.skin)].pattern == Pattern::Molten) c.u = 0.7f;  // as hot everywhere
         }
     for (const auto& [x, z, radius] :
          {std::tuple{0.f, 0.f, 1.7f}, {1.45f, -0.2f, 1.f}, {2.85f, 0.1f, 1.f}, {3.9f, -0.1f, 0.95f}})
         broken(model.mesh, {x, 0, z}, radius);
     model.blocked = {rectangle(-1.9f, -1, 4.4f, 1.5f)};
     for (const float x : {-0.9f, 0.9f, 2.8f}) model.flames.push_back({{x, 0.14f, 0.9f}, 0.8f});
-    model.flames.push_back(unseen({0, 0.5f, 1.8f}, 5.5f, {0.5f, 0.42f, 0.36f}));
+    model.flames.push_back(unseen({-2, 2.4f, 2.2f}, 6, {1.3f, 2.1f, 3.4f}));
     return model;
 }
 

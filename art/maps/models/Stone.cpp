@@ -1,5 +1,8 @@
 #include "art/maps/models/Stone.h"
 
+#include <functional>
+#include <tuple>
+
 #include "art/common/Numbers.h"
 #include "art/maps/models/Fire.h"
 
@@ -75,7 +78,8 @@ Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees) {
         const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
         return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
     };
-    model.mesh.sheet(110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(stone.face, stone.top));
+    model.mesh.sheet(
+        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(stone.face, stone.top));
     Random dice(variant + 31);
     for (int i = 0; i < 30 && !trees.empty(); ++i) {  // they cling to every ledge
         const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
@@ -93,7 +97,8 @@ Thing volcano() {
         const float r = 1.5f + t * 6.5f, y = 8.5f * std::pow(1 - t, 1.5f) * (0.85f + 0.3f * rough) - 1.3f * gully * t;
         return Vec{std::cos(a) * r * (0.85f + 0.3f * rough), std::max(0.f, y), std::sin(a) * r * 0.8f};
     };
-    model.mesh.sheet(120, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x4e413b), Rgb(0x6a5a50)));
+    model.mesh.sheet(
+        120, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x4e413b), Rgb(0x6a5a50)));
     model.mesh.lathe({0, 6.2f, 0}, {{1.7f, 1.2f}, {1.5f, 0.6f}, {0, 0.5f}}, plain(Rgb(0xff7a22), 1.1f));
     Random dice(12);
     for (const float way : {0.55f, 1.35f, 2.3f, 2.9f}) {  // what runs down
@@ -288,6 +293,35 @@ void crystal(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& di
         for (size_t k = mesh.triangles.size() - 4; k < mesh.triangles.size(); ++k)
             for (auto& c : mesh.triangles[k].corners) c.u = c.u > 0, c.v = c.v > 0;
     }
+}
+
+Thing frostCracks() {
+    Thing model;
+    Random dice(23);
+    const std::function<void(Vec, float, float, float)> crack = [&](Vec from, float turn, float length, float wide) {
+        constexpr int steps = 7;
+        for (int i = 0; i < steps; ++i) {
+            turn += dice(-0.45f, 0.45f);
+            const Vec way{std::cos(turn), 0, std::sin(turn)}, side{-way.z, 0, way.x},
+                to = from + way * (length / steps);
+            const float near = wide * (1 - float(i) / steps), far = wide * (1 - float(i + 1) / steps);
+            const float shine = 1 - to.length() / 3.6f;
+            for (const auto& [broad, y, light] :
+                 {std::tuple{2.6f, 0.012f, Rgb(0x3f9fd8)}, {1.f, 0.018f, Rgb(0xd8fbff)}})
+                model.mesh.quad(from - side * (near * broad) + Vec{0, y, 0},
+                                from + side * (near * broad) + Vec{0, y, 0}, to + side * (far * broad) + Vec{0, y, 0},
+                                to - side * (far * broad) + Vec{0, y, 0},
+                                plain(light, 0.35f + 0.65f * std::max(0.f, shine)));
+            from = to;
+            if (wide > 0.05f && (i == 2 || i == 4))
+                crack(from, turn + (i == 2 ? 0.7f : -0.7f), length * 0.4f, wide / 2);
+        }
+    };
+    for (int i = 0; i < 11; ++i) {
+        const float turn = 2 * pi * (float(i) + dice(-0.25f, 0.25f)) / 11;
+        crack({0.9f * std::cos(turn), 0, 0.8f * std::sin(turn)}, turn, dice(1.7f, 2.9f), 0.07f);
+    }
+    return model;
 }
 
 Thing crystals(int variant, float size) {

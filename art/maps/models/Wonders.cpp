@@ -291,7 +291,8 @@ Thing petals(int variant) {
     for (int i = 0; i < 260; ++i) {
         const float a = dice(0, 2 * pi), r = 2.3f * std::pow(dice(), 0.7f), turn = dice(0, 2 * pi),
                     size = dice(0.05f, 0.1f);
-        const Rgb tone = mix(Rgb(0x7a4fc0), Rgb(0xcfa8f4), dice());
+        const Rgb tone =
+            variant < 3 ? mix(Rgb(0x7a4fc0), Rgb(0xcfa8f4), dice()) : mix(Rgb(0xd487a0), Rgb(0xf8dce4), dice());
         model.mesh.leaf({r * std::cos(a), 0.015f, 0.9f * r * std::sin(a)},
                         Vec{std::cos(turn), 0.1f, std::sin(turn)} * size,
                         Vec{-std::sin(turn), 0, std::cos(turn)} * (size * 0.7f), {0, 1, 0}, leaves(tone * 0.8f, tone));

@@ -400,7 +400,7 @@ def sleeve(person, side):
 
 
 def scarf(person):
-    """Red silk, wound twice around his neck."""
+    """Red wool, wound twice around his neck."""
     w = Work("scarf")
     up = unit(person.joint("neck03") - person.joint("neck01"))
     mid = person.joint("neck02") - 0.020 * up
@@ -421,7 +421,7 @@ def scarf(person):
             far[1:-1] = (far[:-2] + 2 * far[1:-1] + far[2:]) / 4
         z = high + (low - high) * v - 0.030 * front * v + 0.006 * np.sin(2 * a + seed)
         p = np.stack([far * np.sin(a), -far * np.cos(a) * 1.04, z + 0 * a], -1)
-        w.add(moved(grid(p, True), m), "redsilk")
+        w.add(moved(grid(p, True), m), "redwool")
     return w
 
 
@@ -432,7 +432,7 @@ def cloak(person):
     right, left = (person.joint("upperarm01." + side) + (0, 0.055, 0.055) for side in "RL")
     top = right + (left - right) * (0.5 + 0.5 * s[..., None]) + (0, 0.05, 0.03) * (1 - s[..., None] ** 2)
     windward = 0.5 - 0.5 * s
-    x = 0.32 * s * t ** 0.5 - 0.30 * windward * t ** 1.1
+    x = 0.32 * s * t ** 0.5 - 0.16 * windward * t ** 1.1
     y = 0.06 + 0.16 * t + 0.05 * np.sin(2.5 * t + 2 * s)
     z = -0.82 * t + 0.20 * windward * t ** 2 + 0.02 * np.sin(7 * s) * t
     way = 3.1 * s + 0.45 * np.sin(2.9 * s + 0.8) + 0.35 * np.sin(2.6 * t + 2 * s) + 0.10 * np.sin(9 * s - 3 * t)

@@ -1,4 +1,4 @@
-"""Brows: single hairs on the ridge above each eye."""
+"""Brows, and the beard of who has one: single hairs on the face."""
 import numpy as np
 
 import forge

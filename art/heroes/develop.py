@@ -65,6 +65,9 @@ def develop(path, folder, near, land):
     # the land's light runs along whatever turns away from the viewer, most where it looks up
     rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)
     colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - 0.55 * blur(rim * alpha, 1) * np.array(land, "f4"))
+    # through gauze one sees the air, but nothing that moves behind it
+    denser = (np.clip(1.8 * alpha, 0, 1) - alpha) * (1 - strands) * np.clip(4 * blur(alpha, 4) - 2, 0, 1)
+    colour, alpha = colour + denser * 0.5 * np.array(land, "f4"), alpha + denser
     unit = picture.shape[0] / 960
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)

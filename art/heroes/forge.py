@@ -272,6 +272,7 @@ STUFF = {
     "blacklacquer": dict(colour=(0.020, 0.012, 0.016), rough=0.30, coat=1.0, grain=0.05),
     "leather": dict(colour=(0.060, 0.022, 0.014), rough=0.50, grain=0.25, spots=(0.035, 0.012, 0.008)),
     "redsilk": dict(colour=(0.25, 0.007, 0.008), rough=0.46, sheen=0.7, weave=1400, thin=(0.50, 0.025, 0.012)),
+    "redwool": dict(colour=(0.21, 0.007, 0.007), rough=0.85, sheen=0.5, weave=520, thin=(0.50, 0.025, 0.012)),
     "darksilk": dict(colour=(0.135, 0.004, 0.010), rough=0.42, sheen=0.5, weave=1400, pattern=(0.40, 0.15, 0.035)),
     "brocade": dict(colour=(0.42, 0.21, 0.06), rough=0.36, metal=0.7, weave=700),
     "darkcloth": dict(colour=(0.10, 0.004, 0.006), rough=0.6, sheen=0.1, weave=1200),

@@ -34,7 +34,7 @@ class Scalp:
     LINES = {
         "female": [(0, .63), (12, .645), (24, .63), (33, .55), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
                    (80, .10), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.38), (150, -.52), (180, -.56)],
-        "male": [(0, .62), (12, .64), (24, .61), (29, .50), (32, .36), (34, .20), (37, .02), (42, -.18), (56, -.36), (74, -.30),
+        "male": [(0, .62), (12, .64), (24, .61), (29, .50), (32, .36), (35, .20), (40, .04), (48, -.10), (58, -.20), (74, -.16),
                  (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46), (180, -.50)],
     }
 
@@ -357,7 +357,7 @@ def _knot(scalp, tilt, azimuth, lift):
     return at(np.stack([x, np.cross(way, x), way], 1), place)
 
 
-LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.25)}  # else the evening sun turns it brown
+LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.13)}  # else the evening sun turns it brown
 KNOTS = {"muse": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022)}
 
 
@@ -491,8 +491,8 @@ def mirrored(keys):
 def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
-    d.bound(s.roots(24000, rng), field, (0.001, 0.010), tie + d.knot[:3, 2] * 0.004)
-    d.baby(field)
+    d.bound(s.roots(24000, rng), field, (0.001, 0.007), tie + d.knot[:3, 2] * 0.004)
+    d.baby(field, 2600)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])

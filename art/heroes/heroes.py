@@ -19,14 +19,14 @@ import human as H
 import skin
 from ways import unit
 
-LIGHT = {  # from the person's left front; the land behind; its air
-    "champion": dict(key=(1.0, 0.86, 0.70), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.2),
-    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.25),
+LIGHT = {  # from the person's left (`at` where, how strong); the land behind; its air
+    "champion": dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.2),
+    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.14),
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
 }
 MAKEUP = {  # colour, how much, and from where to where on its mask
-    "champion": dict(sex="male", tone=(0.62, 0.39, 0.29), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
-                     lips=((0.42, 0.14, 0.11), 0.55, 0.3, 0.8), beard=((0.12, 0.07, 0.05), 0.14, 0.0, 1.0),
+    "champion": dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
+                     lips=((0.36, 0.09, 0.075), 0.8, 0.3, 0.8), beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0),
                      roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010)),
     "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                      lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0),
@@ -62,12 +62,13 @@ def main(name, out, *words):
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
-                  (0.01, 0.008, 0.008))
+                  (0.01, 0.008, 0.008) if who.sex == "female" else (0.16, 0.085, 0.06))
     if who.sex == "female":
         skin.liner(who)
     if name == "archmage":
         skin.blossom(who)
-    brows.draw(who, **hero["brows"])
+    for hairs in (hero["brows"], *hero.get("beard", ())):
+        brows.draw(who, **hairs)
     if "bare" not in words:
         dressing.dress(who, name, hero)
 
@@ -90,9 +91,9 @@ def main(name, out, *words):
         way = unit(np.array(view.location) - eye)
         sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0026)), np.full(3, 0.0011), 10), "glint")
     sparks.done()
-    lamp(eyes, (0.88, -0.55, 0.57), 27, 0.5, light["key"])
+    lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.0, -0.35), 13.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    lamp(eyes, (-1.0, -1.0, -0.35), 7.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 1.4, 0.45), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

@@ -113,7 +113,7 @@ def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0, slim=1.0):
         where = smoothly(0.15, 0.05, d) * smoothly(0.150, 0.185, np.linalg.norm((v - c)[:, :2], axis=1)) * (v[:, 2] > c[2] - 0.1)
         v = smoothed(v, 0.8 * where, 6)
     v[:, 0] *= 1 - (1 - skull) * smoothly(-0.2, -0.6, v[:, 2] - line[2]) * smoothly(-1.2, -0.4, v[:, 1] - line[1])
-    v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.1, -0.55, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
+    v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.2, -0.35, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
     below = line[1] - 0.12 - v[:, 1]
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))

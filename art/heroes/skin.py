@@ -112,7 +112,7 @@ def paint(body, used, makeup, **others):
         last = mix.outputs[0]
         if name == "lips":  # moist
             gloss = nodes.new("ShaderNodeMapRange")
-            gloss.inputs[3].default_value, gloss.inputs[4].default_value = 0.48, 0.27
+            gloss.inputs[3].default_value, gloss.inputs[4].default_value = 0.48, 0.34
             links.new(edge.outputs[0], gloss.inputs[0])
             links.new(gloss.outputs[0], shader.inputs["Roughness"])
     links.new(last, shader.inputs["Base Color"])

@@ -340,7 +340,7 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.64, 1])
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.64, 1]) @ frame((0, 0, 0.014), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
@@ -353,10 +353,10 @@ def hold(person, who):
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a in (-1.45, -1.10, -0.75, -0.40, 0.40, 0.75, 1.10, 1.45):
+    for a in (-1.12, -0.76, -0.40, 0.40, 0.76, 1.12):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + 0.18 * z, np.cross(y, z), y, z), 0.52)
+        fan.put(flying_sword(), frame(middle + 0.18 * z, np.cross(y, z), y, z), 0.48)
     return things + [fan.done(), talisman(person)]
 
 

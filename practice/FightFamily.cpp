@@ -13,6 +13,7 @@
 #include "practice/Instance.h"
 #include "practice/Quests.h"
 #include "practice/Rage.h"
+#include "practice/Rings.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/Teams.h"
@@ -129,12 +130,25 @@ static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
     p.map->tell(m_map_sight_toc{.monsters = {seen}});
 }
 
+static void burn(Player& p, Beast& b, int seconds, int more) {
+    b.sickUntil = now() + seconds, b.sickenedBy = p.id;
+    b.sickness = p.attack * (100 + more) / 1000;
+}
+
+/// Now and then, and not again before they have rested.
+static void leaveOfRings(World& world, Player& p, Beast& b) {
+    constexpr int kOften = 20, kNumb = 3082, kSlow = 3083, kBurns = 3;
+    const auto* numb = gameconfig::buffVO[kNumb];
+    const auto* slow = gameconfig::buffVO[kSlow];
+    if (world.random(1, 100) <= kOften && Rings::works(p, Rings::Stone)) afflict(p, b, *numb, numb->duration);
+    if (world.random(1, 100) <= kOften && Rings::works(p, Rings::Frost)) afflict(p, b, *slow, slow->duration);
+    if (b.sickUntil < now() && Rings::works(p, Rings::Fire)) burn(p, b, kBurns, 0);
+}
+
 /// A wall of fire burns on beneath them. Some talents leave now and then what the skill itself does not.
 static void leaveMore(World& world, Player& p, int skill, Beast& b) {
     constexpr int kThunder = 203, kWall = 204, kPoison = 305, kBurns = 6, kStunned = 10400, kChilled = 20500;
-    if (skill == kWall)
-        b.sickUntil = now() + kBurns + Talents::of(p, "冥火"), b.sickenedBy = p.id,
-        b.sickness = p.attack * (100 + Talents::of(p, "烈焰")) / 1000;
+    if (skill == kWall) burn(p, b, kBurns + Talents::of(p, "冥火"), Talents::of(p, "烈焰"));
     if (skill == kThunder && world.random(1, 100) <= Talents::of(p, "雷附"))
         afflict(p, b, *gameconfig::buffVO[kStunned], 1);
     const auto& chilled = *gameconfig::buffVO[kChilled];
@@ -145,7 +159,7 @@ static void leaveMore(World& world, Player& p, int skill, Beast& b) {
 static void leaveBuffs(World& world, Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
     for (const p_hit& hit : hits)
         if (Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr)
-            leaveMore(world, p, skill.sid % Talents::kProfound, *b);
+            leaveMore(world, p, skill.sid % Talents::kProfound, *b), leaveOfRings(world, p, *b);
     for (const auto& id : skill.target_buffid.list) {
         const auto* buff = gameconfig::buffVO[int(id.integer())];
         if (!buff) continue;
@@ -251,7 +265,10 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     m_fight_attack_toc reply{
         .src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
     std::vector<int64_t> fallen;
-    const int critically = 10 + Talents::of(p, "神凝") + Talents::of(p, "强袭"), pierces = Talents::pierces(p, skillId);
+    constexpr int kOfRing = 10;
+    const int twice = Rings::isWorn(p, Rings::Twice) ? kOfRing : 0;
+    const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭"),
+              pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
     const int area = skill->target_effect_area / 2;
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
@@ -289,9 +306,13 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         damage = int(attackOf(world, p)) * std::max<int>(skill->atk_rate, 50) / 100 -
                  rival->defence * (100 - pierces) / 200 +
                  int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
-        damage = int(std::max<int64_t>(1, int64_t(damage) * percent / 100));
-        reply.hits.push_back(
-            {.id = rival->id, .damage = damage, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - damage)});
+        const int times = 1 + (world.random(1, 100) <= twice);
+        damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100));
+        if (Rings::isWorn(*rival, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
+        reply.hits.push_back({.id = rival->id,
+                              .damage = damage,
+                              .multiple = int8_t(times),
+                              .hp = std::max<int64_t>(0, rival->hp - damage)});
     }
     p.map->tell(reply);
     if (rival) Rivals::wound(world, p, *rival, damage);
@@ -321,7 +342,28 @@ int64_t Player::bears(int64_t blow) {
     const int64_t armour = (defence + drunk) * (100 + (hasPuppet ? Talents::of(*this, "协战") : 0)) / 100;
     const int64_t through =
         std::max(least, blow - armour / 2) * (100 - (hasPuppet ? Talents::of(*this, "同心") : 0)) / 100;
-    return std::max<int64_t>(1, through * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+    const int taken = Rings::isWorn(*this, Rings::Dragon) ? 90 : 100;
+    return std::max<int64_t>(1, through * taken / 100 * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+}
+
+/// Where he is in danger his rings come to his help: he rises on the spot, is shielded, or leaps away from his foes.
+static void rescue(World& world, Player& p) {
+    constexpr int kGuard = 6011, kFar = 6;
+    const auto tell = [&p](const char* what) { p.send(m_common_error_toc{.error_str = what}); };
+    if (p.isDead() && Rings::works(p, Rings::Rebirth)) {
+        p.hp = p.maxHp * 3 / 10;
+        p.map->tell(m_role2_relive_toc{.map_role = {p.id, p.hp}}, &p);  // who saw him fall
+        tell("重生戒指发动，您原地复活了！");
+    }
+    if (p.isDead()) return;
+    if (const auto* guard = gameconfig::buffVO[kGuard]; p.hp * 3 < p.maxHp && Rings::works(p, Rings::Shield))
+        p.addBuff(*guard, guard->duration), tell("守护戒指发动，您获得了护盾！");
+    if (p.hp * 5 >= p.maxHp || !Rings::works(p, Rings::Leap)) return;
+    const Tile away{p.tile.x + (world.random(0, 1) ? kFar : -kFar), p.tile.y + (world.random(0, 1) ? kFar : -kFar)};
+    p.path.clear();
+    p.tile = p.map->way.getValidNodeByPos(away.x, away.y, kFar).value_or(p.tile);
+    p.map->tell(m_map_pos_toc{.id = p.id, .pos = p.seen().pos});
+    tell("瞬移戒指发动，您脱离了险境！");
 }
 
 /// What skills left, once a second: he recovers, and whom he sickened suffers.
@@ -369,6 +411,7 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     p.foughtAt = now();
     const bool isSpared = damage >= p.hp && p.hp > 1 && random(1, 100) <= Talents::of(p, "神眷");
     p.hp = isSpared ? 1 : std::max<int64_t>(0, p.hp - damage);
+    rescue(*this, p);
     p.tellFight();
     if (p.account)
         for (const auto& told : onBlow) told(p, false);

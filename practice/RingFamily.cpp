@@ -9,6 +9,7 @@
 #include "gameconfig/worldBoss.h"
 #include "practice/Growing.h"
 #include "practice/Post.h"
+#include "practice/Rings.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/ring.h"
@@ -94,6 +95,17 @@ void advance(World& world, Player& p, int position) {
 }
 
 }  // namespace
+
+bool Rings::isWorn(Player& p, Ring which) { return p.account && ringOf(p, which); }
+bool Rings::works(Player& p, Ring which) {
+    p_goods* ring = p.account ? ringOf(p, which) : nullptr;
+    const auto* row = ring ? gameconfig::rings[ring->typeid_] : nullptr;
+    if (!row || ring->end_time > unixTime()) return false;
+    if (!row->use_cd) return true;
+    ring->end_time = unixTime() + row->use_cd;
+    p.send(m_rings_info_toc{.rings = {{which, ring->end_time}}});
+    return true;
+}
 
 FAMILY(ring) {
     for (const auto& row : gameconfig::rings.rows())

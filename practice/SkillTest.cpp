@@ -3,12 +3,14 @@
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Rings.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/map.h"
+#include "proto/mount.h"
 #include "proto/talent.h"
 #include "proto/zhanshen.h"
 
@@ -126,6 +128,32 @@ TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     client.send(m_talent_skill_reset_tos{});
     for (const int id : {110, 111}) client.send(m_talent_skill_active_tos{.skill_id = id});
     EXPECT_EQ(hero.speed, speed * 11 / 10);
+}
+
+TEST(Rings, HelpInDangerAndRestAfterwards) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto wake = [&](int ring) {
+        play.world.give(hero, ring * 10000 + 1, 1);
+        client.send(m_equip_upgrade_request_tos{.item_type = ring, .op_type = 1});
+    };
+    const int64_t through = hero.bears(100000);
+    wake(Rings::Dragon);
+    EXPECT_NEAR(double(hero.bears(100000)), double(through) * 0.9, 50);
+    wake(Rings::Rebirth);
+    EXPECT_FALSE(Rings::works(hero, Rings::Shield)) << "he has none";
+    for (const bool hasRested : {true, false, true}) {
+        hero.hp = hero.maxHp;
+        play.world.hurt(hero, hero.hp, "");
+        EXPECT_EQ(hero.hp, hasRested ? hero.maxHp * 3 / 10 : 0);
+        if (!hasRested) shiftTime(301);
+    }
+    wake(Rings::Leap);
+    hero.hp = hero.maxHp;
+    const Tile before = hero.tile;
+    play.world.hurt(hero, hero.hp * 9 / 10, "");
+    EXPECT_GT(distance(hero.tile, before), 2);
 }
 
 TEST(Tower, ItsAweWeighsOnWhoHasClimbedLess) {

@@ -22,6 +22,7 @@
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/shop.h"
 #include "proto/smallGifts.h"
 #include "proto/team.h"
 
@@ -234,6 +235,23 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
         EXPECT_EQ(play.world.countItems(hero, type), left) << type;
     }
     EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
+TEST(Bag, PrizesAreOfSomeUse) {
+    constexpr int kMedal = 404002, kJades[] = {800001, 800002, 800003}, kShard = 21200001;
+    constexpr int kFishes[] = {2000754, 2000755, 2000691, 2000731};
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto offer = [&](int typeId) { return play.world.gainItem(hero, typeId, 2)->id; };
+    for (const int prize : {kMedal, kJades[0], kJades[1], kJades[2], kShard}) {
+        client.send(m_item_use_tos{.itemid = offer(prize), .usenum = 2});
+        EXPECT_EQ(play.world.countItems(hero, prize), 0) << prize;
+    }
+    for (const int fish : kFishes) {
+        client.send(m_shop_sale_tos{.goods_ids = {offer(fish)}});
+        EXPECT_EQ(play.world.countItems(hero, fish), 0) << fish;
+    }
 }
 
 TEST(Bag, TidyingPutsTogetherWhatWasSplit) {

@@ -6,6 +6,7 @@
 #include "gameconfig/talent_point.h"
 #include "gameconfig/talent_skill.h"
 #include "gameconfig/talent_training.h"
+#include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/Talents.h"
@@ -131,13 +132,21 @@ FAMILY(talent) {
         p.send(m_talent_skill_active_toc{
             .error_code = may ? 0 : Refusal::Failed, .total_points = t.points, .skill_id = m.skill_id});
     });
-    requests.on<m_talent_skill_reset_tos>([&world](Player& p, const m_talent_skill_reset_tos&) {
+    const auto forget = [&world](Player& p) {
         Learnt& t = talents(p);
-        if (t.tree.empty()) return p.send(m_talent_skill_reset_toc{.error_code = Refusal::Failed});
+        if (t.tree.empty()) return false;
         for (const int id : std::exchange(t.tree, {})) t.points += gameconfig::talent_skill[id]->cost;
         world.showStrength(p);
         p.send(m_talent_skill_reset_toc{});
+        return true;
+    };
+    requests.on<m_talent_skill_reset_tos>([forget](Player& p, const m_talent_skill_reset_tos&) {
+        if (!forget(p)) p.send(m_talent_skill_reset_toc{.error_code = Refusal::Failed});
     });
+    constexpr int kRegret = 21700101;
+    Giving::ways()[kRegret] = [forget](Player& p, const itemVORow&, const m_item_use_tos&) -> std::string {
+        return forget(p) ? "" : "尚未学习天赋，无需重置";
+    };
     requests.on<m_talent_point_info_tos>([](Player& p, const m_talent_point_info_tos&) {
         p.send(m_talent_point_info_toc{.active_ids = talents(p).awake});
     });

@@ -239,12 +239,13 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
 
 TEST(Bag, PrizesAreOfSomeUse) {
     constexpr int kMedal = 404002, kJades[] = {800001, 800002, 800003}, kShard = 21200001;
+    constexpr int kSpirit = 27400001, kToken = 1261322;  // who recharges for the first time gets these
     constexpr int kFishes[] = {2000754, 2000755, 2000691, 2000731};
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     Player& hero = client.hero();
     const auto offer = [&](int typeId) { return play.world.gainItem(hero, typeId, 2)->id; };
-    for (const int prize : {kMedal, kJades[0], kJades[1], kJades[2], kShard}) {
+    for (const int prize : {kMedal, kJades[0], kJades[1], kJades[2], kShard, kSpirit, kToken}) {
         client.send(m_item_use_tos{.itemid = offer(prize), .usenum = 2});
         EXPECT_EQ(play.world.countItems(hero, prize), 0) << prize;
     }

@@ -65,8 +65,8 @@ std::string settle(World& world, const std::string& path) {
 void order(World& world, Player& p, const m_payment_request_tos& m) {
     if (!mayOrder(p, m.pay_gold, m.type))
         return p.send(m_payment_request_toc{.err_code = Refusal::Failed, .reason = "订单金额有误"});
-    constexpr int64_t kDay = 86400;
-    std::erase_if(orders(world), [](const Order& o) { return !o.isPaid && unixTime() - o.madeAt > kDay; });
+    constexpr int64_t kLong = 30 * 86400;  // a publisher may take his time
+    std::erase_if(orders(world), [](const Order& o) { return !o.isPaid && unixTime() - o.madeAt > kLong; });
     const Order made{world.newId(), p.id, m.pay_gold, world.random(1, 1 << 30), unixTime(), false, m.type};
     orders(world).push_back(made);
     const std::string notify =

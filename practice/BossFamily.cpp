@@ -1,6 +1,7 @@
 // Bosses that many fight: of the world and of guilds. Ten wanderers strike along; he falls in three minutes.
 #include <algorithm>
 
+#include "gameconfig/activity.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
@@ -16,6 +17,10 @@
 namespace {
 
 constexpr int kOfGuild = 178, kOfWorld = 219;
+
+std::vector<int> idsOf(int kind) {
+    return kind == kOfGuild ? std::vector{48, 13, 18} : std::vector{20, 21, 22, 23, 24};
+}
 
 /// Who has done how much of the work, until the last boss has fallen or the time is over.
 struct Battle {
@@ -126,6 +131,12 @@ void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const
         if (greatest && p != killer) world.gainExp(*p, greatest->exp), world.countKind(*p, "boss", greatest->level);
     for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
+    if (row.npcActionType != kOfGuild) return;
+    constexpr int kMore = 4;  // of all that the calendar names
+    const auto& named = gameconfig::activity[idsOf(kOfGuild).front()]->rewardsId;
+    for (int i = 0; i < kMore; ++i)
+        world.drop(map, {at.x + i * 2 - 3, at.y + 5}, named[size_t(world.random(1, int(named.size()) - 1))], 1, false,
+                   0);
 }
 
 constexpr int kToTheGuests = 5;  // whoever arrives comes from the lower left
@@ -226,9 +237,6 @@ void turn(World& world, int kind, bool begins) {
     gather(world, *row, *map);
 }
 
-std::vector<int> idsOf(int kind) {
-    return kind == kOfGuild ? std::vector{48, 13, 18} : std::vector{20, 21, 22, 23, 24};
-}
 int64_t endOf(World& world, int kind) {
     int64_t end = 0;
     for (const int id : idsOf(kind)) end = std::max(end, Event::endOf(world, id));

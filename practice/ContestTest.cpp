@@ -8,6 +8,7 @@
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Rivals.h"
+#include "practice/Scores.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/crossescort.h"
@@ -647,6 +648,54 @@ TEST(Ladder, ASeasonEndsByItselfAndAllWhoPlayedStandOnTheLadder) {
     shiftTime(18 * kDay), play.world.step();
     EXPECT_EQ(other.heard<m_cross_rankmatch_cycle_update_toc>().size(), 1u) << "he hears of it at midnight";
     EXPECT_EQ(number(), former + 1);
+}
+
+TEST(Tournament, ItsFirstIsCalledSoUntilTheNextOneBegins) {
+    constexpr int kHall = 300003, kEvent = 41, kFirst = 1052;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const auto isFirst = [&] {
+        client.send(m_title_get_role_titles_tos{});
+        return std::ranges::count(client.heard<m_title_get_role_titles_toc>().back().titles, kFirst, &p_title::id) > 0;
+    };
+    const Contest cup(client, kEvent, kHall);
+    ASSERT_TRUE(cup.enter());
+    for (int i = 0; i < 9000 && Event::endOf(play.world, kEvent); ++i) {
+        if (client.hero().map->id == kHall) shiftTime(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        play.world.step();
+        client.arrive();
+        for (Player* rival : std::vector(client.hero().map->players))
+            if (!rival->session && !rival->isDead()) Rivals::wound(play.world, client.hero(), *rival, int(rival->hp));
+    }
+    EXPECT_TRUE(isFirst());
+    Event::begin(play.world, kEvent);
+    EXPECT_FALSE(isFirst());
+}
+
+TEST(Ranking, EveryBoardPaysWhatItsPageShows) {
+    constexpr int kRebirth = 110, kMerit = 3, kDay = 86400;
+    Play play({.others = 0, .ready = {"hero:1:92:15"}});
+    Client client(play, "hero");
+    const int64_t& silver = client.hero().account->role.attr.silver;
+    const int64_t before = silver;
+    EXPECT_EQ(std::ranges::count(client.heard<m_ranking_can_reward_toc>().back().reward_list, kRebirth), 1);
+    for (int i = 0; i < 2; ++i) client.send(m_ranking_reward_tos{.rank_key = kRebirth});
+    EXPECT_EQ(silver - before, 500000) << "below the strangers who were there first";
+
+    shiftTime(1), play.world.step();
+    gainScore(client.hero(), kMerit, 30000);  // more than anybody
+    client.heard<m_letter_send_toc>();
+    int64_t letter = 0;
+    for (int day = 0; day < 9; ++day) {
+        shiftTime(kDay), play.world.step();
+        for (const auto& m : client.heard<m_letter_send_toc>())
+            if (m.letter.title == "周战功榜") EXPECT_FALSE(std::exchange(letter, m.letter.id)) << "once a week";
+    }
+    client.send(m_letter_open_tos{.letter_id = letter});
+    const auto goods = client.heard<m_letter_open_toc>().at(0).result.goods_list;
+    ASSERT_EQ(goods.size(), 1u);
+    EXPECT_EQ(goods[0].num, 500) << "millions, for the first place";
 }
 
 TEST(Tournament, ABrokenLineEndsNoDuel) {

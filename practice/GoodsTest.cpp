@@ -1,6 +1,8 @@
 #include <set>
 
+#include "gameconfig/activity.h"
 #include "gameconfig/bossInfo.h"
+#include "gameconfig/csfamilyboss.h"
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
@@ -306,6 +308,31 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     EXPECT_EQ(play.world.countItems(hero, kRebornSword), 1);
 }
 
+TEST(Goods, ASecondPillAndBooksOfMedicineAreNotLost) {
+    constexpr int kDouble = 20300103, kBuff = 1001, kMedicine = 25100803, kNotes = 2000421, kOfAttack = 8;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto use = [&](int typeId) {
+        play.world.give(hero, typeId, 1);
+        const int64_t id = std::ranges::find(hero.account->goods, typeId, &p_goods::typeid_)->id;
+        client.send(m_item_use_tos{.itemid = id, .usenum = 1});
+    };
+    for (int i = 0; i < 2; ++i) use(kDouble);
+    const auto& buffs = hero.account->role.fight.buffs;
+    EXPECT_NEAR(std::ranges::find(buffs, kBuff, &p_buff::buff_id)->end_time - unixTime(), 2 * 3600, 5);
+
+    const auto practised = [&] {
+        client.send(m_role_score_query_tos{.type = kOfAttack});
+        return client.heard<m_role_score_query_toc>().back().score;
+    };
+    const int64_t before = practised();
+    use(kMedicine);
+    EXPECT_EQ(practised() - before, 100);
+    use(kNotes);
+    EXPECT_GT(practised() - before, 1000);
+}
+
 TEST(Loot, FallsWhereItIsSeen) {
     Play play({.others = 0, .ready = {"finder:1:80"}});
     Client c(play, "finder");
@@ -376,6 +403,17 @@ TEST(Loot, BossesLeaveWhatTheirWindowsShow) {
     for (const auto& row : gameconfig::bossInfo.rows())
         if (const auto* kind = gameconfig::monsterVO[row.bossId])
             check(row.bossId, kind->findMapName, {row.rewardsId.begin(), row.rewardsId.end()});
+
+    for (const auto& lord : gameconfig::csfamilyboss.rows()) {
+        std::set<int> boxes;
+        for (const Reward& one : lord.drop) boxes.insert(one.id);
+        check(lord.monsterid, 10533, boxes);
+    }
+    constexpr int kGuildBoss = 48, kExperience = 22800100;
+    std::set<int> named(gameconfig::activity[kGuildBoss]->rewardsId.begin(),
+                        gameconfig::activity[kGuildBoss]->rewardsId.end());
+    named.erase(kExperience);
+    check(84000101, 840001, named);
 
     const bool before = std::exchange(Event::onlyWished, true);
     ASSERT_TRUE(Event::begin(play.world, 54));

@@ -1,4 +1,4 @@
-// Leaderboards: a hundred names with all heroes among them, who climb with their strength. One reward waits each day.
+// Leaderboards: a hundred names with all heroes among them, who climb with their strength. Each has a reward every day, that of war merit every week.
 #include <algorithm>
 #include <cmath>
 
@@ -6,9 +6,11 @@
 #include "gameconfig/rankReward.h"
 #include "practice/Announce.h"
 #include "practice/Boards.h"
+#include "practice/Calendar.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Growth.h"
+#include "practice/Post.h"
 #include "practice/Races.h"
 #include "practice/Scores.h"
 #include "proto/ranking.h"
@@ -106,11 +108,13 @@ const rankRewardRow* rewardFor(int board, int place) {
 }
 bool mayClaim(Player& p, int board) {
     const auto& claimed = today_(p).claimed;
-    return board == kPower && !std::count(claimed.begin(), claimed.end(), board) && rewardFor(board, placeOf(p, board));
+    return (board == kPower || board == kRebirth) && !std::count(claimed.begin(), claimed.end(), board) &&
+           rewardFor(board, placeOf(p, board));
 }
 void tellRewards(Player& p) {
     m_ranking_can_reward_toc waiting;
-    if (mayClaim(p, kPower)) waiting.reward_list.push_back(kPower);
+    for (const int board : {kPower, kRebirth})
+        if (mayClaim(p, board)) waiting.reward_list.push_back(board);
     p.send(waiting);
 }
 
@@ -122,25 +126,47 @@ int note(Player& p, int board, int64_t day) {
     return days[day];
 }
 
-/// Those of all servers who fought in their contests: in all, or last week.
-std::vector<p_cross_rank> merits(World& world, bool inAll) {
-    constexpr int kListed = 50, kServers = 4;
+/// The boards of war merit change on Mondays at six: the week that they show.
+int64_t listedWeek() {
+    constexpr int kSix = 6 * 3600, kDay = 86400;
+    const bool isEarly = Calendar::weekday() == 1 && unixTime() < nextMidnight() - kDay + kSix;
+    return weekOf(today()) - 1 - isEarly;
+}
+
+/// Those of all servers who fought in their contests: in all, or that week.
+constexpr int kListed = 50;
+std::vector<p_cross_rank> merits(World& world, int64_t ofWeek = 0) {
+    constexpr int kServers = 4;
     constexpr const char *kHome = "练习一区", *kOthers[kServers] = {"练习二区", "练习三区", "练习四区", "练习五区"};
     std::vector<p_cross_rank> all;
     for (Account* account : world.accounts.heroes()) {  // before their equals
         Player p = asLastSeen(*account);
         int64_t merit = 0;
         for (const auto& [week, earned] : earnedMerit(p))
-            if (inAll || week == weekOf(today()) - 1) merit += earned;
+            if (!ofWeek || week == ofWeek) merit += earned;
         if (merit) all.push_back({0, kHome, p.name, p.category, account->role.attr.grade, merit, p.id});
     }
     for (int i = 0; i < kListed; ++i)
         all.push_back({0, kOthers[i % kServers], nameOf(i * 3 + 2), i % 3 + 1, gradeOf(i),
-                       int64_t((inAll ? 200'000 : 20'000) * std::exp(-0.12 * i)), kPlaces + i + 1});
+                       int64_t((ofWeek ? 20'000 : 200'000) * std::exp(-0.12 * i)), kPlaces + i + 1});
     std::ranges::stable_sort(all, std::greater(), &p_cross_rank::score);
-    all.resize(kListed);
-    for (int i = 0; i < kListed; ++i) all[size_t(i)].index = i + 1;
+    for (size_t i = 0; i < all.size(); ++i) all[i].index = int(i) + 1;
     return all;
+}
+
+/// Prizes of the week come by letter, also to those below the places that are shown, and for weeks that the server slept.
+const Kept<int64_t> rewardedWeek{"rewarded week of merit"};
+void rewardWeek(World& world) {
+    constexpr int kOfWeek = 202, kCoins = 21000136, kWorth = 1'000'000;  // a million bound ones
+    const int64_t listed = listedWeek(), last = std::exchange(rewardedWeek(world), listed);
+    for (int64_t week = last ? last + 1 : listed; week <= listed; ++week)
+        for (const p_cross_rank& hero : merits(world, week)) {
+            const auto* row = world.accounts.ofRole(hero.role_id) ? rewardFor(kOfWeek, hero.index) : nullptr;
+            if (row)
+                writeLetter(world, hero.role_name, "周战功榜",
+                            "您在上周的跨服战功榜上名列第" + std::to_string(hero.index) + "，奖励已随信送达。",
+                            {{kCoins, row->award_num / kWorth}});
+        }
 }
 
 }  // namespace
@@ -250,8 +276,11 @@ FAMILY(ranking) {
     });
     requests.on<m_cross_1v1_global_rank_tos>([&world](Player& p, const m_cross_1v1_global_rank_tos& m) {
         constexpr int kInAll = 3;
-        p.send(m_cross_1v1_global_rank_toc{.type = m.type, .rank_list = merits(world, m.type == kInAll)});
+        auto all = merits(world, m.type == kInAll ? 0 : listedWeek());
+        all.resize(kListed);
+        p.send(m_cross_1v1_global_rank_toc{.type = m.type, .rank_list = all});
     });
+    Event::everySecond().push_back(rewardWeek);
 }
 
 /// The same names, by what each race counts.

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kEvent = 35, kMap = 10533, kSeconds = 300, kLater = 60;
+constexpr int kEvent = 35, kMap = 10533, kSeconds = 300, kLater = 60, kLeaves = 4;
 constexpr Tile kArrival{40, 40};
 
 struct Tomb {
@@ -105,7 +105,11 @@ FAMILY(tomb) {
         const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
         if (hero != map->players.end()) raise(w, *map, **hero, 4);
     });
-    world.onKill.push_back([](Player& p, int) {
-        if (p.map && p.map->id == kMap) tellLords(*p.map);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!p.map || p.map->id != kMap) return;
+        tellLords(*p.map);
+        const auto* lord = gameconfig::csfamilyboss[typeId];
+        for (int i = 0; lord && i < kLeaves; ++i)  // whoever is there may take it
+            world.drop(*p.map, p.tile, lord->drop[size_t(world.random(0, int(lord->drop.size()) - 1))].id, 1, false, 0);
     });
 }

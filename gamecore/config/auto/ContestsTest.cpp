@@ -9,11 +9,14 @@
 #include "gameconfig/children_level.h"
 #include "gameconfig/children_quality.h"
 #include "gameconfig/children_upgrade_talent.h"
+#include "gameconfig/cross1V1Reward.h"
 #include "gameconfig/crossEtc.h"
 #include "gameconfig/cross_familylol.h"
 #include "gameconfig/cross_familylol_camp.h"
 #include "gameconfig/cross_familylol_gradename.h"
 #include "gameconfig/cross_familylol_rankreward.h"
+#include "gameconfig/cross_fighting_reward.h"
+#include "gameconfig/cross_gvg_reward.h"
 #include "gameconfig/cross_magic.h"
 #include "gameconfig/cross_rankmatch_dan.h"
 #include "gameconfig/cross_rankmatch_reward.h"
@@ -71,6 +74,21 @@ TEST(Contests, RunWhenTheScheduleSays) {
     const auto* call = activity[40];  // calls to the guild boss at any of his times
     for (const int id : {72, 73, 74})
         EXPECT_TRUE(call->startTime <= activity[id]->startTime && activity[id]->endTime <= call->endTime) << id;
+}
+
+TEST(Contests, PayWhatTheCalendarShows) {
+    const auto check = [](int id, const auto& prizes, auto rewards) {
+        for (const int item : activity[id]->rewardsId)
+            EXPECT_TRUE(std::ranges::any_of(
+                prizes.rows(),
+                [&](const auto& row) { return std::ranges::count(row.*rewards, item, &Reward::id) > 0; }))
+                << activity[id]->actName << " never pays " << item;
+    };
+    check(41, cross1V1Reward, &cross1V1RewardRow::reward);
+    check(57, cross_fighting_reward, &cross_fighting_rewardRow::rewards);
+    check(70, cross_gvg_reward, &cross_gvg_rewardRow::rewards);
+    check(76, cross_familylol_rankreward, &cross_familylol_rankrewardRow::reward);
+    check(79, cross_yabiao_reward, &cross_yabiao_rewardRow::reward_list);
 }
 
 TEST(Contests, RanksLeaveNoHole) {

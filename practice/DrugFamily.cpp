@@ -61,6 +61,12 @@ FAMILY(drug) {
         if (const auto* score = gameconfig::skillIdToScoreId[skill.skill_id])
             p.send(m_role_score_change_toc{.type = score->scoreId, .score = exp});
     };
+    world.onUse.push_back([=](Player& p, const itemVORow& item, int count) {
+        constexpr int kNotes = 2000421, kTeaches = 5000;  // of every medicine
+        if (item.typeid_ != kNotes) return false;
+        for (const int id : gameconfig::zhiyao_ids) gainExp(p, *find(p, id), kTeaches * count);
+        return true;
+    });
     world.onRise.push_back([=, &world](Player& p) {
         p_role_skill& skill = *find(p, kLesson);
         if (p.level < kTaught || skill.cur_level || skill.skill_exp) return;

@@ -21,6 +21,7 @@ struct Escort {
     int64_t endsAt = 0;     // 0: none is under way
     bool finished = false;  // for gold; waits to be claimed
     bool isDouble = false;  // he set out in the hour that pays twice
+    int64_t day = 0;        // on which he set out: it counts among those of that day
 };
 const Kept<Escort> escorts{"escort"};
 struct Today {
@@ -52,8 +53,8 @@ void showPrisoner(Player& p) {
 void end(Player& p, int how) {
     Escort& e = escorts(p);
     if (e.endsAt && p.map) prisoners.hide(p, *p.map);
+    if (e.day == today()) ++todays(p).done;
     e = {};
-    ++todays(p).done;
     p.send(m_send_npc_end_toc{.type = how});
 }
 
@@ -107,14 +108,14 @@ FAMILY(escort) {
         Escort& e = escorts(p);
         if (e.endsAt || e.finished || !remain(p)) return refuse(p, "今天的押送次数已用完");
         if (!p.account->monthCard && world.pay(p, Money::AnyGold, payOf(p).goldFinish)) return refuse(p, "元宝不足");
-        e.finished = true;
+        e.finished = true, e.day = today();
         e.isDouble = Event::endOf(world, kDoubleHour) > 0;
         p.send(m_send_npc_gold_finish_toc{});
     });
     requests.on<m_send_npc_start_tos>([&world, refuse](Player& p, const m_send_npc_start_tos&) {
         Escort& e = escorts(p);
         if (e.endsAt || !remain(p)) return refuse(p, "今天的押送次数已用完");
-        e.endsAt = unixTime() + kSeconds;
+        e.endsAt = unixTime() + kSeconds, e.day = today();
         e.isDouble = Event::endOf(world, kDoubleHour) > 0;
         tell(p), showPrisoner(p);
         p.send(m_send_npc_start_toc{});

@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcExchange.h"
+#include "gameconfig/skillIdToScoreId.h"
 #include "gamecore/proto/Fields.h"
 #include "practice/ExchangeOffers.h"
 #include "practice/Plot.h"
@@ -23,6 +24,9 @@ void gainScore(Player& p, int type, int64_t amount) {
     constexpr int kOfWar = 3;
     if (type == kOfWar && amount > 0) earnedMerit(p)[weekOf(today())] += amount;
     scores(p)[type] += amount;
+    for (p_role_skill& skill : p.account->skills)  // what he has practised stands with the skill
+        if (const auto* own = gameconfig::skillIdToScoreId[skill.skill_id]; own && own->scoreId == type)
+            skill.skill_exp += int(amount);
     p.send(m_role_score_change_toc{.type = type, .score = amount});
 }
 

@@ -271,6 +271,16 @@ TEST(LevelGifts, ComeThoughAGreatRewardLiftsHimOverTheirLevel) {
     const auto told = client.heard<m_gift_level_toc>();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0].level, 30);
+    const auto take = [&] {  // the level of the next one
+        client.send(m_gift_level_tos{.type = 2});
+        return client.heard<m_gift_level_toc>().back().level;
+    };
+    play.world.setLevel(client.hero(), 52);  // by pearls of experience
+    EXPECT_EQ(take(), 40);
+    EXPECT_EQ(take(), 50);
+    EXPECT_EQ(take(), 0);
+    for (const int level : {49, 50}) play.world.setLevel(client.hero(), level);  // what he gives away he earns again
+    EXPECT_EQ(take(), 0) << "he has had that one";
 }
 
 TEST(YoungServer, ItsBestMemberOpensTheWelfareOfAll) {

@@ -11,3 +11,5 @@ bool isInside(const itemVORow& item, const Player& player, int chosen);
 void openGifts(World& world, Player& player, const itemVORow& gift, int count, int chosen);
 /// All that a row of `gift` holds, so many times.
 void giveGift(World& world, Player& player, int gift, int count);
+/// Whom a wish lifts to a level has not earned the gifts on the way.
+void forgoLevelGifts(Player& player, int upTo);

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "gameconfig/itemVO.h"
+#include "practice/Gifts.h"
 #include "practice/World.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
@@ -46,7 +47,11 @@ FAMILY(gm) {
 }
 
 // --- the hero ---
-COMMAND(lv) { world.setLevel(p, int(words.number(0, 160))); }
+COMMAND(lv) {
+    const int level = int(words.number(0, 160));
+    forgoLevelGifts(p, level);
+    world.setLevel(p, level);
+}
 COMMAND(addexp) { world.gainExp(p, words.number(0)); }
 COMMAND(grade) {  // rebirth
     world.set(p, "grade", words.number(0, 1));

@@ -2,11 +2,11 @@
 #include <map>
 
 #include "gameconfig/box2.h"
-#include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/packLattice.h"
+#include "practice/Buffs.h"
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
 #include "practice/Giving.h"
@@ -49,7 +49,8 @@ bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
         case TransferStone:
             return carryTo(kCity, {}), true;
         case Buff:
-            if (const auto* buff = gameconfig::buffVO[item.attack]) p.addBuff(*buff, std::max<int>(buff->duration, 60));
+            if (const auto* buff = gameconfig::buffVO[item.attack])
+                prolong(p, *buff, std::max<int>(buff->duration, 60) * count);
             return true;
         case Experience:
             if (item.reserveField <= 0) return false;

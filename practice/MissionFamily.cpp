@@ -180,7 +180,7 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
         world.count(p, "errand");
         renew(p, m);
         if (m.succ_times >= kErrandsADay) set(m, CannotAccept);
-    } else if (option == AtOnce) {
+    } else if (option == AtOnce && m.current_status != CannotAccept) {
         if (!p.account->monthCard && world.pay(p, Money::AnyGold, row.goldForFinish)) return refuse();
         m.int_list_1 = {10};
         set(m, Finish);

@@ -246,7 +246,8 @@ FAMILY(mount) {
         if (!isOf(kWaking)) return false;
         const int system = kSystems[item.typeid_ - kWaking];
         if (gainExp(p, system, int64_t(item.reserveField) * count)) return true;
-        growth(p).orders[system] = 1;
+        growth(p).orders[system] = 1;  // the first one wakes it
+        growth(p).exp[system] += int64_t(item.reserveField) * (count - 1);
         tellAll(p);
         world.showStrength(p);
         return true;

@@ -263,6 +263,17 @@ TEST(Quests, WhatHeHasDoneBeforeTheyAskForItCounts) {
     }
 }
 
+TEST(Escort, WhoArrivesAfterMidnightHasAllOfTheNewDay) {
+    constexpr int kGivesUp = 2, kADay = 3;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_send_npc_start_tos{});
+    shiftTime(nextMidnight() - unixTime() + 1);
+    client.send(m_send_npc_end_tos{.type = kGivesUp});
+    client.send(m_send_npc_type_tos{});
+    EXPECT_EQ(client.heard<m_send_npc_type_toc>().back().remain, kADay);
+}
+
 TEST(Quests, WhoHasNothingLeftTodayGetsWhatTheyAskFor) {
     constexpr int kPrisoners = 10000169, kSublime = 10000182, kRecycle = 10000144, kTemple = 10000147;
     constexpr int kFirstTemple = 520001, kScroll = 20000702, kBlade = 1011002;

@@ -117,10 +117,12 @@ FAMILY(ring) {
         world.drop(*p.map, p.tile, kSomeEssence, 5, false, p.id);
     });
     world.onKill.push_back([&world](Player& p, int typeId) { leaveKey(world, p, typeId); });
-    world.onEnter.push_back([&world](Player& p) {
+    world.onDay.push_back([&world](Player& p) {
         if (world.counted(p, "login") >= kLeapDays && !std::exchange(found(p).leap, true))
             writeLetter(world, p.name, "累计登录奖励",
                         "您已累计登录" + std::to_string(kLeapDays) + "天，请收下随信附上的特戒。", {{keyOf(kLeap), 1}});
+    });
+    world.onEnter.push_back([](Player& p) {
         m_rings_info_toc all;
         for (const auto& g : p.account->goods)
             if (g.loadposition && g.end_time > unixTime() && gameconfig::rings[g.typeid_])

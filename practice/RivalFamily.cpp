@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <map>
 
-#include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "practice/Buffs.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Friends.h"
@@ -66,7 +66,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
 FAMILY(rivals) {
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         const auto* truce = item.typeid_ == kTruceToken ? gameconfig::buffVO[kTruce] : nullptr;
-        if (truce) p.addBuff(*truce, truce->duration * count);
+        if (truce) prolong(p, *truce, truce->duration * count);
         return truce != nullptr;
     });
     // a minute in the world makes good for one point; who wanders about gets up again

@@ -5,6 +5,7 @@
 #include "gameconfig/iosScoreReward.h"
 #include "gameconfig/kefu_info.h"
 #include "gameconfig/levelGifBag.h"
+#include "practice/Gifts.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -30,7 +31,7 @@ std::string whyNot(Player& p, const std::string& code) {
 }
 
 struct Levels {
-    int last = 0;  // what he had when he rose before
+    int last = 0;  // the highest that he has come to
     std::vector<int> gifts;
 };
 const Kept<Levels> levels{"level gifts"};
@@ -41,11 +42,9 @@ void tellGift(Player& p) {
     p.send(m_gift_level_toc{
         .type = Gift, .sub_type = gifts.empty() ? Gone : Waits, .level = gifts.empty() ? 0 : gifts[0]});
 }
-/// A great reward may lift him over several levels. Who is lifted over many by a wish has not earned their gifts.
+/// A great reward may lift him over several levels; who has given levels away for his rebirth has had their gifts.
 void rise(Player& p) {
-    constexpr int kMostAtOnce = 5;
-    const int before = std::exchange(levels(p).last, p.level);
-    if (p.level - before > kMostAtOnce) return;
+    const int before = std::exchange(levels(p).last, std::max(levels(p).last, p.level));
     bool isNew = false;
     for (int level = before + 1; level <= p.level; ++level)
         if (gameconfig::levelGifBag[level]) levels(p).gifts.push_back(level), isNew = true;
@@ -63,6 +62,8 @@ const Kept<bool> rated{"rated"};
 
 }  // namespace
 
+void forgoLevelGifts(Player& p, int upTo) { levels(p).last = std::max(levels(p).last, upTo); }
+
 FAMILY(smallGifts) {
     for (const char* key : {"cdkey", "addGroupGifts", "shoujiyanzheng"})
         world.icons.insert(gameconfig::activityIcons2[key]->id);
@@ -75,7 +76,7 @@ FAMILY(smallGifts) {
     });
     world.onEnter.push_back([](Player& p) {
         if (!p.account) return;
-        levels(p).last = p.level;
+        forgoLevelGifts(p, p.level);
         if (!levels(p).gifts.empty()) tellGift(p);
         p.send(m_qq_group_info_toc{.id = 1, .list = {{"100200302", 2}, {"100200301", 1}, {"100200300", 0}}});
     });

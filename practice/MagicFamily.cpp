@@ -7,6 +7,7 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Rings.h"
 #include "proto/activity.h"
 #include "proto/crossmagic.h"
 
@@ -130,9 +131,11 @@ FAMILY(magic) {
         constexpr int kNumb = 3082, kSeconds = 2;
         const auto* numb = gameconfig::buffVO[kNumb];
         if (given || !numb || !p.map || p.map->id != kMap || world.random(0, 5)) return;
-        if (std::ranges::any_of(p.map->beasts, [&](const Beast& b) {
-                return !b.isDead() && b.row->typeid_ == kGuard && distance(b.tile, p.tile) <= 1;
-            }))
+        if (std::ranges::any_of(p.map->beasts,
+                                [&](const Beast& b) {
+                                    return !b.isDead() && b.row->typeid_ == kGuard && distance(b.tile, p.tile) <= 1;
+                                }) &&
+            !Rings::works(p, Rings::Awake))
             p.addBuff(*numb, kSeconds);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -6,6 +6,7 @@ class Player;
 namespace Rings {
 enum Ring {
     Stone = 121,
+    Awake,
     Rebirth = 141,
     Frost = 147,
     Fire = 148,

@@ -403,7 +403,7 @@ def scarf(person):
     """Red wool, wound twice around his neck."""
     w = Work("scarf")
     up = unit(person.joint("neck03") - person.joint("neck01"))
-    mid = person.joint("neck02") - 0.020 * up
+    mid = person.joint("neck02") - 0.028 * up
     face = person.head[:3, :3] @ (0, -1, 0)
     y = unit(-face - up * (-face @ up))
     m = frame(mid, np.cross(y, up), y, up)

@@ -38,7 +38,7 @@ def _swordmaid(p):
     p.turn("neck02", UP, -0.13).turn("head", UP, -0.15)
     gaze(p, -0.12, lids=0.09, lips=0.04)
     p.turn("head", (0, 1, 0), -0.20)
-    p.reach("R", (-0.265, -0.27, 0.205), (-0.5, 0.3, -1)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
+    p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
@@ -52,8 +52,8 @@ _LADY = {
     "nose/nose-width1-min": 0.5, "nose/nose-width2-min": 0.6, "nose/nose-width3-min": 0.7, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4, "nose/nose-scale-vert-decr": 0.7,
     "nose/nose-scale-depth-decr": 0.3, "mouth/mouth-scale-horiz-decr": 0.5, "mouth/mouth-trans-up": 0.5,
-    "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.65, "chin/chin-height-min": 0.4,
-    "head/head-scale-horiz-less": 0.3, "head/head-invertedtriangular": 0.35,
+    "cheek/cheek-volume-deflate": 0.25, "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.5, "chin/chin-height-min": 0.4,
+    "head/head-scale-horiz-less": 0.3, "head/head-invertedtriangular": 0.35, "measure/measure-waist-decrease": 0.8,
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 _LORD = {
@@ -73,7 +73,7 @@ _WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022
 # `below` the eyes, and `aside`, lies the middle of the picture
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor",
-                     fair=dict(eyes=1.05, open=0.98, lower=0.89, nose=0.95, skull=0.93),
+                     fair=dict(eyes=1.16, open=0.96, lower=0.89, nose=0.95, skull=0.93),
                      brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0092, n=800,
                                 colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002, traits=_LORD),
@@ -81,14 +81,14 @@ HEROES = {
                      brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0062, n=600),
                      lashes="eyelashes03", below=0.125, aside=0,
                      traits={**_LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
-                             "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.7, "cheek/cheek-bones-in": 0.5,
+                             "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.7, 
                              "mouth/mouth-angles-up": 0.7, "head/head-oval": 0.3,
                              "cheek/cheek-volume-deflate": 0.5}),
     "swordmaid": dict(sex="female", asian=1.0, fair=_FAIR, pose=_swordmaid, hair="maiden", garb="maiden", brows=_WILLOW,
                       lashes="eyelashes03", below=0.160, aside=-0.10,
                       traits={**_LADY, "eyes/eye-height1-min": 0.3, "eyes/eye-height2-min": 0.9, "eyes/eye-height3-min": 0.3,
                               "eyes/eye-corner2-up": 0.3, "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.8,
-                              "mouth/mouth-trans-up": 0.3, "mouth/mouth-angles-up": 0.9,
+                              "mouth/mouth-trans-up": 0, "mouth/mouth-angles-up": 0.9,
                               "mouth/mouth-lowerlip-volume-deflate": 0.4, "nose/nose-nostril-width-min": 0.8,
                               "nose/nose-point-width-less": 0.8, "nose/nose-point-down": 0.3, "nose/nose-scale-vert-decr": 0.5,
                               "cheek/cheek-volume-deflate": 0.7, "head/head-oval": 0.5, "head/head-scale-horiz-less": 0.6}),

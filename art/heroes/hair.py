@@ -357,7 +357,7 @@ def _knot(scalp, tilt, azimuth, lift):
     return at(np.stack([x, np.cross(way, x), way], 1), place)
 
 
-LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.13)}  # else the evening sun turns it brown
+LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.2)}  # else the evening sun turns it brown
 KNOTS = {"muse": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022)}
 
 
@@ -585,8 +585,8 @@ def maiden(d):
     knot = m @ at(np.eye(3), (0, 0, 0.016))
     d.add(d.posed(frizz(ball(rng, knot, (0.025, 0.023, 0.020), 8, 800, 0.0095, lean=0.42), rng, 0.0002)), 0.00018)
     right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
-    _whiskers(d, right, 0.16, n=5, each=110, gather=0.01)
-    _whiskers(d, mirrored(right), 0.14, n=5, each=110, gather=0.01)
+    _whiskers(d, right, 0.16, n=9, each=70, wide=0.0015, gather=0.02)
+    _whiskers(d, mirrored(right), 0.14, n=9, each=70, wide=0.0015, gather=0.02)
 
 
 def muse(d):

@@ -93,7 +93,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.0, -0.35), 7.0 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    lamp(eyes, (-1.0, -1.0, -0.35), 8.5 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, (0.9, 1.4, 0.45), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

@@ -249,6 +249,9 @@ def fireside(colour, out):
     scene.view_settings.view_transform, scene.view_settings.look = "Filmic", "High Contrast"
     scene.render.filepath = out
     bpy.ops.render.render(write_still=True)
+    picture = cv2.imread(out, cv2.IMREAD_UNCHANGED)
+    picture[:, :, 3] = picture[:, :, 3] * smoothly(1, 0.7, np.arange(246) / 246)[:, None]  # its foot stands in the dark
+    cv2.imwrite(out, picture)
 
 
 def main(name, out, *words):

@@ -523,6 +523,11 @@ def wear(person, garb):
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
                      0.40 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
         o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
+        low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below
+        for i in np.flatnonzero((np.abs(robe.flat[:, 0]) > 0.28) & (robe.flat[:, 1] < 0.16)):
+            low.add([int(i)], 1, "REPLACE")
+        calmer = o.modifiers.new("calmer", "SMOOTH")
+        calmer.vertex_group, calmer.iterations = "low", 30
         o.modifiers.new("fine", "SUBSURF").levels = 1
         mesh = bpy.data.meshes.new_from_object(o.evaluated_get(bpy.context.evaluated_depsgraph_get()))
         o.modifiers.clear()

@@ -132,7 +132,7 @@ def textured(thing, path, tint=None, rough=0.5):
     else:
         links.new(image.outputs["Color"], shader.inputs["Base Color"])
     links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
-    shader.inputs["Roughness"].default_value = rough
+    shader.inputs["Roughness"].default_value, shader.inputs["Specular"].default_value = rough, 0.25
     thing.data.materials.append(m)
     return thing
 

@@ -117,6 +117,20 @@ static int64_t attackOf(World& world, Player& p) {
     return (p.attack + world.random(0, int(more))) * (10000 + might) / 10000;
 }
 
+/// Wanderers have nothing beyond their armour.
+static const p_role_fight& fightOf(const Player& p) {
+    static const p_role_fight none;
+    return p.account ? p.account->role.fight : none;
+}
+/// Chances and shares of damage are told in hundredths of a percent.
+constexpr int kPercent = 100, kWhole = 10000, kMostSpared = 8000;
+static int64_t armourAgainst(const Player& from, const Player& rival) {
+    constexpr int kWarrior = 1;
+    if (from.category == kWarrior || !rival.account)
+        return rival.defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
+    return fightOf(rival).magic_defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.mofang : 0; });
+}
+
 static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
     const double ends = now() + seconds;
     if (buff.buff_type == kStun) b.nextBlow = std::max(b.nextBlow, ends), b.path.clear();
@@ -267,7 +281,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     std::vector<int64_t> fallen;
     constexpr int kOfRing = 10;
     const int twice = Rings::isWorn(p, Rings::Twice) ? kOfRing : 0;
-    const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭"),
+    const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭") + fight.crit / kPercent,
               pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
     const int area = skill->target_effect_area / 2;
     const Tile middle = target ? target->tile : at;
@@ -281,8 +295,9 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
         int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
                          int64_t(b.row->defense) * (100 - pierces) / 200;
-        damage = damage * (100 + Talents::harm(world, p, skillId, &b, nullptr)) / 100;
-        damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
+        damage =
+            damage * (100 + Talents::harm(world, p, skillId, &b, nullptr)) / 100 * (kWhole + fight.amplify) / kWhole;
+        damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1) + (critical ? fight.crit_damage : 0);
         if (time < b.gaspsUntil) damage = damage * 3 / 2;
         b.hp = std::max<int64_t>(0, b.hp - damage);
         rally(p, b);
@@ -304,10 +319,13 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         const int percent = 100 + Talents::harm(world, p, skillId, nullptr, rival) -
                             Talents::spares(*rival, &p, skillId) + Rivals::awe(p, *rival) - Rivals::awe(*rival, p);
         damage = int(attackOf(world, p)) * std::max<int>(skill->atk_rate, 50) / 100 -
-                 rival->defence * (100 - pierces) / 200 +
+                 int(armourAgainst(p, *rival) * (100 - pierces) / 200) +
                  int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
-        const int times = 1 + (world.random(1, 100) <= twice);
-        damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100));
+        const p_role_fight& his = fightOf(*rival);
+        const int times = 1 + (world.random(1, 100) <= twice + std::max(0, fight.crit - his.tough) / kPercent);
+        const int64_t share = kWhole + std::max(fight.amplify - his.immune, -kMostSpared);
+        damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100 * share / kWhole));
+        if (times > 1) damage += fight.crit_damage;
         if (Rings::isWorn(*rival, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
         reply.hits.push_back({.id = rival->id,
                               .damage = damage,
@@ -343,7 +361,9 @@ int64_t Player::bears(int64_t blow) {
     const int64_t through =
         std::max(least, blow - armour / 2) * (100 - (hasPuppet ? Talents::of(*this, "同心") : 0)) / 100;
     const int taken = Rings::isWorn(*this, Rings::Dragon) ? 90 : 100;
-    return std::max<int64_t>(1, through * taken / 100 * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+    const int immune = std::min<int>(fightOf(*this).immune, kMostSpared);
+    return std::max<int64_t>(
+        1, through * taken / 100 * (kWhole - immune) / kWhole * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
 }
 
 /// Where he is in danger his rings come to his help: he rises on the spot, is shielded, or leaps away from his foes.

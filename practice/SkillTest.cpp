@@ -130,6 +130,33 @@ TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     EXPECT_EQ(hero.speed, speed * 11 / 10);
 }
 
+TEST(Fight, CountsWhatTheRoleWindowShows) {
+    constexpr int kOpenLand = 51002, kEverybody = 1, kThunder = 201, kHalf = 5000;
+    Play play({.others = 0, .ready = {"mage:2:80", "rival:1:80"}});
+    Client mage(play, "mage"), rival(play, "rival");
+    for (Client* c : {&mage, &rival}) play.world.moveTo(c->hero(), kOpenLand, {30, 30}), c->arrive();
+    mage.hero().account->role.base.pk_mode = kEverybody;
+    const p_role_fight own = mage.hero().account->role.fight, his = rival.hero().account->role.fight;
+    const auto strikes = [&](int32_t p_role_fight::*field, int64_t more, Client& whose) {
+        mage.hero().account->role.fight = own, rival.hero().account->role.fight = his;
+        whose.hero().account->role.fight.*field += int32_t(more);
+        mage.hero().cooling.clear(), rival.hero().hp = rival.hero().maxHp;
+        mage.send(m_fight_attack_tos{.skill_id = kThunder, .target_id = rival.hero().id});
+        const auto told = mage.heard<m_fight_attack_toc>();
+        return told.empty() || told.back().hits.empty() ? -1.0 : double(told.back().hits[0].damage);
+    };
+    const double plain = strikes(&p_role_fight::luck, 0, mage);
+    ASSERT_GT(plain, 0);
+    EXPECT_EQ(strikes(&p_role_fight::defence, 100, rival), plain) << "no armour stops lightning";
+    EXPECT_NEAR(strikes(&p_role_fight::magic_defence, 100, rival), plain - 50, 1);
+    EXPECT_NEAR(strikes(&p_role_fight::amplify, kHalf, mage), plain * 1.5, 1);
+    EXPECT_NEAR(strikes(&p_role_fight::immune, kHalf, rival), plain * 0.5, 1);
+    EXPECT_NEAR(strikes(&p_role_fight::crit, 10000, mage), plain * 2, 1);
+    const double blow = double(rival.hero().bears(1'000'000));
+    rival.hero().account->role.fight.immune = kHalf;
+    EXPECT_NEAR(double(rival.hero().bears(1'000'000)), blow / 2, 1) << "beasts feel it, too";
+}
+
 TEST(Rings, HelpInDangerAndRestAfterwards) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

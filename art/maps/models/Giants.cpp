@@ -55,8 +55,9 @@ float giantsHead(Vec p) {
     return head * size;
 }
 
-void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang) {
-    const Skin light = shining(Rgb(0xffd878)), ember = plain(Rgb(0xf05a0c), 0.9f);
+void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold) {
+    const Skin light = shining(Rgb(isCold ? 0xd8f4ff : 0xffd878)),
+               ember = plain(Rgb(isCold ? 0x2c78f0 : 0xf05a0c), 0.9f);
     for (const float s : {-1.f, 1.f}) {
         mesh.tube({{s * 0.1f, 3.1f, 1}, {s * 0.23f, 3.17f, 0.96f}, {s * 0.37f, 3.28f, 0.84f}}, {0.03f, 0.062f, 0.015f},
                   ember, 9);
@@ -77,26 +78,47 @@ void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang) {
             mesh.tube({{s * (x + 0.04f), 2.63f, z}, {s * (x + 0.04f), 2.71f, z + 0.01f}}, {0.04f, 0.004f}, fang, 6);
         }
     }
-    for (const auto& [size, ahead, fire] :
-         {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
+    for (const auto& [size, ahead, fire] : {std::tuple{1.f, 0.98f, isCold ? Rgb(0x0c2c80) : Rgb(0x9c2606)},
+                                            {0.74f, 1.01f, isCold ? Rgb(0x2c80e8) : Rgb(0xe8620c)},
+                                            {0.42f, 1.04f, isCold ? Rgb(0xc0e8ff) : Rgb(0xffc04c)}})
         mesh.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
 }
 
-/// He strains against what holds his wrists.
-static float demon(Vec p) {
+Mesh standingGiant(const GiantsArm& left, const GiantsArm& right, const Skin& skin) {
     using namespace clay;
-    const Vec q{std::abs(p.x), p.y, p.z};
-    float d = giantsTrunk(p);
-    d = join(d, egg(p, {0, -0.15f, -0.05f}, {0.8f, 0.5f, 0.6f}), 0.3f);
-    d = join(d, rod(q, {0.5f, -0.2f, 0}, {0.86f, -1.05f, 0.42f}, 0.52f, 0.36f), 0.15f);
-    d = join(d, egg(q, {0.86f, -1.08f, 0.5f}, {0.33f, 0.33f, 0.3f}), 0.1f);
-    d = join(d, rod(q, {0.86f, -1.1f, 0.4f}, {0.92f, -2, 0}, 0.36f, 0.22f), 0.1f);
-    d = join(d, egg(q, {0.9f, -1.45f, 0.08f}, {0.32f, 0.42f, 0.32f}), 0.1f);
-    for (const float turn : {-0.3f, 0.05f, 0.4f})  // toes
-        d = join(d, rod(q, {0.92f, -2.1f, 0.1f}, {0.92f + 0.75f * turn, -2.32f, 0.72f}, 0.24f, 0.15f), 0.06f);
-    for (const float s : {-1.f, 1.f})
-        d = join(d, giantsArm(p, {s * 2.3f, 1.6f, 0.05f}, {s * 2.2f, 0.72f, 0.7f}, {s * 2.16f, 0.36f, 0.86f}), 0.15f);
-    return join(d, giantsHead(p), 0.12f);
+    const auto shape = [&](Vec p) {
+        const Vec q{std::abs(p.x), p.y, p.z};
+        float d = giantsTrunk(p);
+        d = join(d, egg(p, {0, -0.15f, -0.05f}, {0.8f, 0.5f, 0.6f}), 0.3f);
+        d = join(d, rod(q, {0.5f, -0.2f, 0}, {0.86f, -1.05f, 0.42f}, 0.52f, 0.36f), 0.15f);
+        d = join(d, egg(q, {0.86f, -1.08f, 0.5f}, {0.33f, 0.33f, 0.3f}), 0.1f);
+        d = join(d, rod(q, {0.86f, -1.1f, 0.4f}, {0.92f, -2, 0}, 0.36f, 0.22f), 0.1f);
+        d = join(d, egg(q, {0.9f, -1.45f, 0.08f}, {0.32f, 0.42f, 0.32f}), 0.1f);
+        for (const float turn : {-0.3f, 0.05f, 0.4f})  // toes
+            d = join(d, rod(q, {0.92f, -2.1f, 0.1f}, {0.92f + 0.75f * turn, -2.32f, 0.72f}, 0.24f, 0.15f), 0.06f);
+        for (const GiantsArm* arm : {&left, &right})
+            d = join(d, giantsArm(p, arm->elbow, arm->wrist, arm->fist), 0.15f);
+        return join(d, giantsHead(p), 0.12f);
+    };
+    return moulded({-3, -2.6f, -1.1f}, {3, 4.3f, 1.9f}, 0.05f, shape, skin);
+}
+
+void addLoincloth(Mesh& mesh, const Skin& belt, const Skin& cloth) {
+    std::vector<Vec> way;
+    for (int i = 0; i <= 24; ++i) {
+        const float a = 2 * pi * float(i) / 24;
+        way.push_back({0.98f * std::cos(a), 0.06f, -0.04f + 0.74f * std::sin(a)});
+    }
+    mesh.tube(way, {0.12f}, belt, 8);
+    for (const auto& [turn, low] : {std::pair{0.f, -1.45f}, {-0.62f, -1.05f}, {0.62f, -1.05f}})
+        mesh.sheet(
+            8, 8,
+            [&](float u, float t) {
+                const float a = turn + (u - 0.5f) * 0.62f * (1 - 0.25f * t), out = 1 + 0.16f * t;
+                return Vec{1.02f * out * std::sin(a), std::lerp(0.1f, low + 0.2f * std::abs(u - 0.5f), t),
+                           -0.04f + (0.8f * out + 0.04f * std::sin(9 * u)) * std::cos(a)};
+            },
+            cloth);
 }
 
 /// Bones like fingers, skin between them.
@@ -137,7 +159,9 @@ Thing boundDemon() {
     const float high = addPlinth(mesh, 2, 2, Rgb(0x6f6d70));
     const Skin stone = carved(Rgb(0x8e949c), Rgb(0x5e6a58)), horn = carved(Rgb(0x50504f), Rgb(0x50504f)),
                web = carved(Rgb(0x5c5a62), Rgb(0x6a6f5a)), iron = metal(Rgb(0x5a5654));
-    Mesh body = moulded({-3, -2.6f, -1.1f}, {3, 4.3f, 1.9f}, 0.05f, demon, stone);
+    // he strains against what holds his wrists
+    Mesh body = standingGiant({{-2.3f, 1.6f, 0.05f}, {-2.2f, 0.72f, 0.7f}, {-2.16f, 0.36f, 0.86f}},
+                              {{2.3f, 1.6f, 0.05f}, {2.2f, 0.72f, 0.7f}, {2.16f, 0.36f, 0.86f}}, stone);
     addGiantsFace(body, horn, carved(Rgb(0xd8cdb8), Rgb(0xd8cdb8)));
     for (const float s : {-1.f, 1.f}) {
         addWing(body, s, horn, web);
@@ -153,21 +177,7 @@ Thing boundDemon() {
             link(body, mix(wrist + Vec{s * 0.1f, -0.2f, 0.3f}, ring, float(i) / 10), (ring - wrist).unit(),
                  i % 2 ? Vec{1, 0, 0} : Vec{0, 0, 1}, 0.24f, 0.15f);
     }
-    std::vector<Vec> belt;
-    for (int i = 0; i <= 24; ++i) {
-        const float a = 2 * pi * float(i) / 24;
-        belt.push_back({0.98f * std::cos(a), 0.06f, -0.04f + 0.74f * std::sin(a)});
-    }
-    body.tube(belt, {0.12f}, iron, 8);
-    for (const auto& [turn, low] : {std::pair{0.f, -1.45f}, {-0.62f, -1.05f}, {0.62f, -1.05f}})  // what he wears
-        body.sheet(
-            8, 8,
-            [&](float u, float t) {
-                const float a = turn + (u - 0.5f) * 0.62f * (1 - 0.25f * t), out = 1 + 0.16f * t;
-                return Vec{1.02f * out * std::sin(a), std::lerp(0.1f, low + 0.2f * std::abs(u - 0.5f), t),
-                           -0.04f + (0.8f * out + 0.04f * std::sin(9 * u)) * std::cos(a)};
-            },
-            web);
+    addLoincloth(body, iron, web);
     mesh.add(body, {0, high + 2.5f * size, 0}, -0.25f, size);
     model.blocked = {circle(0, 0, 1.9f)};
     model.flames = {unseen({-1.6f, 1.2f, 2.6f}, 7, {1.05f, 0.95f, 0.85f})};

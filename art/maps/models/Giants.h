@@ -8,8 +8,14 @@ namespace art {
 float giantsTrunk(Vec p);
 float giantsArm(Vec p, Vec elbow, Vec wrist, Vec fist);
 float giantsHead(Vec p);
-/// Eyes and a throat that burn, horns with rings, fangs.
-void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang);
+/// One of them on his feet, which stand at y -2.5.
+struct GiantsArm {
+    Vec elbow, wrist, fist;
+};
+Mesh standingGiant(const GiantsArm& left, const GiantsArm& right, const Skin& skin);
+void addLoincloth(Mesh& mesh, const Skin& belt, const Skin& cloth);
+/// Eyes and a throat that burn, or shine with the light of a storm; horns with rings, fangs.
+void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold = false);
 
 Thing boundDemon();  // of stone, with bat's wings, in chains on his plinth
 

@@ -481,15 +481,25 @@ Thing thunderLord() {
     Thing model;
     Mesh& mesh = model.mesh;
     const float high = addPlinth(mesh, 2, 1.9f, Rgb(0x6f7480));
-    mesh.add(awake(beast("giant frost hide:403c48 edge:807890 light:50ffd0", "attack", 0.22f, 1.9f,
-                         oldBronze(Rgb(0x6f7f9c), Rgb(0x3a5c74))),
-                   Rgb(0xd8f4ff)),
-             {0, high, 0.2f}, -0.3f);
+    const Skin steel = oldBronze(Rgb(0x62749c), Rgb(0x3a5c74)), gold = metal(Rgb(0xd9a437)),
+               dark = metal(Rgb(0x4c5468));
+    constexpr float size = 0.62f;
+    Mesh lord = standingGiant({{-2.3f, 2.05f, 0.35f}, {-2.2f, 3, 0.6f}, {-2.18f, 3.4f, 0.68f}},
+                              {{2.3f, 1.55f, 0.15f}, {1.95f, 0.75f, 0.95f}, {1.8f, 0.55f, 1.25f}}, steel);
+    addGiantsFace(lord, dark, plain(Rgb(0xd8d4c8)), true);
+    addLoincloth(lord, gold, plain(Rgb(0x7c241c)));
+    // a hammer to strike with, a wedge that splits the sky
+    lord.tube({{-2.15f, 3.1f, 0.5f}, {-2.3f, 4.6f, 1.5f}}, {0.12f}, timber(Rgb(0x5a2a20)), 9);
+    lord.tube({{-3.05f, 4.55f, 1.35f}, {-1.5f, 4.65f, 1.55f}}, {0.46f}, dark, 12);
+    for (const float x : {-3.05f, -1.5f}) lord.ball({x, 4.6f, 1.45f}, {0.1f, 0.45f, 0.45f}, steel, 14);
+    for (const float x : {-3.05f, -1.6f}) lord.tube({{x, 4.6f, 1.42f}, {x + 0.12f, 4.6f, 1.44f}}, {0.52f}, gold, 12);
+    lord.tube({{1.75f, 1.3f, 1.05f}, {1.85f, 0.2f, 1.5f}, {1.95f, -0.9f, 1.95f}}, {0.2f, 0.17f, 0.01f}, gold, 8);
+    mesh.add(lord, {0, high + 2.5f * size, 0.2f}, -0.3f, size);
     const Vec middle{0, high + 2.1f, -0.75f};
     std::vector<Vec> hoop;
     for (int i = 0; i <= 40; ++i)
         hoop.push_back(middle + Vec{2 * std::cos(pi * float(i) / 20), 2 * std::sin(pi * float(i) / 20), 0});
-    mesh.tube(hoop, {0.08f}, metal(Rgb(0xd9a437)), 8);
+    mesh.tube(hoop, {0.08f}, gold, 8);
     Random dice(5);
     for (int i = 0; i < 9; ++i) {  // each of his drums is a clap of thunder
         const float a = pi * (float(i) / 8 * 1.3f - 0.15f);

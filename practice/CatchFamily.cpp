@@ -21,6 +21,7 @@ constexpr int kNoContribution = 11, kNoGold = 4;
 struct Commission {
     int64_t ends = 0, fugitive = 0;
     p_tile at;
+    int64_t entered = 0;  // his den: until when the commission lasts
 };
 const Kept<Commission> commission{"commission"};
 const KeptToday<int> used{"commissionsUsed"};
@@ -44,6 +45,11 @@ bool hide(World& world, Commission& c, Tile at) {
     return true;
 }
 
+/// Whoever has fallen or fled in the den finds him hiding again, as long as the commission lasts.
+void resume(World& world, Commission& c) {
+    if ((c.ends = std::exchange(c.entered, 0)) <= unixTime() || !hide(world, c, {c.at.tx, c.at.ty})) c.ends = 0;
+}
+
 void tell(World& world, Player& p) {
     Commission& c = commission(p);
     if (c.fugitive && c.ends <= unixTime()) takeAway(world, c);
@@ -65,7 +71,16 @@ void reward(World& world, Player& p, int times) {
 }  // namespace
 
 FAMILY(fugitives) {
-    world.onEnter.push_back([&world](Player& p) { tell(world, p); });
+    static const int kDen = gameconfig::catch_monster[1]->level_map;
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) {
+        if (from.id != kDen || !p.account || !commission(p).entered || Instance::isAwaited(world, p)) return;
+        resume(world, commission(p));
+        tell(world, p);
+    });
+    world.onEnter.push_back([&world](Player& p) {
+        if (commission(p).entered && p.map->id != kDen) resume(world, commission(p));
+        tell(world, p);
+    });
     requests.on<m_catch_mission_info_tos>([&world](Player& p, const m_catch_mission_info_tos&) { tell(world, p); });
     requests.on<m_catch_mission_do_tos>([&world](Player& p, const m_catch_mission_do_tos&) {
         Commission& c = commission(p);
@@ -102,10 +117,12 @@ FAMILY(fugitives) {
         };
         plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
         plan.onEnd = [&world](Instance&, Player& hero, bool won) {
+            commission(hero).entered = 0;
             if (won) reward(world, hero, 1);
             hero.send(m_common_error_toc{.error_str = won ? "逃犯已落网，赏赐已送达" : "时间已到，逃犯逃走了"});
         };
         if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = Refusal::Failed});
+        c.entered = c.ends;
         takeAway(world, c);
         tell(world, p);
         p.send(m_catch_mission_enter_toc{});

@@ -349,6 +349,32 @@ TEST(WorldBoss, WhoLiesThereWhenItEndsIsLedHomeAlive) {
     EXPECT_TRUE(client.heard<m_role2_dead_toc>().empty()) << "nothing offers him to rise for gold";
 }
 
+TEST(Fugitives, HideAgainFromWhoFellInTheirDenWhileTheCommissionLasts) {
+    Play play({.others = 0, .ready = {"hero:1:80:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.set(hero, "family_contribute", 50000);
+    client.send(m_catch_mission_do_tos{});
+    for (const bool lasts : {true, false}) {
+        client.heard<m_catch_mission_info_toc>();
+        client.send(m_catch_mission_info_tos{});
+        const auto told = client.heard<m_catch_mission_info_toc>().at(0);
+        ASSERT_TRUE(told.enter_boss_pos);
+        const p_tile at = *told.enter_boss_pos;
+        play.world.moveTo(hero, at.map_id, {at.tx, at.ty});
+        client.arrive();
+        client.send(m_catch_mission_enter_tos{});
+        client.arrive();
+        ASSERT_TRUE(Instance::of(play.world, hero));
+        if (!lasts) shiftTime(301);
+        play.world.hurt(hero, hero.hp, "");
+        client.heard<m_catch_mission_info_toc>();
+        client.send(m_role2_relive_tos{.type = 2});
+        ASSERT_FALSE(Instance::of(play.world, hero));
+        EXPECT_EQ(client.heard<m_catch_mission_info_toc>().at(0).monster_id != 0, lasts);
+    }
+}
+
 TEST(Fugitives, HideAgainWhenTheServerHasSlept) {
     const std::string file = testing::TempDir() + "hunt-" + std::to_string(getpid()) + ".accounts";
     std::remove(file.c_str());

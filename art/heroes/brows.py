@@ -4,6 +4,7 @@ import numpy as np
 import forge
 import hair
 import human as H
+import skin as S
 from ways import smoothly, unit
 
 
@@ -31,3 +32,36 @@ def draw(who, line, thick, n=480, colour=(0.026, 0.015, 0.011), seed=5):
         strands.append(H.onto(skin, p, 0.0003))
     posed = np.concatenate(strands) @ who.head[:3, :3].T + who.head[:3, 3]
     return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))
+
+
+def beard(who, long, wide=0.34, lip=0.035, colour=(0.010, 0.008, 0.008), n=900, seed=3):
+    """`long`: metres below the chin; `wide`: how far up the jaw it grows (0.2 the chin alone); `lip`: how long over the mouth."""
+    rng = np.random.default_rng(seed)
+    faces = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])
+    middle = H.BASE[faces].mean(1)
+    grows = S.shaved()[faces].min(1) > 0.3
+    aside, over = np.abs(middle[:, 0]), middle[:, 1] > 6.62
+    grows &= np.where(over & (aside < 0.34), (lip > 0) & (aside > 0.06), aside < wide)
+    at = who.v[faces]
+    size = np.linalg.norm(np.cross(at[:, 2] - at[:, 0], at[:, 3] - at[:, 1]), axis=1) * grows
+    k = rng.choice(len(faces), n, p=size / size.sum())
+    u, v = rng.uniform(0, 1, (2, n, 1))
+    a, b, c, d = at[k].transpose(1, 0, 2)
+    root = (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
+    out = unit(np.cross(c - a, d - b))
+    x, above = middle[k, 0], over[k] & (aside[k] < 0.34)
+    length = np.where(above, lip * (0.5 + 1.6 * np.abs(x)), 0.012 + long * smoothly(wide, 0.0, np.abs(x)) ** 1.5)
+    turn = who.head[:3, :3].T
+    beside = np.stack([np.sign(x) * np.where(above, 1.1, 0), np.where(above, -0.1, -0.25), np.full(n, -1.0)], 1) @ turn
+    tip = root[np.argmin(np.abs(x) + 9 * above)]
+
+    def field(p, gone):
+        g = smoothly(0.0, 0.035, gone)[:, None]
+        to = (tip - p) * (9, 3, 0) * ~above[:, None]  # it runs together
+        return unit(beside) * (1 - g) + (np.array([0, 0, -1.0]) + to + hair.drift(p, 0.05, 6) * 0.16) * g
+
+    air = hair.Air(who)
+    p = air.flow(root + out * 0.0005, out * 0.15 + beside, field, length * rng.uniform(0.75, 1.1, n), 26, 0.0035, 0.022, 0.3)
+    p = hair.clump(p, rng, n // 12, 0.45)
+    p = hair.frizz(hair.locks(p, rng, 26, 0.0030, flat=0.7, root=0.9, tip=0.10, uneven=0.5), rng, 0.0005)
+    return hair.grow("beard", [(p, 0.00013)], hair.material("beard", colour, 0.42))

@@ -45,7 +45,7 @@ def _swordmaid(p):
 
 
 # What makes a face young and handsome, before it becomes somebody's own.
-_LADY = {
+LADY = {
     "eyes/eye-move-out": 0.4, "mouth/mouth-angles-up": 0.45, "mouth/mouth-upperlip-volume-deflate": 0.3,
     "neck/neck-scale-vert-less": 0.8, "neck/neck-scale-horiz-less": 0.5, "neck/neck-scale-depth-less": 0.5,
     "head/head-age-less": 0.6, "eyes/eye-size-big": 2.7, "forehead/forehead-scale-vert-less": 0.5,
@@ -56,7 +56,7 @@ _LADY = {
     "head/head-scale-horiz-less": 0.3, "head/head-invertedtriangular": 0.35, "measure/measure-waist-decrease": 0.8,
     "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
-_LORD = {
+LORD = {
     "head/head-age-less": 0.1, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.9,
     "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
     "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
@@ -67,26 +67,28 @@ _LORD = {
     "eyebrows/eyebrows-trans-depth-more": 0.2,
 }
 
-_FAIR = dict(eyes=1.10, open=1.08, lower=0.86, nose=0.88, slim=0.87)
-_WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0062, n=600)  # bent as its leaf
+FAIR = dict(eyes=1.10, open=1.08, lower=0.86, nose=0.88, slim=0.87)
+WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0062, n=600)  # bent as its leaf
 
-# `below` the eyes, and `aside`, lies the middle of the picture
+# `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near)
 HEROES = {
-    "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor",
+    "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      fair=dict(eyes=1.16, open=0.96, lower=0.89, nose=0.95, skull=0.93),
                      brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0092, n=800,
                                 colour=(0.010, 0.007, 0.006)),
-                     below=0.170, glint=0.0002, traits=_LORD),
-    "archmage": dict(sex="female", asian=1.0, fair=_FAIR, pose=_archmage, hair="muse", garb="muse",
+                     below=0.170, glint=0.0002, traits=LORD),
+    "archmage": dict(sex="female", asian=1.0, fair=FAIR, pose=_archmage, hair="muse", crown="phoenix", garb="muse",
+                     stone="amethyst", mark=True,
                      brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0062, n=600),
                      lashes="eyelashes03", below=0.125, aside=0,
-                     traits={**_LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
+                     traits={**LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
                              "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.7, 
                              "mouth/mouth-angles-up": 0.7, "head/head-oval": 0.3,
                              "cheek/cheek-volume-deflate": 0.5}),
-    "swordmaid": dict(sex="female", asian=1.0, fair=_FAIR, pose=_swordmaid, hair="maiden", garb="maiden", brows=_WILLOW,
+    "swordmaid": dict(sex="female", asian=1.0, fair=FAIR, pose=_swordmaid, hair="maiden", crown="lotus", garb="maiden",
+                      stone="jade", brows=WILLOW,
                       lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**_LADY, "eyes/eye-height1-min": 0.3, "eyes/eye-height2-min": 0.9, "eyes/eye-height3-min": 0.3,
+                      traits={**LADY, "eyes/eye-height1-min": 0.3, "eyes/eye-height2-min": 0.9, "eyes/eye-height3-min": 0.3,
                               "eyes/eye-corner2-up": 0.3, "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.8,
                               "mouth/mouth-trans-up": 0, "mouth/mouth-angles-up": 0.9,
                               "mouth/mouth-lowerlip-volume-deflate": 0.4, "nose/nose-nostril-width-min": 0.8,
@@ -95,6 +97,6 @@ HEROES = {
 }
 
 
-def person(name):
-    h = HEROES[name]
-    return Person(h["sex"], h["traits"], h["pose"], muscle=h.get("muscle", "averagemuscle"), asian=h["asian"], fair=h.get("fair"))
+def person(h):
+    return Person(h["sex"], h["traits"], h["pose"], muscle=h.get("muscle", "averagemuscle"), asian=h["asian"], fair=h.get("fair"),
+                  old=h.get("old", 0))

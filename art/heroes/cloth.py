@@ -132,7 +132,7 @@ class Robe:
 
     def __init__(self, v, skin, cut, step, layer):
         x = v[skin]
-        x = x[x[:, 2] < 0.47]  # without the head
+        x = x[x[:, 2] < 0.47 + cut.get("rise", 0)]  # without the head
         bins = np.arange(0.08, 0.56, 0.02)
         tops = np.array([x[np.abs(np.abs(x[:, 0]) - a) < 0.012][:, 2].max() for a in bins])
         tops = np.convolve(np.pad(tops, 2, "edge"), np.ones(5) / 5, "valid")

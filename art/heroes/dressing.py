@@ -1,17 +1,33 @@
 """All that a hero wears and holds."""
 import armour
+import brows
+import cast
 import develop
+import forge
 import hair
 import robes
 import things
+import town
 
 
 def dress(who, name, hero):
-    worn = hair.dress(who, hero["hair"])
+    worn = hair.dress(who, hero["hair"], hero.get("gust", 1), **hero.get("locks", {}))
+    if hero.get("beard"):
+        worn += brows.beard(who, **hero["beard"])
     for strands in worn:
         strands.pass_index = develop.HAIR
-    worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
-    worn += things.hold(who, name)
-    worn += things.crown(hair.seat(who, hero["hair"]), name)
-    worn += things.jewels(who, name)
+    if "wears" in hero:  # all women of the city have one figure, all men another: each gown falls once
+        figure = town.FIGURES[who.sex]
+        worn += robes.wear(cast.person(figure), figure["garb"], robes.look(**hero["wears"]), who)
+    else:
+        worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
+        worn += things.hold(who, name)
+    if hero.get("crown") == "cap":  # of the same cloth
+        dye = tuple((c / 255) ** 2.2 for c in hero["wears"]["dyes"][0])
+        forge.STUFF["cap"] = dict(colour=dye, rough=0.6, sheen=0.4, weave=1200)
+    if "crown" in hero:
+        for side in (1, -1) if hero["hair"] == "buns" else (1,):
+            worn += things.crown(hair.seat(who, hero["hair"], side), hero["crown"], **hero.get("pins", {}))
+    if "stone" in hero:
+        worn += things.jewels(who, hero["stone"])
     return worn

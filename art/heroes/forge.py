@@ -284,6 +284,8 @@ STUFF = {
     "kingfisher": dict(colour=(0.012, 0.095, 0.34), rough=0.28, coat=0.8, sheen=0.5),
     "violetenamel": dict(colour=(0.090, 0.030, 0.30), rough=0.24, coat=0.8),
     "pearl": dict(colour=(0.90, 0.84, 0.80), rough=0.16, coat=1.0, inside=0.15),
+    "peony": dict(colour=(0.80, 0.20, 0.34), rough=0.4, inside=0.25),
+    "wood": dict(colour=(0.16, 0.07, 0.03), rough=0.4, grain=0.2),
     "ruby": dict(colour=(0.38, 0.003, 0.010), rough=0.05, coat=1.0, glow=((1.0, 0.02, 0.03), 0.10)),
     "amethyst": dict(colour=(0.26, 0.07, 0.62), rough=0.05, coat=1.0, glow=((0.40, 0.16, 1.0), 0.15)),
     "ember": dict(colour=(0.1, 0.02, 0.0), glow=((1.0, 0.26, 0.05), 9.0)),

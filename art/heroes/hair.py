@@ -358,7 +358,8 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.2)}  # else the evening sun turns it brown
-KNOTS = {"muse": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022)}
+KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),
+         "topknot": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020)}
 
 
 @functools.lru_cache(maxsize=1)
@@ -373,16 +374,17 @@ def rooted(person):
     return np.where(np.linalg.norm(away, axis=1) < 0.2, scalp.inside(unit(away)), -1)
 
 
-def seat(person, style):
+def seat(person, style, side=1):
     """The foot of the knot: z up through it, -y to the face, x to the person's left."""
-    return person.head @ _knot(scalp_of(person), *KNOTS[style])
+    tilt, azimuth, lift = KNOTS[style]
+    return person.head @ _knot(scalp_of(person), tilt, side * azimuth, lift)
 
 
 class Dresser:
     """What all styles need: scalp, air and knot, and the strands so far."""
 
-    def __init__(self, person, style):
-        self.person = person
+    def __init__(self, person, style, gust):
+        self.person, self.gust = person, gust  # how much the wind has to say
         self.rng = np.random.default_rng(7)
         self.scalp, self.air = scalp_of(person), Air(person)
         self.knot = _knot(self.scalp, *KNOTS[style])
@@ -473,7 +475,7 @@ def _whiskers(d, keys, length, n=7, each=40, wide=0.0022, loose=0.006, gather=0.
 
     def field(q, gone):
         g = gone[:, None]
-        return np.array([0, 0, -1.0]) + WIND * (0.30 + 0.55 * np.sin(g * 22 + phase)) + drift(q, 0.1, 9) * 0.25
+        return np.array([0, 0, -1.0]) + WIND * d.gust * (0.30 + 0.55 * np.sin(g * 22 + phase)) + drift(q, 0.1, 9) * 0.25
 
     lengths = length * rng.uniform(0.7, 1.1, n)
     rest = d.air.flow(p[:, -1], p[:, -1] - p[:, -3], field, lengths, steps=max(int(length / 0.008), 6), clear=0.008)
@@ -550,7 +552,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
     back = d.ways((0, 1, 0))
     phase = rng.normal(0, 0.3, (n, 1))
     spread = rng.normal(0, 0.10, (n, 3))
-    light = gust * rng.uniform(0.8, 1.25, (n, 1))
+    light = gust * d.gust * rng.uniform(0.8, 1.25, (n, 1))
 
     def field(p, gone):
         g = gone[:, None]
@@ -565,31 +567,73 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
     return p
 
 
-def maiden(d):
-    s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
-    roots = s.roots(28000, rng)
-    high = (roots[:, 1] < 0.25) | (roots[:, 2] > 0.12)
+def _swept(d, roots):
+    """Hair of the forehead swings to its side and back to the knot."""
+    s, tie = d.scalp, d.tie
 
     def field(w):  # hair at the forehead first swings to the side
         azimuth = np.degrees(np.arctan2(np.abs(w[:, 0]), -w[:, 1]))
         much = np.maximum(smoothly(42, 80, azimuth), smoothly(0.012, 0.05, s.inside(w)))[:, None]
-        return unit(parted(w) * (1 - much) + toward(goal)(w) * much)
+        return unit(parted(w) * (1 - much) + toward(d.goal)(w) * much)
 
-    d.bound(roots[high], field, (0.011, 0.023), tie, length=1.3)
+    d.bound(roots, field, (0.011, 0.023), tie, length=1.3)
     d.bound(_beside_parting(d, -0.25), field, (0.011, 0.023), tie, length=1.3)
-    d.bound(roots[~high], downward, (0.004, 0.004), length=0.6)
     d.baby(field)
+
+
+def _ball(d, knot, radii=(0.025, 0.023, 0.020), lean=0.42):
+    d.add(d.posed(frizz(ball(d.rng, knot, radii, 8, 800, 0.0095, lean=lean), d.rng, 0.0002)), 0.00018)
+
+
+def bun(d):
+    _swept(d, d.scalp.roots(30000, d.rng))
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.034, 0.030, 0.022))
+    right = [(-.30, .16, .80), (-.50, -.10, .62), (-.66, .02, .26), (-.70, .08, -.10)]
+    _whiskers(d, right, 0.05, n=4, each=60, gather=0.01)
+    _whiskers(d, mirrored(right), 0.05, n=4, each=60, gather=0.01)
+
+
+def topknot(d):
+    field = toward(d.goal)
+    d.bound(d.scalp.roots(26000, d.rng), field, (0.001, 0.009), d.tie)
+    d.baby(field)
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.021, 0.020, 0.020))
+
+
+def buns(d):
+    """Two knots above the ears, and a fringe."""
+    s, rng = d.scalp, d.rng
+    roots = s.roots(30000, rng)
+    for side in (1, -1):
+        knot = _knot(s, KNOTS["buns"][0], side * KNOTS["buns"][1], KNOTS["buns"][2])
+        tie = knot[:3, 3]
+        mine = roots[roots[:, 0] * side > 0.004]
+        d.bound(mine, toward(unit(tie - s.mid)), (0.006, 0.014), tie)
+        _ball(d, knot @ at(np.eye(3), (0, 0, 0.012)), (0.022, 0.022, 0.022), 1.1)
+        lock = [(-side * x, y, z) for x, y, z in ((-.34, .14, .78), (-.54, -.10, .60), (-.68, .02, .22), (-.71, .06, -.30))]
+        _whiskers(d, lock, 0.07, n=9, each=80, wide=0.003, gather=0.008)
+    d.baby(toward(d.goal))
+    for x in np.linspace(-0.40, 0.40, 13):  # the fringe
+        _whiskers(d, [(0.8 * x, .10, .98), (0.9 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .62), (1.04 * x, -.29 + 0.6 * x * x, .36)],
+                  0.004, n=4, each=70, wide=0.0030, loose=0.003, gather=0.004)
+
+
+def maiden(d):
+    s, rng = d.scalp, d.rng
+    roots = s.roots(28000, rng)
+    high = (roots[:, 1] < 0.25) | (roots[:, 2] > 0.12)
+    _swept(d, roots[high])
+    d.bound(roots[~high], downward, (0.004, 0.004), length=0.6)
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.50, 0.72, len(low)), rng.uniform(0.007, 0.014, len(low)))
-    knot = m @ at(np.eye(3), (0, 0, 0.016))
-    d.add(d.posed(frizz(ball(rng, knot, (0.025, 0.023, 0.020), 8, 800, 0.0095, lean=0.42), rng, 0.0002)), 0.00018)
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
     right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
     _whiskers(d, right, 0.16, n=9, each=70, wide=0.0015, gather=0.02)
     _whiskers(d, mirrored(right), 0.14, n=9, each=70, wide=0.0015, gather=0.02)
 
 
-def muse(d):
+def muse(d, loops=True):
     s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
     front = roots[:, 1] < 0.05
@@ -601,7 +645,7 @@ def muse(d):
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
     _free(d, low, rng.uniform(0.48, 0.70, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
-    for side in (-1, 1):  # the loops of a flying fairy
+    for side in (-1, 1) if loops else ():  # of a flying fairy
         for far, high, back, w in ((0.080, 0.072, 0.012, 0.0125), (0.050, 0.054, -0.006, 0.0105)):
             keys = [(0.20, 0, -0.10), (0.62, back, 0.18), (0.98, back, 0.52), (0.92, back, 0.86), (0.56, back, 1.0),
                     (0.28, back, 0.80), (0.22, back, 0.42), (0.12, 0, -0.10)]
@@ -616,7 +660,11 @@ def muse(d):
     _whiskers(d, mirrored(right), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
 
 
-def dress(person, style):
-    d = Dresser(person, style)
-    {"muse": muse, "maiden": maiden, "victor": victor}[style](d)
-    return grow("hair", d.groups, material(**LOOK.get(style, {})))
+STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,
+              buns=buns, topknot=topknot)
+
+
+def dress(person, style, gust=1.0, **look):
+    d = Dresser(person, style, gust)
+    STYLES[style](d)
+    return grow("hair", d.groups, material(**(look or LOOK.get(style, {}))))

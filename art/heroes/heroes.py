@@ -17,6 +17,7 @@ import forge
 import hair
 import human as H
 import skin
+import town
 from ways import unit
 
 LIGHT = {  # from the person's left (`at` where, how strong); the land behind; its air
@@ -51,13 +52,14 @@ def main(name, out, *words):
     for o in list(bpy.data.objects):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
-    hero, light = cast.HEROES[name], LIGHT[name]
-    who = cast.person(name)
+    hero = cast.HEROES.get(name) or town.FOLK[name]
+    light = LIGHT.get(name, town.LIGHT)
+    who = cast.person(hero)
 
     body, used = H.part(who.v)
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, MAKEUP[name], roots=lambda: hair.rooted(who))
+    skin.paint(body, used, MAKEUP.get(name) or hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")
@@ -65,23 +67,22 @@ def main(name, out, *words):
                   (0.01, 0.008, 0.008) if who.sex == "female" else (0.16, 0.085, 0.06))
     if who.sex == "female":
         skin.liner(who)
-    if name == "archmage":
+    if hero.get("mark"):
         skin.blossom(who)
-    for hairs in (hero["brows"], *hero.get("beard", ())):
-        brows.draw(who, **hairs)
+    brows.draw(who, **hero["brows"])
     if "bare" not in words:
         dressing.dress(who, name, hero)
 
     eyes = Vector((who.joint("eye.L") + who.joint("eye.R")) / 2)
     near = "near" in words
-    w, h = (720, 720) if near else (1050, 960)
+    w, h = (town.SIZE if name in town.FOLK else (720, 720)) if near else (1050, 960)
     camera = bpy.data.cameras.new("camera")
     view = bpy.data.objects.new("camera", camera)
     scene.collection.objects.link(view)
     scene.camera = view
     camera.lens, camera.sensor_width = 85, 36
     far = 1.10 if near else 2.12
-    at = eyes + Vector((0, 0, -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
+    at = eyes + Vector((hero.get("middle", 0), 0, -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
@@ -103,7 +104,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 32 if "quick" in words else 96
+    scene.cycles.samples = 32 if "quick" in words or name in town.FOLK else 96
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True

@@ -60,12 +60,18 @@ def target(name):
     return np.asarray(_deltas[_index[name]], float) * 1e-3
 
 
-def body(sex, traits, muscle="averagemuscle", weight="averageweight", asian=1.0, young=1.0):
+def body(sex, traits, muscle="averagemuscle", weight="averageweight", asian=1.0, old=0.0):
     """`traits`: how much of which target; a name without side means both sides."""
     v = BASE.copy()
     v += asian * target(f"macrodetails/asian-{sex}-young") + (1 - asian) * target(f"macrodetails/caucasian-{sex}-young")
     v += target(f"macrodetails/universal-{sex}-young-{muscle}-{weight}")
     v += 0.8 * target(f"macrodetails/proportions/{sex}-young-{muscle}-{weight}-idealproportions")
+    if old:  # his head alone: clothes are cut for one figure
+        aged = sum(target(f"macrodetails/{kind.format('old')}") - target(f"macrodetails/{kind.format('young')}")
+                   for kind in (f"asian-{sex}-{{}}", f"universal-{sex}-{{}}-{muscle}-{weight}"))
+        y = BASE[:, 1]
+        aged -= aged[(y > 5.6) & (y < 5.9)].mean(0)
+        v += old * smoothly(5.6, 6.1, y)[:, None] * aged
     for name, much in traits.items():
         found = [n for n in (name, name.replace("/", "/l-"), name.replace("/", "/r-")) if n in _index]
         if not found:

@@ -30,8 +30,11 @@ CUTS = {
                dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11, cuff=0.60, hang=0.46, side=0.215,
                     slim=0.215, skirt=0.27, hem=-0.20, band=0.026)],
 }
-GIRDLE = {"muse": 0.09, "maiden": 0.075}
-WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0)}
+CUTS["gown"] = [_SHIRT, dict(CUTS["maiden"][2], step=0.009)]
+CUTS["coat"] = [dict(c, rise=0.10, neck=c["neck"] + 0.016, deep=c["deep"] + 0.130, root=0.365, side=0.250, slim=0.235, skirt=0.24,
+                     cuff=0.68, hang=0.105) for c in CUTS["gown"]]  # a man's shoulders are higher
+GIRDLE = {"muse": 0.09, "maiden": 0.075, "gown": 0.075, "coat": 0.075}
+WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0), "gown": (0, 0, 0), "coat": (0, 0, 0)}
 
 # ---- what is painted on the flat cloth: its colour, and a mask of gold thread, woven pattern and how dense it is
 
@@ -164,6 +167,29 @@ def maiden(robe, x, z, kind):
     return dye * (1 - white) + 253 * white, thread, woven.done(), dense
 
 
+def plain(robe, x, z, kind, dyes, sewn, thread):
+    """What people of the city wear: a dye that runs into another, and a few things sewn on."""
+    gold, woven = E.Sheet(LOW, HIGH, FINE / 2), E.Sheet(LOW, HIGH, FINE / 2)
+    dye = tint((dyes[0], 1 + 0 * x), (dyes[1], ease(0.16, 0.50, np.abs(x))))
+    if kind == "robe":
+        E.damask(woven)
+        if sewn:
+            for a, h, size, angle in ((0.12, 0.22, 0.024, 0.0), (0.20, 0.30, 0.026, 0.2), (0.27, 0.37, 0.020, 0.4),
+                                      (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
+                for side in (1, -1):
+                    getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
+            dye, gold = stitched(dye, gold, thread)
+            return dye, gold, woven.done(), None
+    return dye, gold.done(), woven.done(), None
+
+
+def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226)):
+    """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt."""
+    shine = [0.25 + 0.75 * c / 255 for c in dyes[1]]
+    return dict(paint=plain, how=(dyes, sewn, thread), lining=shine, glance=shine, sash=lapel,
+                lapels=dict(shirt=inner, robe=lapel))
+
+
 def border(ground):
     """A strip of embroidered silk, as often repeated as it needs to be."""
     s = E.Sheet((0, 0), (0.16, 0.046), 6000)
@@ -187,10 +213,10 @@ def painted(name, paint, *args, **inputs):
     return paths
 
 
-def painted_robe(garb, paint, robe):
-    size = ((HIGH - LOW) * FINE).round().astype(int)
+def painted_robe(garb, paint, robe, *how):
+    size = ((HIGH - LOW) * FINE / (2 if paint is plain else 1)).round().astype(int)
     x, z = np.meshgrid(np.linspace(LOW[0], HIGH[0], size[0]), np.linspace(HIGH[1], LOW[1], size[1]))
-    return painted(f"{garb}-{robe.cut['kind']}", paint, robe, x, z, robe.cut["kind"], at=repr(robe.cut))
+    return painted(f"{garb}-{robe.cut['kind']}", paint, robe, x, z, robe.cut["kind"], *how, at=repr((robe.cut, *how)))
 
 
 def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased=0.3, glance=(0.75, 0.78, 1.0),
@@ -350,7 +376,7 @@ def press(v, grids, below=0.003, reach=0.02):
 def clear(v, skin, least=0.0045):
     """No skin shows through."""
     for k, p in enumerate(v):
-        q, n, _, _ = skin.find_nearest(Vector(p), 0.02)
+        q, n, _, _ = skin.find_nearest(Vector(p), 0.04)
         if q is not None and (Vector(p) - q).dot(n) < least:
             v[k] = np.array(q + n * least)
     return v
@@ -492,8 +518,9 @@ def collar(robe, x, ring):
         yield grid, np.linalg.norm(np.diff(line, axis=0), axis=1).sum()
 
 
-def wear(person, garb):
-    look, hung, stand = LOOKS[garb], stored(person, garb), Stand(person)
+def wear(person, garb, look=None, who=None):
+    """`who` wears what fell on `person`, if these are two of one figure."""
+    look, hung, stand = look or LOOKS[garb], stored(person, garb), Stand(person)
     out, metal = [], Work("piping")
     share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE[garb] * np.linspace(-0.5, 0.5, 9), indexing="ij")
     ring = Waist(stand.tree)(share.ravel(), z.ravel(), np.full(share.size, 0.019))
@@ -502,7 +529,7 @@ def wear(person, garb):
     out.append(band("girdle", ring, 0.64, sash))
     for k in (0, -1):
         metal.add(tube(ring[:, k], 0.0022, 8), "gold")
-    skin = BVHTree.FromPolygons(person.v.tolist(), stand.faces.tolist())
+    skin = BVHTree.FromPolygons((who or person).v.tolist(), stand.faces.tolist())
     bands = [ring]
     for robe, x in reversed(hung):  # each lies under the bands of those above it
         kind = robe.cut["kind"]
@@ -512,6 +539,7 @@ def wear(person, garb):
             colour = look["lapels"][kind]
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
             for grid, long in collar(robe, x, ring):
+                grid = clear(grid.reshape(-1, 3), skin, 0.009).reshape(grid.shape)
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))
@@ -520,9 +548,9 @@ def wear(person, garb):
         if kind == "shirt":  # nothing else of it is seen
             continue
         thin = kind == "gauze"
-        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe), None if thin else look["lining"],
+        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())), None if thin else look["lining"],
                      0.40 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
-        o = thing(kind, x, robe.faces, (robe.uv - LOW) / (HIGH - LOW), stuff)
+        o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below
         for i in np.flatnonzero((np.abs(robe.flat[:, 0]) > 0.28) & (robe.flat[:, 1] < 0.16)):
             low.add([int(i)], 1, "REPLACE")
@@ -536,9 +564,10 @@ def wear(person, garb):
         mesh.vertices.foreach_get("co", v)
         v = clear(deepened(mesh, v.reshape(-1, 3).astype(float)), skin)
         if not thin:
-            v = press(v, bands)
+            v = clear(press(v, bands), skin, 0.002)
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
-    skirt = next((r, x) for r, x in hung if r.cut["kind"] == "skirt")
-    below = BVHTree.FromPolygons(skirt[1].tolist(), skirt[0].faces.tolist())
-    return out + [metal.done(), pendant(ring, below, *look["charm"])]
+    for skirt, x in hung:
+        if "charm" in look and skirt.cut["kind"] == "skirt":
+            out.append(pendant(ring, BVHTree.FromPolygons(x.tolist(), skirt.faces.tolist()), *look["charm"]))
+    return out + [metal.done()]

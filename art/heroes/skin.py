@@ -37,7 +37,7 @@ def _lips():
     return np.where(z > 1.36, np.clip(0.5 + inside, 0, 1), 0)
 
 
-def _beard():
+def shaved():
     """Where a man has shaved this morning."""
     x, y, z = H.BASE.T
     a = np.abs(x)
@@ -72,7 +72,7 @@ def _nails():
 
 MASKS = {
     "nails": _nails,
-    "beard": _beard,
+    "beard": shaved,
     "neck": _under_jaw,
     "lips": _lips,
     "blush": _both("cheek/cheek-volume-inflate"),
@@ -83,10 +83,10 @@ MASKS = {
 def paint(body, used, makeup, **others):
     """`makeup`: colour and strength for each mask; `others` are masks of this person alone."""
     m, nodes, links, shader = _material("skin")
-    sex = makeup["sex"]
+    sex, age = makeup["sex"], makeup.get("age", "young")
     image = nodes.new("ShaderNodeTexImage")
     image.image = bpy.data.images.load(
-        H.DATA + f"skins/young_asian_{sex}/textures/young_lightskinned_{sex}_diffuse3.png")
+        H.DATA + f"skins/{age}_asian_{sex}/textures/{age}_lightskinned_{sex}_diffuse{3 if age == 'young' else 2}.png")
     colour = nodes.new("ShaderNodeMixRGB")  # its own colour, evened
     colour.inputs[0].default_value = makeup.get("even", 0.55)
     colour.inputs[2].default_value = (*makeup["tone"], 1)

@@ -517,13 +517,27 @@ def tilted(x, y, z, forward):
     return frame((x, y, z), (1, 0, 0), (0, c, s), (0, -s, c))
 
 
-def crown(seat, who):
+def crown(seat, kind, petals="whitejade", stone="jade"):
     """Ornaments of the hair. `seat` is the foot of the knot: x to the person's left, y to the back, z up through it."""
     seat = np.asarray(seat, float)
     w = Work("crown")
-    if who == "champion":
+    if kind == "flower":
+        return [w.put(blossom(0.012, petals), seat @ tilted(0, -0.034, -0.004, 1.1)).done()]
+    if kind in ("pin", "cap"):  # a knot of cloth, or the bare one
+        if kind == "cap":
+            a = np.linspace(0, TAU, 72, endpoint=False)
+            v = np.linspace(0, 1, 24)[:, None]
+            r = 0.029 * (0.86 + 0.22 * np.sin(np.pi * v) ** 0.7) * np.cos(0.5 * np.pi * np.clip(v - 0.45, 0, 1) / 0.55) ** 0.6
+            r = r * (1 + 0.035 * np.sin(9 * a + 4 * v) * np.sin(np.pi * v)) + 1e-5
+            w.add(moved(grid(np.stack([r * np.cos(a), r * np.sin(a), -0.004 + 0.046 * v + 0 * a], -1), True), seat), "cap")
+            band = np.stack([0.0285 * np.cos(a), 0.0285 * np.sin(a), 0 * a + 0.004], 1)
+            w.add(moved(tube(np.concatenate([band, band[:1]]), 0.0032, 10, (0, 0, 1)), seat), "cap")
+        pin = curve([(-0.062, -0.010, 0.016), (0, 0, 0.014), (0.062, 0.008, 0.017)], 30)
+        w.add(moved(tube(pin, 0.0024 * np.linspace(1.3, 0.8, 30), 14), seat), stone)
+        return [w.add(moved(ball(pin[0], np.full(3, 0.0052), 16), seat), stone).done()]
+    if kind == "guan":
         return [w.put(guan(), seat).done()]
-    if who == "archmage":
+    if kind == "phoenix":
         m = seat @ tilted(0, -0.048, -0.010, 0.30)
         w.put(phoenix_crown(), m)
         for k in (-1, 1):
@@ -534,18 +548,18 @@ def crown(seat, who):
     for x, y, z, size, forward in ((-0.016, -0.046, -0.002, 0.024, 1.0), (0.019, -0.045, -0.005, 0.017, 1.0),
                                    (-0.046, -0.028, -0.002, 0.018, 0.8)):
         m = seat @ tilted(x, y, z, forward)
-        w.put(blossom(size), m)
+        w.put(blossom(size, petals), m)
         for a in (0.4, 2.5, 4.3):  # gilt leaves behind the petals
             c, s = np.cos(a) * size, np.sin(a) * size
             w.put(feather([(0.3 * c, 0.3 * s, 0), (1.0 * c, 1.0 * s, 0.002), (1.6 * c, 1.5 * s, -0.002)], 0.26 * size,
                           (0, 0, 1), n=16, barbs=6), m)
     pin = np.array([(-0.076, -0.016, 0.017), (0, 0, 0.014), (0.080, 0.012, 0.018)])
-    w.add(moved(tube(curve(pin, 30), 0.0029 * np.linspace(1.3, 0.8, 30), 14), seat), "jade")
+    w.add(moved(tube(curve(pin, 30), 0.0029 * np.linspace(1.3, 0.8, 30), 14), seat), stone)
     m = seat @ tilted(*pin[0], 0.5)
-    w.put(blossom(0.011, "jade"), m).add(moved(ball((0, 0, 0), np.full(3, 0.0050), 16), m), "gold")
+    w.put(blossom(0.011, stone), m).add(moved(ball((0, 0, 0), np.full(3, 0.0050), 16), m), "gold")
     for i in range(3):
         at = (seat @ (-0.077 + 0.006 * i, -0.019, 0.012, 1))[:3]
-        w.put(strand(at, 0.078 - 0.014 * i, 3 - i, (-0.012, -0.002, 0), drop="jade"))
+        w.put(strand(at, 0.078 - 0.014 * i, 3 - i, (-0.012, -0.002, 0), drop=stone))
     return [w.done()]
 
 
@@ -588,12 +602,9 @@ def necklace(person, drop):
     return w.add(moved(ball((0, -0.010, 0), (0.0052, 0.0080, 0.0042), 18), m), drop)
 
 
-def jewels(person, who):
+def jewels(person, stone):
     """Earrings, and a fine chain around her neck."""
-    if who == "champion":
-        return []
     w = Work("jewels")
-    stone = "amethyst" if who == "archmage" else "jade"
     for side in "LR":
         at = _lobe(person, side)
         w.add(ball(at + (0, -0.003, 0.004), np.full(3, 0.0028), 14), "pearl")

@@ -63,6 +63,12 @@ bool takePredecessor(World& world, Player& p, int typeId) {
     return true;
 }
 
+/// Gems are worth more than what holds them.
+bool holdsGems(const Player& p, int typeId) {
+    return std::ranges::any_of(
+        p.account->goods, [&](auto& g) { return g.typeid_ == typeId && g.loadposition && !g.baoshi_list.empty(); });
+}
+
 /// A jade costs its own essence, and from the second stage on the stage before it, from the bag.
 std::string payJade(World& world, Player& p, const npcExchangeRow& row) {
     constexpr std::string_view kEssences[] = {"red_elite", "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
@@ -96,8 +102,9 @@ std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     }
     if (role.grade < row.jingjie || role.level < row.level) return "等级不足，无法兑换";
     if (scores(p)[kTreasure] < price) return "宝藏积分不足";
-    if (const int before = int(amountOf(row.deduct2)); before && !takePredecessor(world, p, before))
-        return "没有穿戴所需装备";
+    const int before = int(amountOf(row.deduct2));
+    if (holdsGems(p, before)) return "需要拆卸宝石才可以兑换";
+    if (before && !takePredecessor(world, p, before)) return "没有穿戴所需装备";
     return payScore(p, kTreasure, price) ? "" : "宝藏积分不足";
 }
 

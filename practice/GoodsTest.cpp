@@ -6,6 +6,7 @@
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -17,6 +18,7 @@
 #include "practice/TestPlay.h"
 #include "proto/alchemist.h"
 #include "proto/bossfb.h"
+#include "proto/exchange.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/guaji.h"
@@ -331,6 +333,26 @@ TEST(Goods, ASecondPillAndBooksOfMedicineAreNotLost) {
     EXPECT_EQ(practised() - before, 100);
     use(kNotes);
     EXPECT_GT(practised() - before, 1000);
+}
+
+TEST(Exchange, TakesNoPieceThatHoldsGems) {
+    constexpr int kWeapon = 101, kGem = 801014;
+    Play play({.others = 0, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "successor"});
+    p_goods& worn = *std::ranges::find(client.hero().account->goods, kWeapon, &p_goods::loadposition);
+    const auto& offers = gameconfig::npcExchangeConfig["6_1"];
+    const auto offer = std::ranges::find_if(
+        offers, [&](auto* row) { return row->deduct2.size() > 1 && row->deduct2[1] == worn.typeid_; });
+    ASSERT_NE(offer, offers.end());
+    const auto deal = [&] {
+        client.send(m_exchange_npc_deal_tos{.deal_id = (*offer)->exchangeId, .deal_amount = 1});
+        return client.heard<m_exchange_npc_deal_toc>().back().err_code == 0;
+    };
+    worn.baoshi_list = {{.typeid_ = kGem}};
+    EXPECT_FALSE(deal());
+    worn.baoshi_list.clear();
+    EXPECT_TRUE(deal());
 }
 
 TEST(Loot, FallsWhereItIsSeen) {

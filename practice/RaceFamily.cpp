@@ -262,7 +262,7 @@ CONTEST(trialContest, kTrialLasts, kTrial) {
 
 CONTEST(masked, kMaskedLasts, kMasked) {
     Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
-    if (begins) return void(heats.race = {.begins = unixTime() + kPeace});
+    if (begins) return void((last.race = {}, heats.race = {.begins = unixTime() + kPeace}));
     tellResult(world, places(last.race.begins ? last.race : heats.race), last.race.begins > 0);
     heats.race = last.race = {};
     CrossMaps::clear(world, kHeats);

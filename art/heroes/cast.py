@@ -28,15 +28,15 @@ def _archmage(p):
     gaze(p, -0.13, lids=0.10, lips=0.04)
     p.turn("head", (0, 1, 0), 0.20)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
-    p.curl("R", all=0.85, thumb=1.05)
+    p.curl("R", all=0.85, thumb=1.5)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
 
 
 def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, -0.13).turn("head", UP, -0.15)
-    gaze(p, -0.12, lids=0.09, lips=0.04)
+    p.turn("neck02", UP, -0.13).turn("head", UP, -0.23)
+    gaze(p, -0.05, lids=0.09, lips=0.04)
     p.turn("head", (0, 1, 0), -0.20)
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
     p.curl("R", all=0.92, thumb=1.5)
@@ -58,17 +58,19 @@ LADY = {
 }
 LORD = {
     "head/head-age-less": 0.1, "eyes/eye-size-big": 2.1, "forehead/forehead-scale-vert-less": 0.9,
-    "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6, "nose/nose-point-width-less": 0.5,
-    "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
-    "cheek/cheek-volume-deflate": 0.5, "chin/chin-bones-out": 0.4, "head/head-square": 0.3, "chin/chin-prominent-more": 0.8, "chin/chin-height-min": 0.4, "chin/chin-width-min": 0.4,
-    "head/head-diamond": 0.3, "head/head-oval": 0.1, "mouth/mouth-angles-up": 0.2, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.4,
-    "head/head-invertedtriangular": 0.3, "mouth/mouth-scale-horiz-incr": 0.2,
-    "head/head-scale-vert-more": 0.4, "head/head-scale-depth-more": 0.3, "head/head-scale-horiz-less": 0.5, "neck/neck-scale-horiz-more": 0.6,
+    "nose/nose-width1-min": 0.4, "nose/nose-width2-min": 0.5, "nose/nose-width3-min": 0.6,
+    "nose/nose-point-width-less": 0.5, "nose/nose-nostril-width-min": 0.4, "nose/nose-greek-moregreek": 0.4,
+    "cheek/cheek-volume-deflate": 0.5, "chin/chin-bones-out": 0.4, "head/head-square": 0.3, "chin/chin-prominent-more": 0.8,
+    "chin/chin-height-min": 0.4, "chin/chin-width-min": 0.4, "head/head-diamond": 0.3, "head/head-oval": 0.1,
+    "mouth/mouth-angles-up": 0.2, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.4,
+    "head/head-invertedtriangular": 0.3, "mouth/mouth-scale-horiz-incr": 0.2, "head/head-scale-vert-more": 0.4,
+    "head/head-scale-depth-more": 0.3, "head/head-scale-horiz-less": 0.5, "neck/neck-scale-horiz-more": 0.6,
     "eyebrows/eyebrows-trans-depth-more": 0.2,
 }
 
 FAIR = dict(eyes=1.10, open=1.08, lower=0.86, nose=0.88, slim=0.87)
-WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0062, n=600)  # bent as its leaf
+# bent as its leaf
+WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0062, n=600)
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near)
 HEROES = {
@@ -77,8 +79,8 @@ HEROES = {
                      brows=dict(line=((-0.018, 0.0095), (0.000, 0.0160), (0.015, 0.0215), (0.026, 0.0205)), thick=0.0092, n=800,
                                 colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002, traits=LORD),
-    "archmage": dict(sex="female", asian=1.0, fair=FAIR, pose=_archmage, hair="muse", crown="phoenix", garb="muse",
-                     stone="amethyst", mark=True,
+    "archmage": dict(sex="female", asian=1.0, fair=dict(FAIR, eyes=1.05, slim=0.90), pose=_archmage, hair="muse", garb="muse",
+                     crown="phoenix", stone="amethyst", mark=True,
                      brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0062, n=600),
                      lashes="eyelashes03", below=0.125, aside=0,
                      traits={**LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
@@ -93,7 +95,8 @@ HEROES = {
                               "mouth/mouth-trans-up": 0, "mouth/mouth-angles-up": 0.9,
                               "mouth/mouth-lowerlip-volume-deflate": 0.4, "nose/nose-nostril-width-min": 0.8,
                               "nose/nose-point-width-less": 0.8, "nose/nose-point-down": 0.3, "nose/nose-scale-vert-decr": 0.5,
-                              "cheek/cheek-volume-deflate": 0.7, "head/head-oval": 0.5, "head/head-scale-horiz-less": 0.6}),
+                              "cheek/cheek-volume-deflate": 0.7, "head/head-oval": 0.5, "torso/torso-scale-horiz-decr": 0.5,
+                              "head/head-scale-horiz-less": 0.6}),
 }
 
 

@@ -34,7 +34,7 @@ class Scalp:
     LINES = {
         "female": [(0, .63), (12, .645), (24, .63), (33, .55), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
                    (80, .10), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.38), (150, -.52), (180, -.56)],
-        "male": [(0, .62), (12, .64), (24, .61), (29, .50), (32, .36), (35, .20), (40, .04), (48, -.10), (58, -.20), (74, -.16),
+        "male": [(0, .62), (12, .64), (23, .59), (27, .46), (30, .32), (33, .17), (38, .03), (48, -.10), (58, -.20), (74, -.16),
                  (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46), (180, -.50)],
     }
 
@@ -357,7 +357,6 @@ def _knot(scalp, tilt, azimuth, lift):
     return at(np.stack([x, np.cross(way, x), way], 1), place)
 
 
-LOOK = {"victor": dict(colour=(0.0015, 0.0012, 0.0012), shine=1.2)}  # else the evening sun turns it brown
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),
          "topknot": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020)}
 
@@ -391,6 +390,7 @@ class Dresser:
         self.tie = self.knot[:3, 3]
         self.goal = unit(self.tie - self.scalp.mid)  # where hair runs together
         self.groups = []
+        self.tight = 0  # so many of the first lie close and shine little
 
     def posed(self, p):
         return p @ self.person.head[:3, :3].T + self.person.head[:3, 3]
@@ -495,6 +495,12 @@ def victor(d):
     field = toward(d.goal)
     d.bound(s.roots(24000, rng), field, (0.001, 0.007), tie + d.knot[:3, 2] * 0.004)
     d.baby(field, 2600)
+    right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
+    left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
+    _whiskers(d, right, 0.10)
+    _whiskers(d, left, 0.06, n=5)
+    _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
+    d.tight = len(d.groups)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])
@@ -515,11 +521,6 @@ def victor(d):
     wide = rng.uniform(0.007, 0.016, len(tail))
     d.add(frizz(locks(tail, rng, 80, wide, root=0.35, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, tail, 300)
-    right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
-    left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
-    _whiskers(d, right, 0.10)
-    _whiskers(d, left, 0.06, n=5)
-    _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
 
 
 def parted(d):
@@ -644,7 +645,7 @@ def muse(d, loops=True):
     d.bound(roots[~front & (roots[:, 2] < 0.25)], downward, (0.004, 0.004), length=0.6)
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
-    _free(d, low, rng.uniform(0.48, 0.70, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
+    _free(d, low, rng.uniform(0.42, 0.60, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
     for side in (-1, 1) if loops else ():  # of a flying fairy
         for far, high, back, w in ((0.080, 0.072, 0.012, 0.0125), (0.050, 0.054, -0.006, 0.0105)):
             keys = [(0.20, 0, -0.10), (0.62, back, 0.18), (0.98, back, 0.52), (0.92, back, 0.86), (0.56, back, 1.0),
@@ -667,4 +668,5 @@ STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maide
 def dress(person, style, gust=1.0, **look):
     d = Dresser(person, style, gust)
     STYLES[style](d)
-    return grow("hair", d.groups, material(**(look or LOOK.get(style, {}))))
+    bound = grow("tight hair", d.groups[:d.tight], material(colour=(0.0015, 0.0012, 0.0012), shine=1.2)) if d.tight else []
+    return bound + grow("hair", d.groups[d.tight:], material(**look))

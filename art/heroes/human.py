@@ -98,7 +98,7 @@ def smoothed(v, share, rounds):
 
 def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0, slim=1.0):
     """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides) and nose, how
-    long it is from the eyes to the chin, how broad the `skull` behind it, how `slim` its lower half. What lies around goes along."""
+    long it is from the eyes to the chin, how broad the `skull` behind it, how `slim` its lower half."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]

@@ -551,9 +551,9 @@ def wear(person, garb, look=None, who=None):
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())), None if thin else look["lining"],
                      0.40 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
         o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
-        low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below
-        for i in np.flatnonzero((np.abs(robe.flat[:, 0]) > 0.28) & (robe.flat[:, 1] < 0.16)):
-            low.add([int(i)], 1, "REPLACE")
+        low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
+        for i, (a, b) in enumerate(robe.flat):
+            low.add([i], 1 if abs(a) > 0.28 and b < 0.16 else 0.25 * thin, "REPLACE")
         calmer = o.modifiers.new("calmer", "SMOOTH")
         calmer.vertex_group, calmer.iterations = "low", 30
         o.modifiers.new("fine", "SUBSURF").levels = 1

@@ -37,6 +37,12 @@ def _lips():
     return np.where(z > 1.36, np.clip(0.5 + inside, 0, 1), 0)
 
 
+def _parting():
+    """Where the lips meet."""
+    x, y, z = H.BASE.T
+    return np.where(z > 1.36, np.exp(-((y - 6.604 - 0.1 * x * x) / 0.008) ** 2) * smoothly(0.27, 0.22, np.abs(x)), 0)
+
+
 def shaved():
     """Where a man has shaved this morning."""
     x, y, z = H.BASE.T
@@ -75,6 +81,7 @@ MASKS = {
     "beard": shaved,
     "neck": _under_jaw,
     "lips": _lips,
+    "parting": _parting,
     "blush": _both("cheek/cheek-volume-inflate"),
     "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
 }

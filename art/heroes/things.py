@@ -112,7 +112,7 @@ def great_sword():
     """Its hilt is at the origin, the blade stands along z."""
     w = Work("great sword")
     w.put(blade([(0.085, 0.036), (0.20, 0.0345), (0.55, 0.0350), (0.74, 0.0345), (0.82, 0.0310), (0.92, 0.0002)], 0.0065,
-                0.76, 0.26, ("bright", "darkdamask", "darksteel")))
+                0.76, 0.26, ("bright", "darkdamask", "steel")))
     w.put(signs(0.262, 0.0165, 0.0066, "ember"))
     for front in (-1, 1):  # an ember runs up the groove
         t = np.linspace(0, 1, 80)
@@ -139,12 +139,12 @@ def hilt(w, low, high, r, wound):
     """Cord around wood, with a ring of gold at both ends."""
     z = np.linspace(low, high, 60)
     w.add(tube(np.stack([0 * z, 0 * z, z], 1), r * 0.94, 24), "blacklacquer")
-    n = (high - low) / 0.0105
+    n = (high - low) / 0.0060
     t = np.linspace(0, 1, int(60 * n))
     for hand in (-1, 1):
         for shift in (0, np.pi):
             a = hand * TAU * n / 2 * t + shift
-            w.add(tube(np.stack([r * np.cos(a), r * np.sin(a), low + (high - low) * t], 1), 0.0021, 6), wound)
+            w.add(tube(np.stack([r * np.cos(a), r * np.sin(a), low + (high - low) * t], 1), 0.0024, 6), wound)
     for z in (low, high):
         w.add(moved(lathe([(r, -0.005), (r * 1.25, -0.003), (r * 1.3, 0.002), (r, 0.005)], 32), frame((0, 0, z), *np.eye(3))),
               "gold")
@@ -340,7 +340,7 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.64, 1]) @ frame((0, 0, 0.014), *np.eye(3))
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.61, 1]) @ frame((0, 0, 0.014), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
@@ -386,7 +386,8 @@ def charm(m):
         d.text((wide / 2, top), sign, ink, brush, anchor="mt", stroke_width=4, stroke_fill=ink)
     curl, bow = [(-26, 120), (-125, 115), (-158, 200), (-90, 236), (-72, 172)], [(-20, 300), (-140, 310), (-165, 400), (-70, 410)]
     mirrored = [[(-x, y) for x, y in way] for way in (curl, bow)]
-    for way in ([(-175, 90), (-70, 20), (0, 0), (70, 20), (175, 90)], [(0, -16), (6, 150), (-5, 300), (0, 450)], curl, bow, *mirrored):
+    roof, pole = [(-175, 90), (-70, 20), (0, 0), (70, 20), (175, 90)], [(0, -16), (6, 150), (-5, 300), (0, 450)]
+    for way in (roof, pole, curl, bow, *mirrored):
         for (x, y), r in zip(curve(way, 400), 7 + 11 * np.sin(np.linspace(0.3, 2.9, 400))):  # as a brush lands and leaves
             d.ellipse([wide / 2 + x - r, 810 + y - r, wide / 2 + x + r, 810 + y + r], fill=ink)
     d.rectangle([wide / 2 - 75, 1290, wide / 2 + 75, 1440], outline=ink, width=14)

@@ -10,10 +10,11 @@
 
 // What monsters leave besides the things of their own rows: gear of their level, gems, and materials for reborn heroes.
 
-static constexpr int kPartGoods = 20000639;          // wings, mounts and seals have parts that advance
-static constexpr int kSealedBox = 2000090;           // gold opens it
-static constexpr int kCultivation = 22700101;        // a pill, as the windows of all bosses promise
-static constexpr int kSecrets = 25, kAdvances = 41;  // levels from which their dungeons are open
+static constexpr int kPartGoods = 20000639;                        // wings, mounts and seals have parts that advance
+static constexpr int kSealedBox = 2000090;                         // gold opens it
+static constexpr int kCultivation = 22700101;                      // a pill, as the windows of all bosses promise
+static constexpr int kTrophy = 25100401, kGreatTrophy = 25100402;  // worth scores of beaten bosses
+static constexpr int kSecrets = 25, kAdvances = 41;                // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
 std::vector<int> gear(int level, int grade, int category, bool isFine) {
@@ -71,6 +72,8 @@ FAMILY(loot) {
         if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 60 : 3))
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
         if (isBoss && happens(10)) leave(world, killer, kCultivation);
+        if (beast->level >= kSecrets && isElite && (isBoss ? hoards(typeId, 1) : happens(10)))
+            leave(world, killer, isBoss ? kGreatTrophy : kTrophy);
         if (beast->level >= 20 && isBoss && hoards(typeId, 1))
             leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
         if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);

@@ -539,7 +539,7 @@ def wear(person, garb, look=None, who=None):
             colour = look["lapels"][kind]
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
             for grid, long in collar(robe, x, ring):
-                grid = clear(grid.reshape(-1, 3), skin, 0.009).reshape(grid.shape)
+                grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))

@@ -35,11 +35,13 @@ struct Carter {
     int to = 0;            // a stranger's goal
     bool seesIt = false;   // a hero: it is near enough
     int64_t robbedBy = 0;  // who goes for it
+    int64_t since = 0;     // of two with the same score the first stands higher
 };
 struct Road {
     int64_t end = 0;  // 0: closed
     std::array<int64_t, std::size(kServers)> scores{};
     std::map<int64_t, Carter> carters;
+    int64_t deeds = 0;
 };
 Road road;
 const Kept<int> pledge{"pledge for a cart"};  // gold that comes back when nobody pays it out
@@ -57,7 +59,10 @@ Beast* cartOf(World& world, const Carter& carter) {
     Beast* cart = carter.kind ? land(world).beast(carter.cart) : nullptr;
     return cart && !cart->isDead() ? cart : nullptr;
 }
-void win(Carter& carter, int64_t score) { carter.score += score, road.scores[size_t(carter.camp)] += score; }
+void win(Carter& carter, int64_t score) {
+    carter.score += score, road.scores[size_t(carter.camp)] += score;
+    carter.since = ++road.deeds;
+}
 
 void tellCart(World& world, const Player& p) {
     const auto carter = road.carters.find(p.id);
@@ -80,8 +85,9 @@ p_escort_place rankOf(int64_t role) {
     if (own == road.carters.end()) return {};
     const auto all = camps();
     const auto camp = std::ranges::find(all, own->second.camp, &p_escort_camp::camp_id);
+    const auto standing = [](const Carter& c) { return std::pair(-c.score, c.since); };
     const auto better = std::ranges::count_if(road.carters, [&](auto& other) {
-        return other.second.camp == own->second.camp && other.second.score > own->second.score;
+        return other.second.camp == own->second.camp && standing(other.second) < standing(own->second);
     });
     return {int(camp - all.begin()) + 1, int(better) + 1};
 }
@@ -251,7 +257,7 @@ std::string enter(World& world, Player& p) {
     CrossMaps::take(world, p, kMap, home);
     Fighters::enlist(p, {.camp = kHeroes, .home = home});
     Event::join(world, p, kEvent);
-    road.carters.try_emplace(p.id, Carter{.name = p.name, .camp = kHeroes});
+    if (!road.carters.contains(p.id)) road.carters[p.id] = {.name = p.name, .camp = kHeroes, .since = ++road.deeds};
     if (Fighters::standing(land(world), kHeroes + 1).empty()) callCamps(world, p);
     p.whenThere([&p] { Dungeons::tellEnd(p, int(road.end - unixTime())); });
     return {};

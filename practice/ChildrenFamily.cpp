@@ -146,16 +146,29 @@ void fight(World& world, Player& p, const p_child& child) {
     followers.strike(world, p, *prey, p.attack * std::min<int64_t>(share, 95) / 100 - armour);
 }
 
+/// The next one of a skill that one of his children can learn; 0: they have read them all.
+int bookFor(World& world, Player& p) {
+    std::vector<int> books;
+    for (const p_child& child : Children::of(p))
+        for (const auto& row : gameconfig::children_skill_level.rows()) {
+            const auto known = std::ranges::find(child.children_skill, row.team, &p_child_skill::skill_type);
+            const int level = known == child.children_skill.end() ? 0 : known->cur_level;
+            if (row.level == level + 1 && row.need_quality <= child.children_quality) books.push_back(row.item);
+        }
+    return books.empty() ? 0 : books[size_t(world.random(0, int(books.size()) - 1))];
+}
+
 /// On farming maps children learn by looking on; now and then a beast has a toy or a book.
 void learnFrom(World& world, Player& p) {
     constexpr int kFarming = 182, kTold = 10;
-    constexpr int kLeft[] = {20051101, 20051201, 20051301, 20051401, 20051501, 20051601,
-                             2990101,  2990201,  2990301,  2990401,  2990102,  kPill};
+    constexpr int kLeft[] = {20051101, 20051201, 20051301, 20051401, 20051501, 20051601, kPill};
     Nursery& mine = nursery(p);
     const auto* map = gameconfig::dabaoFbVO[p.map->id];
     if (!countOf(p.id)) return;
-    if (p.level >= 80 && world.random(1, 40) == 1)
-        world.drop(*p.map, p.tile, kLeft[world.random(0, int(std::size(kLeft)) - 1)], 1, false, p.id);
+    if (p.level >= 80 && world.random(1, 40) == 1) {
+        const int book = world.random(0, 1) ? bookFor(world, p) : 0;
+        world.drop(*p.map, p.tile, book ? book : kLeft[world.random(0, int(std::size(kLeft)) - 1)], 1, false, p.id);
+    }
     if (!map || map->npcActionType != kFarming) return;
     constexpr int64_t kEach = 2000;
     mine.gathered += kEach;

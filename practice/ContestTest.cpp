@@ -1,6 +1,8 @@
 #include <set>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/cross_yabiao_camp.h"
+#include "gameconfig/csfamilyboss.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -378,6 +380,42 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_EQ(claims(), 2);
 }
 
+TEST(GuildWar, ALateGuildWaitsABlessingEndsWithTheBattleAndNoRewardIsLost) {
+    constexpr int64_t kWeek = 7 * 86400;
+    constexpr int kTheirHall = 30000905, kLord = 30000904;
+    Play play({.others = 0, .ready = {"hero:1:126", "rival:2:126"}});
+    Client hero(play, "hero"), rival(play, "rival");
+    hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
+    const auto signsUp = [](Client& leader) {
+        leader.send(m_cross_familylol_apply_tos{});
+        return leader.heard<m_cross_familylol_apply_toc>().back().err_code == 0;
+    };
+    const auto blessing = [&] { return hero.hero().buffed([](const buffVORow& b) { return b.attack_rate; }); };
+    const auto fell = [&](int typeId) {
+        for (auto& told : play.world.onKill) told(hero.hero(), typeId);
+    };
+    const Contest war(hero, 76, 300009);
+    const auto win = [&] {
+        ASSERT_TRUE(signsUp(hero));
+        ASSERT_TRUE(war.enter());
+        fell(kLord);
+        EXPECT_EQ(blessing(), 3000) << "as its rules promise";
+        fell(kTheirHall);
+        Event::end(play.world, war.id);
+        hero.arrive();
+        EXPECT_EQ(blessing(), 0);
+    };
+    win();
+    EXPECT_FALSE(signsUp(rival)) << "the first round is over";
+    shiftTime(kWeek);
+    win();
+    hero.send(m_letter_get_tos{});
+    EXPECT_EQ(std::ranges::count(hero.heard<m_letter_get_toc>().back().letters, "跨服争霸赛", &p_letter_simple::title),
+              2)
+        << "what he did not fetch last week, of both ranks";
+}
+
 TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
     constexpr int kTheirHall = 30000905;
     Play play({.others = 0, .ready = {"hero:1:126", "rival:2:126"}});
@@ -594,6 +632,70 @@ TEST(Contests, APledgeForACartIsNeverLost) {
     client.send(m_role_auth_tos{.account_name = "hero"});
     client.arrive();
     EXPECT_EQ(client.hero().account->role.attr.gold_bind, first - kPledge / 2) << "it was over without him";
+}
+
+TEST(Contests, OfTwoCartersWithOneScoreOnlyOneIsTheFirst) {
+    Play play({.others = 0, .ready = {"one:1:126", "two:2:126"}});
+    Client one(play, "one"), two(play, "two");
+    const Contest first(one, 79, 12006), second(two, 79, 12006);
+    ASSERT_TRUE(first.enter() && second.enter());
+    const auto placeOf = [](Client& carter) {
+        carter.send(m_cross_yabiao_info_tos{});
+        return carter.heard<m_cross_yabiao_info_toc>().back().item.rank_val.value_or(0);
+    };
+    EXPECT_EQ(placeOf(two), placeOf(one) + 1);
+}
+
+TEST(Tomb, WhatALordLeavesIsForTheWholeGuildAndNobodyLeavesItMeanwhile) {
+    constexpr int kTomb = 10533;
+    Play play({.others = 0, .ready = {"hero:1:126", "mate:2:126", "rival:3:126"}});
+    Client hero(play, "hero"), mate(play, "mate"), rival(play, "rival");
+    hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    mate.send(m_gm_command_tos{.text = "guild 听雪楼 6"});
+    rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
+    const Contest own(hero, 35, kTomb), his(mate, 35, kTomb), theirs(rival, 35, kTomb);
+    ASSERT_TRUE(own.enter() && his.enter() && theirs.enter());
+    Map& land = *hero.hero().map;
+    const auto& lord = gameconfig::csfamilyboss.rows().front();
+    Beast* b = play.world.place(land, lord.monsterid, hero.hero().tile);
+    play.world.wound(hero.hero(), *b, b->hp, {});
+    ASSERT_FALSE(land.drops.empty());
+    const p_map_drop loot = land.drops.back();
+    const auto takes = [&](Client& client) {
+        client.hero().tile = {loot.tx, loot.ty};
+        client.send(m_map_pick_tos{.drop_id = loot.id});
+        return client.heard<m_map_pick_toc>().back().err_code == 0;
+    };
+    EXPECT_FALSE(takes(rival));
+    EXPECT_TRUE(takes(mate));
+
+    Rivals::wound(play.world, hero.hero(), rival.hero(), int(rival.hero().hp));
+    ASSERT_TRUE(rival.hero().isDead());
+    EXPECT_EQ(hero.hero().account->role.base.pk_points, 0);
+
+    const auto leaves = [&] {
+        mate.send(m_family_leave_tos{});
+        return mate.heard<m_family_leave_toc>().back().succ;
+    };
+    EXPECT_FALSE(leaves());
+    Event::end(play.world, own.id);
+    EXPECT_TRUE(leaves());
+}
+
+TEST(Ladder, WhatWasPaidForOutlivesMidnight) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    play.world.gain(client.hero(), Money::Gold, 10000);
+    const auto choices = [&] {
+        client.send(m_cross_rankmatch_mirror_info_tos{});
+        return client.heard<m_cross_rankmatch_mirror_info_toc>().back().free_mirror_num;
+    };
+    const int free = choices();
+    client.send(m_cross_rankmatch_buy_refresh_num_tos{.buy_num = 3});
+    client.send(m_cross_rankmatch_refresh_mirror_tos{});
+    EXPECT_EQ(choices(), free + 2);
+    shiftTime(86400), play.world.step();
+    EXPECT_EQ(choices(), free + 3);
 }
 
 TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {

@@ -44,6 +44,7 @@ void CrossMaps::home(World& world, Player& p) {
     const Place to = before(p);
     world.moveTo(p, to.map, {to.x, to.y});
 }
+bool CrossMaps::isShared(const Map& map) { return gateOf(map.id); }
 void CrossMaps::clear(World& world, int id) {
     if (Map* map = world.map(id)) clear(world, *map);
 }

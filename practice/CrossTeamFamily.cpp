@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kProp = 22800100, kLevel = 120;
+constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kSeal = 25100601, kLevel = 120;
 constexpr int kSearch = 10, kFight = 90, kStart = 5, kThinks = 2;  // seconds
 constexpr size_t kPlaces = 3;
 constexpr const char* kFightName = "three against three";
@@ -114,6 +114,8 @@ void tellSides(Map& map, int64_t ends) {
     map.tell(sides);
 }
 
+Reward sealsFor(bool won) { return {.id = kSeal, .count = won ? 5 : 2, .boundMark = true}; }
+
 void reward(World& world, Player& p, bool won, bool drawn) {
     constexpr struct { int streak, honour; } kMore[] = {{20, 30}, {10, 20}, {3, 10}};
     int honour = won ? 30 : 10;
@@ -128,13 +130,13 @@ void reward(World& world, Player& p, bool won, bool drawn) {
     const int64_t exp = won ? 2000000 : 1000000;
     gainScore(p, kHonour, honour);
     world.gainExp(p, exp);
-    writeLetter(world, p.name, "跨服3v3", "您在跨服3v3中获得的道具已随信送达。", {{kProp, 1}});
+    writeLetter(world, p.name, "跨服3v3", "您在跨服3v3中获得的道具已随信送达。", {sealsFor(won)});
     p.send(m_cross_4v4_game_end_toc{.result = won     ? 2
                                               : drawn ? 1
                                                       : 0,
                                     .reward_score = honour,
                                     .reward_exp = exp,
-                                    .prop_list = {{kProp}}});
+                                    .prop_list = {{kSeal}}});
 }
 
 void fight(World& world, Team& team) {
@@ -153,7 +155,7 @@ void fight(World& world, Team& team) {
         for (Player* other : here.players())
             if (!other->account) other->nextThought = std::min(other->nextThought, now() + kStart);
     };
-    plan.share = [] { return std::vector<Reward>{{kProp, 1}}; };
+    plan.share = [] { return std::vector{sealsFor(true)}; };
     plan.onEnd = [&world](Instance& i, Player& p, bool won) {
         const bool drawn = !Fighters::standing(i.map(), 1).empty() && !Fighters::standing(i.map(), 2).empty();
         reward(world, p, won && !drawn, drawn);

@@ -114,7 +114,8 @@ static int64_t attackOf(World& world, Player& p) {
     const int64_t more = p.buffed(kDrunk[std::clamp(p.category, 1, 3) - 1]);
     const int64_t might = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
                           (100 + Talents::of(p, "御兽")) / 100;
-    return (p.attack + world.random(0, int(more))) * (10000 + might) / 10000;
+    const int64_t lent = p.buffed([](const buffVORow& b) { return b.attack_rate; });  // or taken, by what weakens him
+    return (p.attack + world.random(0, int(more))) * std::max<int64_t>(0, 10000 + might + lent) / 10000;
 }
 
 /// Wanderers have nothing beyond their armour.

@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/worldBoss.h"
+#include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Post.h"
 #include "practice/Teams.h"
@@ -45,11 +46,14 @@ static void sendAfter(World& world, Player& p, Map& from) {
     p.send(m_common_error_toc{.error_str = "背包已满，未拾取的战利品已通过邮件发送"});
 }
 
-/// For half a minute it belongs to whoever felled the beast, and to his team.
+/// For half a minute it belongs to whoever felled the beast, and to his team; in the imperial tomb to his whole guild.
 static double lifeOfLoot(const Map& map) { return isLeftForGood(map) ? 600 : 60; }
 static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Player& p) {
     constexpr double kReserved = 30;
+    constexpr int kTomb = 10533;
     const Player* owner = drop.owner == p.id ? nullptr : map.player(drop.owner);
+    if (owner && map.id == kTomb && Guilds::of(world, p) && Guilds::of(world, p) == Guilds::of(world, *owner))
+        return false;
     return owner && map.dropEnds[drop.id] - now() > lifeOfLoot(map) - kReserved &&
            std::ranges::count(Teams::of(world, *owner), &p) == 0;
 }

@@ -1,11 +1,14 @@
 #include "gameconfig/growth_fund.h"
+#include "gameconfig/upgradeDrug.h"
 #include "practice/Campaign.h"
+#include "practice/Children.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Recharge.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/activityPlay.h"
@@ -321,6 +324,39 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
     hero->send(m_letter_get_tos{});
     const auto letters = hero->heard<m_letter_get_toc>().back().letters;
     EXPECT_EQ(std::ranges::count(letters, "结婚", &p_letter_simple::title), 1) << "he learns that he is single";
+}
+
+TEST(Growth, PillsAndBooksThatAreShownCanBeHad) {
+    constexpr int kSkills = 4, kOften = 20000;
+    Play play({.others = 0, .ready = {"hero:1:90:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    std::set<int> pills;
+    for (const auto& row : gameconfig::upgradeDrug.rows())
+        if (row.attr_type == 2) pills.insert(row.item_id);
+    ASSERT_EQ(pills.size(), 7u);
+    for (int day = 0; day < 7; ++day) {
+        recharge(play.world, hero, 60);
+        std::erase_if(pills, [&](int pill) { return play.world.countItems(hero, pill) > 0; });
+        shiftTime(86400), play.world.step();
+    }
+    EXPECT_TRUE(pills.empty()) << "its window says that recharges bring them";
+
+    constexpr int kPerfect = 5, kFirst = 2990104, kBooks = 2990100, kHundred = 100;
+    client.send(m_gm_command_tos{.text = "child 1 60 " + std::to_string(kPerfect)});
+    p_child& child = *Children::find(hero, Children::of(hero).at(0).children_id);
+    child.children_skill.clear();
+    for (int skill = 1; skill <= kSkills; ++skill)
+        child.children_skill.push_back({.skill_hole_id = skill, .skill_type = skill, .cur_level = 3});
+    std::set<int> books;
+    for (int i = 0; i < kOften && books.size() < kSkills; ++i) {
+        hero.map->drops.clear();
+        for (auto& told : play.world.onKill) told(hero, 51002102);
+        for (const p_map_drop& drop : hero.map->drops)
+            if (drop.goodstypeid / 1000 == kBooks / 1000) books.insert(drop.goodstypeid);
+    }
+    EXPECT_EQ(books, (std::set{kFirst, kFirst + kHundred, kFirst + 2 * kHundred, kFirst + 3 * kHundred}))
+        << "the next ones that it can read";
 }
 
 TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {

@@ -210,9 +210,16 @@ void handOver(World& world, Player& p, int64_t role) {
     note(world, guild, Named, member(guild, role)->role_name, {role, Leader, Leader});
 }
 
+/// Whoever hunts with other servers' guilds stays in his own as long.
+bool isHunting(World& world) {
+    constexpr int kHunts[] = {35, 72, 73, 74};
+    return std::ranges::any_of(kHunts, [&](int id) { return Event::endOf(world, id) > 0; });
+}
+
 void expel(World& world, Player& p, int64_t role) {
     const char* why = forbids(world, p, role, ViceLeader);
     if (!why && member(*of(world, p), role)->title <= ViceLeader) why = "会长或者副会长不能直接被开除!!!";
+    if (!why && isHunting(world)) why = "活动期间不能开除行会成员";
     if (why) return refuse<m_family_fire_toc>(p, why);
     part(world, *of(world, p), role, titleOf(world, p));
 }
@@ -366,6 +373,7 @@ FAMILY(guild) {
     requests.on<m_family_uplevel_tos>([&world](Player& p, const m_family_uplevel_tos&) { rise(world, p); });
     requests.on<m_family_dismiss_tos>([&world](Player& p, const m_family_dismiss_tos&) {
         if (titleOf(world, p) != Leader) return refuse<m_family_dismiss_toc>(p, "只有会长才能解散行会");
+        if (isHunting(world)) return refuse<m_family_dismiss_toc>(p, "活动期间不能解散行会");
         Guild& guild = *of(world, p);
         tell(world, guild, m_family_dismiss_toc{.succ = true});
         disband(world, guild);
@@ -382,6 +390,7 @@ FAMILY(guild) {
         if (!guild) return refuse<m_family_leave_toc>(p, "您还没有加入行会");
         if (titleOf(world, p) == Leader && guild->members.size() > 1)
             return refuse<m_family_leave_toc>(p, "会长请先转让会长或解散行会");
+        if (isHunting(world)) return refuse<m_family_leave_toc>(p, "活动期间不能退出行会");
         part(world, *guild, p.id);
     });
     requests.on<m_family_note_tos>([&world](Player& p, const m_family_note_tos&) {

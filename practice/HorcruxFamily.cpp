@@ -25,10 +25,10 @@ struct Souls {
     std::vector<p_hunqi> all;  // worn ones have their hole in `loadposition`
     std::set<int> holes;
     bool hasBegun = false;
+    int trainings = 0;  // bought, and not yet used: no midnight takes them
 };
 struct Today {
     int openings = 0, trainings = 0, shares = 0, gifts = 0;  // done
-    int bought = 0;
 };
 const Kept<Souls> souls{"soul artifacts"};
 const KeptToday<Today> done{"soul artifacts today"};
@@ -64,10 +64,11 @@ int openingsLeft(Player& p) {
     const int all = std::atoi(std::string(row->value).c_str()) + (p.account->monthCard >= kBestCard ? kMore : 0);
     return std::max(0, all - done(p).openings);
 }
-int trainingsLeft(Player& p) {
-    const int all = kTrainings + (p.account->monthCard ? kTrainingsByCard : 0) + done(p).bought;
+int freeTrainings(Player& p) {
+    const int all = kTrainings + (p.account->monthCard ? kTrainingsByCard : 0);
     return std::max(0, all - done(p).trainings);
 }
+int trainingsLeft(Player& p) { return freeTrainings(p) + souls(p).trainings; }
 void tellHoles(Player& p, int type, bool isSuccess) {
     m_hunqi_hole_info_toc m{.is_succ = isSuccess, .type = type, .unlock_times = openingsLeft(p)};
     for (const auto& row : gameconfig::hunqiHole.rows())
@@ -196,7 +197,9 @@ void train(World& world, Player& p, const m_hunqi_refine_tos& m) {
     int times = m.type == 2 ? rules().auto_refine : 1, crits = 0, trained = 0;
     int64_t exp = p.account->role.attr.exp;
     for (; times > 0 && trainingsLeft(p) && !isTop() && payTraining(world, p, exp); --times) {
-        ++done(p).trainings, ++trained;
+        if (freeTrainings(p)) ++done(p).trainings;
+        else --souls(p).trainings;
+        ++trained;
         const bool isCrit = world.random(1, 100) <= kCrit * (p.account->monthCard ? 2 : 1);
         crits += isCrit;
         artifact->exp += rules().refine_need_exp * (isCrit ? 2 : 1);
@@ -324,7 +327,7 @@ FAMILY(horcrux) {
         const int more = std::clamp(m.buy, 0, 100);
         if (const int missing = world.pay(p, Money::BoundSilver, int64_t(rules().consume_silver) * more))
             return p.send(m_hunqi_refine_times_toc{.err_code = missing});
-        done(p).bought += more;
+        souls(p).trainings += more;
         p.send(m_hunqi_refine_times_toc{.left_refine_times = trainingsLeft(p)});
     });
     requests.on<m_hunqi_wuxing_tos>([&world](Player& p, const m_hunqi_wuxing_tos& m) { convert(world, p, m); });

@@ -30,6 +30,7 @@ struct Climber {
     std::vector<p_ladder_log> log;
     std::vector<p_ladder_mirror> mirrors;
     int64_t changesAt = 0;
+    int bought = 0;  // further choices of whom to meet; no midnight takes them
 };
 const Kept<Climber> climber{"ladder"};
 struct Day {
@@ -80,9 +81,10 @@ void giveMirrors(World& world, Player& p) {
                              .dan_level = tier.dan_level});
     }
 }
+int choicesOf(Player& p) { return std::max(0, rules().refresh - day(p).refreshes) + climber(p).bought; }
 void tellMirrors(World& world, Player& p) {
     if (unixTime() >= climber(p).changesAt) giveMirrors(world, p);
-    p.send(m_cross_rankmatch_mirror_info_toc{.free_mirror_num = rules().refresh - day(p).refreshes,
+    p.send(m_cross_rankmatch_mirror_info_toc{.free_mirror_num = choicesOf(p),
                                              .free_challenge_num = rules().challenge - day(p).fights,
                                              .auto_refresh_now = climber(p).changesAt,
                                              .mirror_list = climber(p).mirrors});
@@ -105,7 +107,7 @@ void beginSeason(World& world, Player& p) {
     const auto& tier = tierOf(c.stars);
     writeLetter(world, p.name, "跨服排位赛", "您的段位为" + std::string(tier.dan_name) + "，赛季奖励已随信送达。",
                 shareOf(p, *gameconfig::cross_rankmatch_reward(1, tier.dan)));
-    c = {.season = c.season, .stars = gameconfig::cross_rankmatch_dan(tier.new_dan, 1)->have_star};
+    c = {.season = c.season, .stars = gameconfig::cross_rankmatch_dan(tier.new_dan, 1)->have_star, .bought = c.bought};
     p.send(m_cross_rankmatch_cycle_update_toc{.new_dan = tier.new_dan, .new_dan_level = 1});
 }
 
@@ -230,9 +232,9 @@ FAMILY(ladder) {
         [&world](Player& p, const auto&) { p.send(m_cross_rankmatch_local_rank_toc{ranks(world, p, false)}); });
     requests.on<m_cross_rankmatch_mirror_info_tos>([&world](Player& p, const auto&) { tellMirrors(world, p); });
     requests.on<m_cross_rankmatch_refresh_mirror_tos>([&world](Player& p, const auto&) {
-        if (day(p).refreshes >= rules().refresh)
-            return p.send(m_cross_rankmatch_refresh_mirror_toc{.err_code = Refusal::NoEntriesLeft});
-        ++day(p).refreshes;
+        if (choicesOf(p) <= 0) return p.send(m_cross_rankmatch_refresh_mirror_toc{.err_code = Refusal::NoEntriesLeft});
+        if (day(p).refreshes < rules().refresh) ++day(p).refreshes;  // the free ones first
+        else --climber(p).bought;
         giveMirrors(world, p);
         p.send(m_cross_rankmatch_refresh_mirror_toc{});
         tellMirrors(world, p);
@@ -242,7 +244,7 @@ FAMILY(ladder) {
             const int missing =
                 m.buy_num < 1 ? Refusal::Failed : world.pay(p, Money::Gold, int64_t(rules().refresh_gold) * m.buy_num);
             if (missing) return p.send(m_cross_rankmatch_buy_refresh_num_toc{.err_code = missing});
-            day(p).refreshes -= m.buy_num;
+            climber(p).bought += m.buy_num;
             p.send(m_cross_rankmatch_buy_refresh_num_toc{.buy_num = m.buy_num});
         });
     requests.on<m_cross_rankmatch_challenge_tos>([&world](Player& p, const m_cross_rankmatch_challenge_tos& m) {

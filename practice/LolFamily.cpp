@@ -9,6 +9,7 @@
 #include "gameconfig/cross_familylol_gradename.h"
 #include "gameconfig/cross_familylol_rankreward.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Boards.h"
 #include "practice/Calendar.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
@@ -21,7 +22,7 @@
 
 namespace {
 
-constexpr int kMap = 300009, kSeconds = 240, kOfEach = 7, kBlows = 260, kFacing = 5;
+constexpr int kMap = 300009, kSeconds = 240, kOfEach = 7, kBlows = 260, kFacing = 5, kBlessing = 90000;
 const cross_familylolRow& rules() { return *gameconfig::cross_familylol[1]; }
 const cross_familylol_campRow& campOf(int camp) { return *gameconfig::cross_familylol_camp[camp]; }
 Tile placeOf(const std::vector<IdCount>& at) { return {at[0].id, int(at[0].count)}; }
@@ -134,7 +135,7 @@ std::string apply(World& world, Player& p) {
     auto& list = league(world).signedUp;
     if (std::ranges::count(list, guild->id)) return "你的行会已经报名";
     if (war.end) return "比赛期间不能报名";
-    if (league(world).isClosed) return "报名已经结束";
+    if (league(world).isClosed || league(world).round) return "报名已经结束";
     list.insert(list.begin(), guild->id);
     return {};
 }
@@ -152,7 +153,19 @@ void tellBoss(const Battle& battle, const Player& p) {
                                       .left_time = battle.bossAt ? int(battle.bossAt - unixTime()) : 0});
 }
 
-/// What their guild won; both ranks bring something this week.
+std::vector<Reward> rewardOf(World& world, const Player& p, int type);
+
+/// Both ranks bring him something this week; what he has not fetched of the last one comes by letter.
+void entitle(World& world, Player& p) {
+    const Rewards former = rewards(p);
+    if (former.week == thisWeek()) return;
+    for (const auto& [waits, type] : {std::pair(former.zone, 1), {former.grade, 2}})
+        if (const auto goods = rewardOf(world, p, type); waits && !goods.empty())
+            writeLetter(world, p.name, "跨服争霸赛", "您上一周的排名奖励尚未领取，已随信送达。", goods);
+    rewards(p) = {true, true, thisWeek()};
+}
+
+/// What their guild won.
 void decide(World& world, Battle& battle, bool won) {
     if (std::exchange(battle.isDecided, true)) return;
     League& l = league(world);
@@ -163,12 +176,10 @@ void decide(World& world, Battle& battle, bool won) {
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
     for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
-    const auto entitle = [](auto& hero) {
-        if (rewards(hero).week != thisWeek()) rewards(hero) = {true, true, thisWeek()};
-    };
     for (const int64_t id : battle.heroes)  // who has lost his line fought, too
         if (Account* hero = world.player(id) ? nullptr : world.accounts.ofRole(id)) {
-            entitle(*hero);
+            Player last = asLastSeen(*hero);
+            entitle(world, last);
             writeLetter(world, hero->role.base.role_name, "跨服争霸赛",
                         "您离线期间，您的行会" + std::string(won ? "赢得" : "输掉") + "了本轮比赛，奖励已随信送达。",
                         goods);
@@ -176,7 +187,7 @@ void decide(World& world, Battle& battle, bool won) {
     for (Player* p : std::vector(battle.map->players)) {
         if (!p->session) continue;
         world.give(*p, goods);
-        entitle(*p);
+        entitle(world, *p);
         p->send(result);
         p->send(m_cross_familylol_reward_info_toc{rewards(*p).zone, rewards(*p).grade});
     }
@@ -334,6 +345,22 @@ m_cross_familylol_rank_toc ranking(World& world, const Player& p, int key) {
     return reply;
 }
 
+/// By the place of his guild in its zone, or in all of them.
+std::vector<Reward> rewardOf(World& world, const Player& p, int type) {
+    const auto own = ranking(world, p, 1);
+    const int place = type == 1 ? own.rank1 : own.rank2;
+    for (const auto* row : type == 1 ? gameconfig::corssfamilylolreward1 : gameconfig::corssfamilylolreward2)
+        if (row->rank_start <= place && place <= row->rank_end) return row->reward;
+    return {};
+}
+
+/// Who fells the lord of the field makes his whole guild stronger, as long as the battle lasts.
+void bless(const Battle& battle) {
+    const auto* blessing = gameconfig::buffVO[kBlessing];
+    for (Player* p : battle.map->players)
+        if (p->session && blessing) p->addBuff(*blessing, int(std::max<int64_t>(1, battle.end - unixTime())));
+}
+
 }  // namespace
 
 CONTEST(guildWar, kSeconds, 76, 77) {
@@ -358,11 +385,12 @@ FAMILY(guildWar) {
         if (typeId == campOf(2).base_id) decide(world, *battle, true);
         if (typeId != rules().bossid) return;
         battle->bossAt = unixTime() + 60;
+        bless(*battle);
         for (const Player* other : p.map->players) tellBoss(*battle, *other);
     });
     world.onLeaveMap.push_back([](Player& p, Map& from) {
         if (from.id != kMap || !p.account) return;
-        p.addBuff(*gameconfig::buffVO[campOf(1).car_buffid], 0);
+        for (const int id : {campOf(1).car_buffid, kBlessing}) p.addBuff(*gameconfig::buffVO[id], 0);
         composeLook(p);
     });
     requests.on<m_cross_familylol_apply_tos>([&world](Player& p, const m_cross_familylol_apply_tos&) {
@@ -381,12 +409,9 @@ FAMILY(guildWar) {
     });
     requests.on<m_cross_familylol_reward_tos>([&world](Player& p, const m_cross_familylol_reward_tos& m) {
         bool& waits = m.type == 1 ? rewards(p).zone : rewards(p).grade;
-        const auto own = ranking(world, p, 1);
-        const int place = m.type == 1 ? own.rank1 : own.rank2;
         if (!std::exchange(waits, false))
             return p.send(m_cross_familylol_reward_toc{.err_code = Refusal::NothingToFetch});
-        for (const auto* row : m.type == 1 ? gameconfig::corssfamilylolreward1 : gameconfig::corssfamilylolreward2)
-            if (row->rank_start <= place && place <= row->rank_end) world.give(p, row->reward);
+        world.give(p, rewardOf(world, p, m.type));
         p.send(m_cross_familylol_reward_toc{});
     });
     requests.on<m_cross_familylol_change_skin_tos>([](Player& p, const m_cross_familylol_change_skin_tos& m) {

@@ -2,6 +2,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/upgradeDrug.h"
+#include "practice/Calendar.h"
 #include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
@@ -13,6 +14,9 @@ namespace {
 constexpr int kShare = 2, kFoundation = 271, kFoundationItem = 24200271, kRing = 140;
 const Kept<std::map<int, int>> taken{"pills"};  // how many, by the number of the pill
 const KeptToday<int> thanked{"pills of today"};
+
+/// Each day of the week another system's growth.
+int pillOfToday() { return gameconfig::upgradeDrug[252 + 2 * Calendar::weekday()]->item_id; }
 
 /// The system whose growth a pill raises.
 int systemOf(int pill) {
@@ -82,7 +86,9 @@ FAMILY(pill) {
     });
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
         constexpr int kThanks = 3;
-        if (what == "recharge" && !std::exchange(thanked(p), 1)) world.give(p, kFoundationItem, kThanks, true);
+        if (what != "recharge" || std::exchange(thanked(p), 1)) return;
+        world.give(p, kFoundationItem, kThanks, true);
+        world.give(p, pillOfToday(), 1, true);
     });
     world.strength.push_back([](Player& p, p_role_fight& f) {
         for (const auto& [id, times] : taken(p)) {

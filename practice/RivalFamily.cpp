@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "practice/Buffs.h"
+#include "practice/CrossMaps.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Friends.h"
@@ -52,7 +53,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
     if (!other.isDead()) return;
     constexpr int kArena = 66002;  // where they only measure themselves against each other
-    if (p.map->id == kArena) return p.send(m_role2_kill_toc{});
+    if (p.map->id == kArena || CrossMaps::isShared(*p.map)) return p.send(m_role2_kill_toc{});
     constexpr int kSparedFrom = 5, kSpared = 30;  // from that VIP level on, so often in a hundred
     const bool isSpared = p.account->role.attr.super_vip_level >= kSparedFrom && world.random(1, 100) <= kSpared;
     if (pointsOf(other) < kRed && !isSpared) {

@@ -23,6 +23,17 @@ struct Offer {
 constexpr Offer kOffers[] = {{2472004, 80, 1},   {2471004, 60, 1}, {2474004, 100, 1}, {22700102, 20, 10},
                              {20000401, 15, 10}, {2060040, 30, 5}, {20000612, 10, 20}};
 
+/// Each week two of the garments that are found nowhere else at all.
+constexpr int kRare[] = {2470006, 2472008, 2471006, 2472009, 2474006, 2472010, 2475006, 2470007, 2474007, 2475007};
+std::vector<Offer> offersOf(World& world) {
+    constexpr int kMedals = 150, kComplete = 3;
+    std::vector<Offer> all(std::begin(kOffers), std::end(kOffers));
+    if (const auto run = Calendar::now(world, kSeason))
+        for (const int64_t i : {2 * (run.first / 7), 2 * (run.first / 7) + 1})
+            all.push_back({kRare[size_t(i) % std::size(kRare)], kMedals, kComplete});
+    return all;
+}
+
 struct Week {
     int64_t run = 0;
     std::map<int32_t, int32_t> exchanged;
@@ -81,7 +92,7 @@ p_theme_record recordOf(World& world, Player& p, const Campaign::Answer& a) {
         record.status = {prayed(p)}, record.limits = {1}, record.intervals = {0};
     }
     if (a.type == Exchange)
-        for (const Offer& offer : kOffers) {
+        for (const Offer& offer : offersOf(world)) {
             record.ids.push_back(offer.item);
             record.deducts.push_back(offer.medals);
             record.totals.push_back(offer.most);
@@ -113,9 +124,12 @@ int pray(World& world, Player& p, int type) {
     return 0;
 }
 
-std::string exchange(World& world, Player& p, const Offer& offer, int amount) {
-    int32_t& done = weekOf(world, p).exchanged[offer.item];
-    if (!Calendar::now(world, kSeason)) return "活动已结束";
+std::string exchange(World& world, Player& p, int item, int amount) {
+    int32_t& done = weekOf(world, p).exchanged[item];
+    const auto offers = offersOf(world);
+    const auto known = std::ranges::find(offers, item, &Offer::item);
+    if (!Calendar::now(world, kSeason) || known == offers.end()) return "活动已结束";
+    const Offer& offer = *known;
     if (done + amount > offer.most) return "兑换次数已用完";
     if (!world.takeItems(p, kMedal, offer.medals * amount)) return "荣耀勋章不足";
     done += amount;
@@ -153,8 +167,9 @@ FAMILY(theme) {
         p.send(m_theme_fetch_toc{m.id == Prayer ? pray(world, p, m.type) : week.claim(p, m.id, m.type)});
         if (m.id == Prayer) week.ask(p, Prayer);
     });
-    for (const Offer& offer : kOffers)
-        exchangeOffers()[offer.item] = [&offer](World& w, Player& p, int amount) {
-            return exchange(w, p, offer, amount);
-        };
+    const auto offer = [](int item) {
+        exchangeOffers()[item] = [item](World& w, Player& p, int amount) { return exchange(w, p, item, amount); };
+    };
+    for (const Offer& always : kOffers) offer(always.item);
+    for (const int item : kRare) offer(item);
 }

@@ -109,7 +109,8 @@ FAMILY(tomb) {
         if (!p.map || p.map->id != kMap) return;
         tellLords(*p.map);
         const auto* lord = gameconfig::csfamilyboss[typeId];
-        for (int i = 0; lord && i < kLeaves; ++i)  // whoever is there may take it
-            world.drop(*p.map, p.tile, lord->drop[size_t(world.random(0, int(lord->drop.size()) - 1))].id, 1, false, 0);
+        for (int i = 0; lord && i < kLeaves; ++i)  // whoever is of his guild may take it
+            world.drop(*p.map, p.tile, lord->drop[size_t(world.random(0, int(lord->drop.size()) - 1))].id, 1, false,
+                       p.id);
     });
 }

@@ -477,6 +477,10 @@ TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
     ASSERT_TRUE(Guilds::leader(guild));
     Guilds::join(play.world, guild, client.hero());
     const Contest war(client, 76, 300009);
+    guild.level = 6;
+    EXPECT_FALSE(war.enter()) << "three days must have passed since he joined";
+    Event::end(play.world, war.id);
+    shiftTime(3 * 86400);
     guild.level = 5;
     EXPECT_FALSE(war.enter()) << "too small";
     guild.level = 6;

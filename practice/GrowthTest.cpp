@@ -1,3 +1,4 @@
+#include "gameconfig/buffVO.h"
 #include "gameconfig/growth_fund.h"
 #include "gameconfig/upgradeDrug.h"
 #include "practice/Campaign.h"
@@ -18,6 +19,7 @@
 #include "proto/forge.h"
 #include "proto/fund.h"
 #include "proto/gm.h"
+#include "proto/goods.h"
 #include "proto/guide.h"
 #include "proto/horcrux.h"
 #include "proto/hud.h"
@@ -324,6 +326,19 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
     hero->send(m_letter_get_tos{});
     const auto letters = hero->heard<m_letter_get_toc>().back().letters;
     EXPECT_EQ(std::ranges::count(letters, "结婚", &p_letter_simple::title), 1) << "he learns that he is single";
+}
+
+TEST(Horcrux, ACollectionCanBecomeWhole) {
+    constexpr int kStone = 27400002, kCollection = 100001, kWhole = 47;
+    Play play({.others = 0, .ready = {"hero:1:90:9"}});
+    Client client(play, "hero");
+    play.world.give(client.hero(), kStone, kWhole);
+    const auto stones = std::ranges::find(client.hero().account->goods, kStone, &p_goods::typeid_);
+    client.send(m_item_use_tos{.itemid = stones->id, .usenum = kWhole});
+    const auto& buffs = client.hero().account->role.fight.buffs;
+    const auto largest = std::ranges::find(buffs, kCollection, &p_buff::buff_type);
+    ASSERT_NE(largest, buffs.end());
+    EXPECT_EQ(largest->buff_id, gameconfig::buff_type[kCollection].back()->buff_id);
 }
 
 TEST(Growth, PillsAndBooksThatAreShownCanBeHad) {

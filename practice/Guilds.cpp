@@ -19,6 +19,7 @@ constexpr int kLand = 67001;  // of the guilds
 constexpr Tile kBeforeLand{86, 94};
 
 const Kept<std::list<Guild>> guilds{"guilds"};
+const Kept<int64_t> joined{"joined his guild"};
 
 std::string nameOf(int i) {
     static constexpr const char* kKnown[] = {"江湖夜雨", "听雪楼", "风云阁"};
@@ -240,7 +241,9 @@ void Guilds::join(World& world, Guild& guild, Player& p, int title) {
     add(world, guild, recordOf(p, title));
     belong(world, p, &guild);
     world.count(p, "join guild");
+    if (p.account) joined(p) = unixTime();
 }
+int64_t Guilds::joinedAt(Player& hero) { return joined(hero); }
 
 void Guilds::part(World& world, Guild& guild, int64_t role, int by) {
     const p_family_member* m = member(guild, role);
@@ -369,6 +372,7 @@ COMMAND(guild) {  // guild [NAME [LEVEL [TITLE]]]
     const int title = int(std::clamp<int64_t>(words.number(2, isNew ? 1 : 5), 1, 5));
     Guilds::join(world, guild, p, title);
     Guilds::entitle(world, guild, p.id, title);
+    joined(p) = 0;  // as if he had been there for long
     guild.money = std::max<int64_t>(guild.money, gameconfig::family[guild.level]->levelup_money);
     p.send(m_family_set_title_toc{.succ = true, .role_id = p.id, .title = title});
 }

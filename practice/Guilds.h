@@ -48,6 +48,7 @@ p_family_info describe(World& world, const Guild& guild);
 
 Guild& found(World& world, const std::string& name);  // the one of that name, or a new one without members
 void join(World& world, Guild& guild, Player& player, int title = Member);  // and leaves his former one
+int64_t joinedAt(Player& hero);  // 0: long ago
 void add(World& world, Guild& guild, p_family_member member);
 void entitle(World& world, Guild& guild, int64_t role, int title);  // a new leader's predecessor is a plain member then
 /// Who leads it or decides for it may be another one now: by its id, since it may be gone.

@@ -106,15 +106,18 @@ bool add(World& world, Player& p, int type) {
     showCollection(world, p);
     return true;
 }
-/// By the odds of their table; 0: he has all of them.
+/// By the odds of their table; 0: he has all of them. Those of other classes come for his collection, once he has his own.
 int drawn(World& world, Player& p, bool onlyMissing) {
     std::vector<int> tickets;
-    for (const auto& row : gameconfig::hunqiVO.rows()) {
+    const auto suits = [&p](const auto& row) {
         const auto* item = gameconfig::itemVO[row.type_id];
-        const bool suits = item && (!item->category_limit || item->category_limit == p.category);
-        if (suits && !(onlyMissing && find(p, row.type_id)))
+        return item && (!item->category_limit || item->category_limit == p.category);
+    };
+    const bool hasHisOwn = std::ranges::all_of(gameconfig::hunqiVO.rows(),
+                                               [&](const auto& row) { return !suits(row) || find(p, row.type_id); });
+    for (const auto& row : gameconfig::hunqiVO.rows())
+        if ((hasHisOwn || suits(row)) && !(onlyMissing && find(p, row.type_id)))
             tickets.insert(tickets.end(), size_t(row.prob), row.type_id);
-    }
     return tickets.empty() ? 0 : tickets[size_t(world.random(0, int(tickets.size()) - 1))];
 }
 void begin(World& world, Player& p) {

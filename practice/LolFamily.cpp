@@ -251,7 +251,9 @@ std::string enter(World& world, Player& p) {
     const int event = Event::endOf(world, 77) ? 77 : 76;
     if (std::string why = CrossMaps::refusal(world, p, event); !why.empty()) return why;
     const Guild* guild = Guilds::of(world, p);
+    constexpr int64_t kThreeDays = 3 * 86400;
     if (!guild) return "加入行会后方可参加";
+    if (unixTime() - Guilds::joinedAt(p) < kThreeDays) return "加入行会满3天方可参战";
     signUpFor(world, p);
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";

@@ -353,8 +353,8 @@ def _knot(scalp, tilt, azimuth, lift):
     """A matrix on the resting head: z leaves the skull, -y looks to the face."""
     way = scalp.way(np.radians(tilt), np.radians(azimuth))
     place = scalp.mid + way * (scalp.skull(way) + lift)
-    x = np.array([1.0, 0, 0])
-    return at(np.stack([x, np.cross(way, x), way], 1), place)
+    back = unit(np.cross(way, (1, 0, 0)))
+    return at(np.stack([np.cross(back, way), back, way], 1), place)
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),

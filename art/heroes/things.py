@@ -523,7 +523,7 @@ def crown(seat, kind, petals="whitejade", stone="jade"):
     seat = np.asarray(seat, float)
     w = Work("crown")
     if kind == "flower":
-        return [w.put(blossom(0.012, petals), seat @ tilted(0, -0.034, -0.004, 1.1)).done()]
+        return [w.put(blossom(0.012, petals), seat @ tilted(0, -0.033, 0.010, 1.3)).done()]
     if kind in ("pin", "cap"):  # a knot of cloth, or the bare one
         if kind == "cap":
             a = np.linspace(0, TAU, 72, endpoint=False)

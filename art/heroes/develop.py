@@ -52,6 +52,14 @@ def passes(folder):
         tree.links.new(source.outputs[name], file.inputs[0])
 
 
+def printed(colour, alpha, unit):
+    """A print is crisp, and what turns away from the light is darker than what looks into it."""
+    soft = lambda much: blur(colour * alpha, much * unit) / (blur(alpha, much * unit) + 1e-3)
+    grey = colour.mean(2, keepdims=True)
+    shape = 0.35 * (soft(1) - soft(20)) * np.clip(4 * grey * (1 - grey), 0, 1)
+    return np.clip(colour + np.minimum(shape, 0.4 * shape) + 0.6 * (colour - soft(1)), 0, 1)
+
+
 def develop(path, folder, near, land):
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
     picture = pixels(path)
@@ -69,6 +77,7 @@ def develop(path, folder, near, land):
     denser = (np.clip(1.8 * alpha, 0, 1) - alpha) * (1 - strands) * np.clip(4 * blur(alpha, 4) - 2, 0, 1)
     colour, alpha = colour + denser * 0.5 * np.array(land, "f4"), alpha + denser
     unit = picture.shape[0] / 960
+    colour = printed(colour / np.maximum(alpha, 1e-3), alpha, unit) * alpha
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)

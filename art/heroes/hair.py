@@ -32,7 +32,7 @@ class Scalp:
 
     # the hairline by azimuth from the front (degrees) and height above the eyes (shares of eyes to crown)
     LINES = {
-        "female": [(0, .63), (12, .645), (24, .63), (33, .55), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
+        "female": [(0, .59), (12, .605), (24, .59), (33, .52), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
                    (80, .10), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.38), (150, -.52), (180, -.56)],
         "male": [(0, .62), (12, .64), (23, .59), (27, .46), (30, .32), (33, .17), (38, .03), (48, -.10), (58, -.20), (74, -.16),
                  (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46), (180, -.50)],
@@ -118,7 +118,7 @@ class Scalp:
         out = np.zeros((0, 3))
         while len(out) < n:
             w = unit(rng.normal(0, 1, (4 * n, 3)))
-            deep = self.inside(w) + drift(w * 0.09, 0.012, 5)[:, 0] * 0.0015
+            deep = self.inside(w) + drift(w * 0.09, 0.012, 5)[:, 0] * 0.0028
             out = np.concatenate([out, w[rng.uniform(0, 1, len(w)) < smoothly(-0.001, edge, deep) ** 1.3]])
         return out[:n]
 
@@ -668,5 +668,5 @@ STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maide
 def dress(person, style, gust=1.0, **look):
     d = Dresser(person, style, gust)
     STYLES[style](d)
-    bound = grow("tight hair", d.groups[:d.tight], material(colour=(0.0015, 0.0012, 0.0012), shine=1.2)) if d.tight else []
+    bound = grow("tight hair", d.groups[:d.tight], material(colour=(0.0015, 0.0012, 0.0012), shine=1.12)) if d.tight else []
     return bound + grow("hair", d.groups[d.tight:], material(**look))

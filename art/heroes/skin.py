@@ -43,6 +43,12 @@ def _parting():
     return np.where(z > 1.36, np.exp(-((y - 6.604 - 0.1 * x * x) / 0.008) ** 2) * smoothly(0.27, 0.22, np.abs(x)), 0)
 
 
+def _under_armour():
+    """Trunk and upper arms, where a shirt looks out."""
+    x, y, z = H.BASE.T
+    return smoothly(6.0, 5.85, y) * smoothly(3.2, 3.0, np.abs(x))
+
+
 def shaved():
     """Where a man has shaved this morning."""
     x, y, z = H.BASE.T
@@ -82,6 +88,7 @@ MASKS = {
     "neck": _under_jaw,
     "lips": _lips,
     "parting": _parting,
+    "shirt": _under_armour,
     "blush": _both("cheek/cheek-volume-inflate"),
     "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
 }

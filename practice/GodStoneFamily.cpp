@@ -32,6 +32,12 @@ void gain(Player& p, int64_t exp) {
     p.send(m_equip_upgrade_exp_toc{.item_type = kStone, .exp = exp});
 }
 
+constexpr std::string_view kColours[] = {"red_elite", "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
+                                         "sun_elite", "moon_elite", "star_elite",   "jade_elite"};
+void gainColoured(World& world, Player& p, size_t colour, int64_t size) {
+    world.set(p, kColours[colour], numberField(p.account->role.attr, kColours[colour]).value_or(0) + size);
+}
+
 void advance(World& world, Player& p, bool withGold) {
     const int level = recordOf(p).order;
     const auto *now = gameconfig::mount22(kStone, level, 1), *next = gameconfig::mount22(kStone, level + 1, 1);
@@ -62,16 +68,19 @@ FAMILY(godStone) {
         gain(p, int64_t(item.reserveField) * count);
         return true;
     });
+    world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
+        constexpr int kFirstShard = 401, kInShard = 10;  // a kind for each colour
+        const size_t colour = size_t(item.kind - kFirstShard);
+        if (item.kind < kFirstShard || colour >= std::size(kColours)) return false;
+        gainColoured(world, p, colour, int64_t(kInShard) * count);
+        return true;
+    });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || !p.account || p.level < kLevel) return;
         const int size = beast->displayColor >= 6 ? 20 : beast->displayColor >= 4 ? 5 : 1;
         gain(p, size);
         if (p.account->role.attr.grade < kColouredFrom) return;
-        constexpr std::string_view kColours[] = {"red_elite",   "blue_elite",    "yellow_elite",
-                                                 "agate_elite", "mystery_elite", "sun_elite",
-                                                 "moon_elite",  "star_elite",    "jade_elite"};
-        const auto field = kColours[size_t(world.random(0, int(std::size(kColours)) - 1))];
-        world.set(p, field, numberField(p.account->role.attr, field).value_or(0) + size);
+        gainColoured(world, p, size_t(world.random(0, int(std::size(kColours)) - 1)), size);
     });
 }

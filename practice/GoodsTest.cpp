@@ -2,12 +2,17 @@
 
 #include "gameconfig/activity.h"
 #include "gameconfig/bossInfo.h"
+#include "gameconfig/box2.h"
+#include "gameconfig/crossClimbFirst.h"
 #include "gameconfig/csfamilyboss.h"
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/gift.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
+#include "gameconfig/shop2.h"
+#include "gameconfig/xunbao.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -18,6 +23,7 @@
 #include "practice/TestPlay.h"
 #include "proto/alchemist.h"
 #include "proto/bossfb.h"
+#include "proto/clothespress.h"
 #include "proto/exchange.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
@@ -308,6 +314,62 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     EXPECT_EQ(hero.account->role.attr.exp - exp, kSwords * int64_t(row.exp));
     EXPECT_EQ(play.world.countItems(hero, extra), kSwords * row.reward[1].integer());
     EXPECT_EQ(play.world.countItems(hero, kRebornSword), 1);
+}
+
+/// What a player pays for or is shown as a prize: it can be used, worn, sold, or a window takes it. Whoever
+/// adds one of the last kind names here what something really takes.
+TEST(Goods, WhatIsSoldAndWonIsOfUse) {
+    std::set<int> offered;
+    for (const auto& row : gameconfig::shop2.rows()) offered.insert(row.typeId);
+    for (const auto& row : gameconfig::xunbao.rows()) offered.insert(row.typeid_);
+    for (const auto& row : gameconfig::gift.rows())
+        for (const int one : {row.goods1, row.goods2, row.goods3, row.goods4, row.goods5, row.goods6, row.goods7,
+                              row.goods8, row.goods9})
+            offered.insert(one);
+    for (const auto& row : gameconfig::crossClimbFirst.rows())
+        for (const Reward& one : row.reward) offered.insert(one.id);
+    const std::set<int> spentInWindows{
+        811000,   1261317,  1261318,  1261319,  1261320,  2000690,  2001054,  2160001,  2450004,  2450006,  20000101,
+        20000201, 20000401, 20000402, 20000501, 20000601, 20000603, 20000612, 20000615, 20000616, 20000617, 20000618,
+        20000629, 20000631, 20000632, 20000633, 20000636, 20000638, 20000704, 20000705, 20000709, 20000710, 20000711,
+        20000712, 20000803, 20051701, 20051702, 20503007, 21700201, 22800100, 22800107};
+    constexpr int kNotForUse = 1405, kChoice = 299;
+    Play play({.others = 0, .ready = {"hero:1:200:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    for (const int typeId : offered) {
+        const auto* item = gameconfig::itemVO[typeId];
+        const bool isWorn = item && item->kind < 200, isLesson = item && item->kind == 399;
+        if (!item || isWorn || isLesson || item->sellPrice > 1000 || spentInWindows.contains(typeId)) continue;
+        if (gameconfig::box2[typeId]) continue;  // opened by a request of its own
+        hero.account->goods.clear();
+        const p_goods* thing = play.world.gainItem(hero, typeId, 1);
+        ASSERT_TRUE(thing) << typeId;
+        m_item_use_tos use{.itemid = thing->id, .usenum = 1};
+        if (const auto* gift = gameconfig::gift[typeId]; gift && item->kind == kChoice) use.effect_ids = {gift->goods1};
+        client.heard<m_item_use_toc>();
+        client.send(use);
+        for (const auto& answer : client.heard<m_item_use_toc>())
+            EXPECT_NE(answer.err_code, kNotForUse) << typeId << ' ' << item->name;
+    }
+}
+
+TEST(Goods, AGarmentThatIsPaidForCanBePutOn) {
+    constexpr int kGarment = 5020002, kOffer = 2001139, kShards = 4010001;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    play.world.gain(hero, Money::Gold, 10000);
+    client.send(m_shop_buy_tos{.shop_id = 2001, .buy_itemid = kOffer, .buy_num = 1});
+    ASSERT_EQ(hero.account->goods.size(), 1u);
+    client.send(m_item_use_tos{.itemid = hero.account->goods[0].id, .usenum = 1});
+    client.send(m_clothespress_skin_tos{.type_id = kGarment, .loaded = true});
+    EXPECT_EQ(hero.skin.clothes, kGarment);
+
+    const int64_t before = hero.account->role.attr.red_elite;
+    client.send(m_item_use_tos{.itemid = play.world.gainItem(hero, kShards, 5)->id, .usenum = 5});
+    EXPECT_EQ(hero.account->role.attr.red_elite - before, 50) << "shards of a jade are its essence";
 }
 
 TEST(Goods, ASecondPillAndBooksOfMedicineAreNotLost) {

@@ -82,12 +82,4 @@ FOLK = {
                    pose=standing(0.38, -0.05), wears=dict(dyes=((26, 82, 62), (52, 116, 92)), lapel=(226, 226, 212))),
     "clerk": man({"head/head-scale-vert-more": 0.6}, tone=(0.78, 0.52, 0.40), beard=dict(long=0.02, wide=0.14),
                  pose=standing(0.32, 0.05), wears=dict(dyes=((40, 60, 88), (62, 86, 116)), lapel=(28, 34, 48))),
-    "hermit": man({"head/head-scale-vert-more": 0.7}, WHITE, tone=(0.74, 0.50, 0.39), old=0.8, beard=dict(long=0.20),
-                  pose=standing(0.40, -0.04), wears=dict(dyes=((196, 200, 212), (222, 224, 232)), lapel=(104, 136, 168))),
-    "alchemist": man(hair=WHITE, old=0.6, beard=dict(long=0.09, wide=0.42), pose=standing(0.28, 0.06),
-                     wears=dict(dyes=((172, 76, 16), (196, 108, 40)), lapel=(92, 32, 12), sewn="cloud", thread=(248, 200, 110))),
-    "farmer": man(tone=(0.56, 0.33, 0.23), beard=dict(long=0.03, wide=0.2), pose=standing(0.30, -0.06),
-                  wears=dict(dyes=((50, 84, 122), (74, 108, 144)), lapel=(150, 140, 120))),
-    "porter": man({"head/head-square": 0.4, "nose/nose-width3-max": 0.3}, tone=(0.52, 0.30, 0.21), pose=standing(0.32, 0.08),
-                  wears=dict(dyes=((92, 66, 40), (120, 90, 58)), lapel=(150, 132, 102))),
 }

@@ -8,14 +8,15 @@ import skin as S
 from ways import smoothly, unit
 
 
-def draw(who, line, thick, n=480, colour=(0.026, 0.015, 0.011), seed=5):
-    """`line`: places from the nose outwards, in metres beside the left eye and above it; `thick` where it is widest."""
+def draw(who, line, thick, blunt=0.0, n=480, colour=(0.026, 0.015, 0.011), seed=5):
+    """`line`: places from the nose outwards, in metres beside the left eye and above it; `thick` where it is widest;
+    `blunt`: how far it is so already at its inner end."""
     rng = np.random.default_rng(seed)
     way = forge.curve(np.array(line, float), 80)
     along = unit(np.gradient(way, axis=0))
     up = np.stack([-along[:, 1], along[:, 0]], 1)
     share = np.linspace(0, 1, 80)
-    shape = thick * smoothly(-0.10, 0.38, share) * smoothly(1.12, 0.45, share) ** 0.8
+    shape = thick * smoothly(-0.10 - blunt, 0.38 - blunt, share) * smoothly(1.12, 0.45, share) ** 0.8
     t = rng.uniform(0, 1, n) ** 1.1
     i = (t * 79).astype(int)
     across = rng.uniform(-0.5, 0.5, n)

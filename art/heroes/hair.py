@@ -493,7 +493,7 @@ def mirrored(keys):
 def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
-    d.bound(s.roots(24000, rng), field, (0.001, 0.007), tie + d.knot[:3, 2] * 0.004)
+    d.bound(s.roots(24000, rng), field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
     d.baby(field, 2600)
     right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
     left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]

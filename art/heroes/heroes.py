@@ -22,8 +22,8 @@ from ways import unit
 
 LIGHT = {  # from the person's left (`at` where, how strong); the land behind; its air
     "champion": dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
-                     air=(0.16, 0.08, 0.06), rim=1.2),
-    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.08, 0.09, 0.20), rim=0.14),
+                     air=(0.16, 0.08, 0.06), rim=1.2, edge=(1.1, 0.55, 0.25)),
+    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
     "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
 }
 MAKEUP = {  # colour, how much, and from where to where on its mask
@@ -100,7 +100,7 @@ def main(name, out, *words):
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
-    lamp(eyes, (0.9, 1.4, 0.45), 34 * light.get("rim", 1), 0.4, light["land"])
+    lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")
     scene.world = world
     world.use_nodes = True

@@ -188,7 +188,7 @@ def iris(path, larger):
         patch = eyes.crop([round(v) for v in (x * w - half, y * w - half, x * w + half, y * w + half)])
         patch = patch.resize([round(patch.width * larger)] * 2, Image.LANCZOS)
         r, g, b, a = patch.split()
-        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.62), g, b, a))  # dark brown, not red
+        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.72), g, b, a))  # dark brown, not red
         mask = Image.new("L", patch.size)
         ImageDraw.Draw(mask).ellipse([2, 2, patch.width - 3, patch.width - 3], fill=255)
         eyes.paste(patch, (round(x * w - patch.width / 2), round(y * w - patch.width / 2)), mask)

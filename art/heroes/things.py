@@ -356,7 +356,7 @@ def hold(person, who):
     for a in (-1.12, -0.76, -0.40, 0.40, 0.76, 1.12):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + 0.18 * z, np.cross(y, z), y, z), 0.48)
+        fan.put(flying_sword(), frame(middle + 0.205 * z, np.cross(y, z), y, z), 0.46)
     return things + [fan.done(), talisman(person)]
 
 

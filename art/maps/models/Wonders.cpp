@@ -142,13 +142,6 @@ Thing soulGate() {
         }
         mesh.tube(way, girth, plain(arm % 2 ? Rgb(0x9cfff0) : Rgb(0x3cc8c4), 0.95f), 7);
     }
-    for (int i = 0; i < 7; ++i) {  // some have come through
-        const float s = 0.7f * float(i - 3);
-        const Vec head{0.62f * s + 0.12f, high + 0.95f + dice(0, 1.1f), 0.6f + dice(0, 0.6f)};
-        const Vec tail = mix(head, middle, 0.6f) + Vec{0.25f * s, -0.3f, 0};
-        mesh.tube({head, mix(head, tail, 0.3f) + Vec{0, 0.06f, 0}, mix(head, tail, 0.7f) + Vec{0, -0.08f, 0}, tail},
-                  {0.11f, 0.1f, 0.05f, 0.006f}, plain(Rgb(0xa8fff0), 1), 9);
-    }
     hangSkull(mesh, {0, high + 3.55f, 0.3f}, 0.27f, Rgb(0x40e8e0));
     for (int i = 0; i < 12; ++i) {  // candles of whoever waits for somebody
         const float a = pi * (0.08f + 0.076f * float(i)), r = 2.42f;

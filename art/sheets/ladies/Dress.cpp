@@ -91,8 +91,6 @@ private:
     }
     /// Where it opens; `out` is how much farther than the innermost garment.
     Way opening(float side, float out, bool isOuter) const {
-        if (isOuter && lady.cut == Cut::Jacket)
-            return at(side, {{37, 282}, {43, 302}, {40, 334}, {33, 372}, {29, 440}});
         if (isOuter && lady.cut == Cut::Bodice)
             return at(side, {{76, 309}, {77, 318}, {70, 342}, {58, 376}, {50, 440}});
         return at(side, {{31 + out, 284 + out * 0.3f},

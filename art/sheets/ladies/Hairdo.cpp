@@ -42,18 +42,13 @@ public:
         shadow();
         if (lady.hair == Do::Loops) loops();
         if (lady.hair == Do::Cloud) cloud();
-        if (lady.hair == Do::Crowned || lady.hair == Do::Topknot) ball(head({0.05f, -1.26f}), 29, 0);
+        if (lady.hair == Do::Crowned) ball(head({0.05f, -1.26f}), 29, 0);
         if (lady.hair == Do::Ponytail) tail();
-        if (isLong() && lady.hair != Do::Crowned) {
-            length(lady.falls, 1);
-            if (lady.hair == Do::Topknot) length(-lady.falls, 0.62f);
-        }
+        if (isLong() && lady.hair != Do::Crowned) length(lady.falls, 1);
         if (lady.hair == Do::Wound) wound();
         if (lady.years > 0.5f) swept();
         else parted();
         if (lady.hair == Do::Buns) toBuns(), fringe(10, -0.28f, 0.06f, 2.8f), buns();
-        if (lady.hair == Do::Topknot) fringe(6, -0.30f, 0.04f, 3.6f);
-        if (lady.hair == Do::Rings) bangs(), rings();
         if (!isUp()) strands();
         else if (lady.years < 0.5f)
             for (const float s : {-1.f, 1.f})  // a curl before her ear
@@ -68,7 +63,7 @@ public:
 
 private:
     bool isUp() const { return lady.hair == Do::Wound || lady.hair == Do::Ponytail; }
-    bool isLong() const { return !isUp() && lady.hair != Do::Buns && lady.hair != Do::Rings; }
+    bool isLong() const { return !isUp() && lady.hair != Do::Buns; }
     Spot parting() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.60f}; }
 
     void shadow() {  // of the hair on her brow
@@ -88,10 +83,7 @@ private:
     }
     /// Combed from the parting over the temples, and back over or below the ears.
     void parted() {
-        const float high = lady.hair == Do::Buns    ? 0.08f
-                           : lady.hair == Do::Rings ? 0.05f
-                                                    : 0,
-                    low = isUp() ? 0.02f : 0.44f, back = isUp() ? 0.05f : 0;
+        const float high = lady.hair == Do::Buns ? 0.08f : 0, low = isUp() ? 0.02f : 0.44f, back = isUp() ? 0.05f : 0;
         const Spot front = parting(), crown{0.05f, -1.22f - high};
         const float in = front.x - 0.10f;
         fall(head(Way{front,
@@ -222,19 +214,6 @@ private:
         }
     }
     /// A full fringe above her brows; every lock ends in a point.
-    void bangs() {
-        constexpr int locks = 13;
-        for (int i = 0; i < locks; ++i) {
-            const int k = i % 2 ? locks - 1 - i / 2 : i / 2;
-            const float t = 2 * float(k) / (locks - 1) - 1, lean = 0.05f * (dice(uint32_t(k) + 20) - 0.5f),
-                        low = -0.36f + 0.08f * t * t + 0.09f * dice(uint32_t(k) + 70);
-            tress(head(Way{{0.06f + 0.16f * t, -1.00f},
-                           {0.06f + 0.38f * t, -0.76f},
-                           {0.06f + 0.49f * t, -0.54f},
-                           {0.06f + 0.52f * t + lean, low}}),
-                  17, {0.4f, 0.02f, 0.60f}, 0.40f, 1.1f);
-        }
-    }
 };
 
 }  // namespace

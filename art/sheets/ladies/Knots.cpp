@@ -68,29 +68,6 @@ void Knots::buns() const {
     }
 }
 
-void Knots::rings() const {
-    for (const float s : {-1.f, 1.f}) {
-        tress(at(s, {{0.34f, -0.98f}, {0.52f, -0.82f}, {0.66f, -0.62f}}), 18, {0.1f, 0.6f, 0.7f}, 0.45f, 0.6f);
-        const Way way{{0.60f, -0.70f}, {0.76f, -0.66f}, {0.93f, -0.42f}, {0.96f, -0.04f}, {0.86f, 0.30f},
-                      {0.78f, 0.36f},  {0.75f, 0.08f},  {0.74f, -0.30f}, {0.68f, -0.58f}};
-        tress(at(s, way), 28, {0.5f, 0.4f, 0.4f}, 0.30f);
-        for (const float off : {-0.06f, 0.05f}) {
-            Way lock = way;
-            for (size_t i = 2; i < 6; ++i) lock[i].x += off;
-            tress(at(s, lock), 12, {0.5f, 0.2f, 0.4f}, 0.30f);
-        }
-        const Spot knot = head({0.69f * s, -0.62f});
-        for (const float side : {-1.f, 1.f})
-            ribbon(silk,
-                   smooth({knot,
-                           {knot.x + (12 + 5 * side) * s, knot.y + 34},
-                           {knot.x + (14 + 9 * side) * s, knot.y + 70},
-                           {knot.x + (19 + 11 * side) * s, knot.y + 104 + 9 * side}}),
-                   6, lady.ribbon);
-        bow(silk, knot, 0.95f, lady.ribbon);
-    }
-}
-
 void Knots::tail() const {
     const float s = lady.falls;
     const Way way{{0.05f, -1.10f}, {0.22f, -1.46f}, {0.60f, -1.46f}, {0.86f, -1.02f}, {0.92f, -0.40f},

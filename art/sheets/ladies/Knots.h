@@ -18,7 +18,6 @@ protected:
     void loops() const;  // two high ones, as fairies wear them
     void buns() const;   // with bows
     void cloud() const;  // a high one of several coils
-    void rings() const;  // that hang beside her ears
     void tail() const;   // bound high, it falls over her shoulder
     void wound() const;
 };

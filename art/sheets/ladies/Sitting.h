@@ -19,9 +19,9 @@ struct Lady {
     bool mark = false;                         // a red flower on her brow
     float size = 1.06f, turn = 0.115f, tilt = -0.06f;  // how she sits
     float falls = -1;                                  // the side to which her hair falls
-    enum class Hair { Loops, Buns, Cloud, Ponytail, Wound, Rings, Crowned, Topknot } hair = Hair::Loops;
+    enum class Hair { Loops, Buns, Cloud, Ponytail, Wound, Crowned } hair = Hair::Loops;
     Tint deep = 0x0c0807, body = 0x33251e, shine = 0x8c7868;  // of her hair
-    enum class Cut { Crossed, Court, Jacket, Bodice } cut = Cut::Crossed;
+    enum class Cut { Crossed, Court, Bodice } cut = Cut::Crossed;
     Tint inner, robe, robeLow, band, pattern;  // of the shirt, the robe above and below, its collar, its blossoms
     Tint ribbon, gem, metal = 0xe6b858, cape = 0xf0e8dc;  // the cape may be a shawl
     bool plain = false, shawl = false;

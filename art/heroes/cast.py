@@ -46,7 +46,7 @@ def _swordmaid(p):
 
 # What makes a face young and handsome, before it becomes somebody's own.
 LADY = {
-    "eyes/eye-move-out": 0.4, "mouth/mouth-angles-up": 0.45, "mouth/mouth-upperlip-volume-deflate": 0.3,
+    "mouth/mouth-angles-up": 0.45, "mouth/mouth-upperlip-volume-deflate": 0.3,
     "neck/neck-scale-vert-less": 0.8, "neck/neck-scale-horiz-less": 0.5, "neck/neck-scale-depth-less": 0.5,
     "head/head-age-less": 0.6, "eyes/eye-size-big": 2.7, "forehead/forehead-scale-vert-less": 0.5,
     "nose/nose-width1-min": 0.5, "nose/nose-width2-min": 0.6, "nose/nose-width3-min": 0.7, "nose/nose-point-width-less": 0.5,

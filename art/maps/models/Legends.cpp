@@ -317,7 +317,6 @@ Thing jadeDragon() {
     model.mesh = sculpted(dragon(crawling, {Colour::of(0x04181c), Colour::of(0x0e5040), Colour::of(0x84b040),
                                             Colour::of(0xa8a070), Colour::of(0x2c1440), Colour::of(0x8c48a8)}),
                           2.1f);
-    model.mesh = made(std::move(model.mesh), metal({}));  // wet
     for (Skin& skin : model.mesh.skins)
         if (skin.glow > 0.25f) skin.glow = 1.2f;
     const Shine poison{Rgb(0x0a2014), Rgb(0x184a22), Rgb(0x3a7424)};

@@ -96,6 +96,8 @@ Campaign::Answer Campaign::answer(Player& p, int type) {
     return answer;
 }
 
+bool Campaign::Answer::isReady() const { return std::ranges::count(goals, Ready, &State::status); }
+
 void Campaign::ask(Player& p, int type) {
     const Answer now = answer(p, type);
     if (find(type)) asked_[p.id][type] = now;
@@ -112,7 +114,7 @@ int Campaign::claim(Player& p, int type, int id) {
     claimsOf(p, page, run()).taken.push_back(id);
     if (goal.places) takePlace(type, id);
     world_.give(p, goal.rewards);
-    if (page.late) keepWaiting(p, page);
+    if (page.late) keepWaiting(p, page, answer(p, type));
     ask(p, type);
     tellReady(p);
     return 0;
@@ -124,7 +126,7 @@ void Campaign::takePlace(int type, int id) {
 std::vector<int32_t> Campaign::getReady(Player& p) {
     std::vector<int32_t> types;
     for (const Page& page : options_.pages)
-        if (std::ranges::count(answer(p, page.type).goals, Ready, &State::status)) types.push_back(page.type);
+        if (answer(p, page.type).isReady()) types.push_back(page.type);
     return types;
 }
 
@@ -133,7 +135,7 @@ struct Waiting {
     int64_t run = 0;
     std::map<int, std::vector<p_reward>> gifts;  // by goal
 };
-void Campaign::keepWaiting(Player& p, const Page& page) {
+void Campaign::keepWaiting(Player& p, const Page& page, const Answer& seen) {
     static const Kept<std::map<std::string, Waiting>> all{"gifts of campaigns"};
     Waiting& mine = all(p)[family_ + " " + options_.season + " " + std::to_string(page.type)];
     const Calendar::Run run = this->run();
@@ -145,7 +147,7 @@ void Campaign::keepWaiting(Player& p, const Page& page) {
         if (!late.empty()) writeLetter(world_, p.name, page.late, "活动已经结束，这是您尚未领取的奖励，请查收。", late);
     }
     std::set<int> ready;
-    for (const State& state : answer(p, page.type).goals)
+    for (const State& state : seen.goals)
         if (state.status == Ready) ready.insert(state.id);
     if (std::ranges::equal(ready, std::views::keys(mine.gifts))) return;
     mine.gifts.clear();
@@ -156,14 +158,23 @@ void Campaign::keepWaiting(Player& p, const Page& page) {
 
 /// Whatever he did, and whatever became of the event meanwhile: strength, rebirths and midnights are no deeds.
 void Campaign::follow(Player& p) {
-    for (const Page& page : options_.pages)
-        if (page.late && p.session) keepWaiting(p, page);
-    for (auto& [type, seen] : asked_[p.id])
-        if (Answer now = answer(p, type); now != seen) options_.tell(p, seen = std::move(now));
-    tellReady(p);
+    auto& asked = asked_[p.id];
+    std::vector<int32_t> ready;
+    for (const Page& page : options_.pages) {
+        const auto seen = asked.find(page.type);
+        if (!page.late && !options_.tellReady && seen == asked.end()) continue;  // every second, for everybody
+        Answer now = answer(p, page.type);
+        if (now.isReady()) ready.push_back(page.type);
+        if (page.late) keepWaiting(p, page, now);
+        if (seen != asked.end() && now != seen->second) options_.tell(p, seen->second = std::move(now));
+    }
+    tellReady(p, std::move(ready));
 }
 void Campaign::tellReady(Player& p) {
-    if (!options_.tellReady || !p.session) return;  // wanderers ask for nothing
-    Dots now{run().first, getReady(p)};
+    if (options_.tellReady && p.session) tellReady(p, getReady(p));  // wanderers ask for nothing
+}
+void Campaign::tellReady(Player& p, std::vector<int32_t> types) {
+    if (!options_.tellReady) return;
+    Dots now{run().first, std::move(types)};
     if (Dots& heard = ready_[p.id]; heard != now) options_.tellReady(p, (heard = std::move(now)).types);
 }

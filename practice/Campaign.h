@@ -46,6 +46,7 @@ public:
         int64_t start = 0, end = 0, total = 0;  // in unixTime()
         std::vector<State> goals;
         bool operator==(const Answer&) const = default;
+        bool isReady() const;  // something can be fetched
         /// As records of a message that have `id` or `key`, `status` or `val`, and what else they know of.
         template <class Entry>
         std::vector<Entry> as() const;
@@ -98,8 +99,9 @@ private:
     struct Claims;
     Claims& claimsOf(auto& whose, const Page& page, const Calendar::Run& run);
     void follow(Player& p);
-    void keepWaiting(Player& p, const Page& page);
+    void keepWaiting(Player& p, const Page& page, const Answer& seen);
     void tellReady(Player& p);  // when it is another answer than before
+    void tellReady(Player& p, std::vector<int32_t> types);
     void turnIcon();
 
     struct Dots {

@@ -23,6 +23,11 @@ struct Board {
     const char* key = season;                                  // where a season has several
 };
 
+template <const auto& table>
+std::vector<Reward> prizeIn(int place) {
+    const auto* row = table[place];
+    return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
+}
 template <size_t count>
 std::vector<Reward> titleOf(const int (&titles)[count], int place) {
     return place <= int(count) && place > 0 ? std::vector<Reward>{{titles[place - 1], 1}} : std::vector<Reward>();
@@ -33,27 +38,15 @@ int loversAhead(int64_t flowers) {
     return ahead;
 }
 const Board kBoards[] = {
-    {"hundred", "recharge", "百服充值排行", 10000, true,
-     [](int place) {
-         const auto* row = gameconfig::baifu_recharge_rank[place];
-         return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
-     }},
+    {"hundred", "recharge", "百服充值排行", 10000, true, prizeIn<gameconfig::baifu_recharge_rank>},
     {"celebration", "spend", "庆典消费排行", 300000, false,
      [](int place) {
          for (const auto* row : gameconfig::jieri_xiaofei_rank[1])
              if (row->target == place) return std::vector<Reward>{{row->reward_id, 1}};
          return std::vector<Reward>();
      }},
-    {"midserver", "spend", "消费排行", 300000, false,
-     [](int place) {
-         const auto* row = gameconfig::zhongfu_xiaofei_rank[place];
-         return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
-     }},
-    {"merged", "spend", "合服消费排行", 300000, false,
-     [](int place) {
-         const auto* row = gameconfig::hefu_xiaofei_rank[place];
-         return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
-     }},
+    {"midserver", "spend", "消费排行", 300000, false, prizeIn<gameconfig::zhongfu_xiaofei_rank>},
+    {"merged", "spend", "合服消费排行", 300000, false, prizeIn<gameconfig::hefu_xiaofei_rank>},
     {"newyear", "recharge", "元旦充值排行", 30000, false,
      [](int place) {
          const auto* row = gameconfig::yuan_dan_chong_zhi_pai_hang_reward[place];

@@ -72,22 +72,39 @@ FAIR = dict(eyes=1.10, open=1.08, lower=0.86, nose=0.88, slim=0.87)
 # bent as its leaf
 WILLOW = dict(line=((-0.015, 0.0146), (-0.002, 0.0180), (0.011, 0.0195), (0.022, 0.0160)), thick=0.0062, n=600)
 
-# `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near)
+# `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
+# left (`at` where, how strong), the `land` behind, its air; `makeup`: colour, how much, and from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
+                     light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
+                                air=(0.16, 0.08, 0.06), rim=1.2, edge=(1.1, 0.55, 0.25)),
+                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
+                                 lips=((0.36, 0.09, 0.075), 0.8, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                 beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
+                                 shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
                      fair=dict(eyes=1.16, open=0.96, lower=0.89, nose=0.95, skull=0.93),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0088,
                                 blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002, traits=LORD),
     "archmage": dict(sex="female", asian=1.0, fair=dict(FAIR, eyes=1.05, slim=0.90), pose=_archmage, hair="muse", garb="muse",
+                     light=dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
+                     makeup=dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
+                                 lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                 blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
+                                 lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
                      crown="phoenix", stone="amethyst", mark=True,
                      brows=dict(line=((-0.015, 0.0150), (-0.002, 0.0184), (0.011, 0.0203), (0.021, 0.0180)), thick=0.0062, n=600),
                      lashes="eyelashes03", below=0.125, aside=0,
                      traits={**LADY, "eyes/eye-height2-min": 0.4, "eyes/eye-corner2-up": 0.6, "head/head-scale-horiz-less": 0.5,
-                             "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.7, 
+                             "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-horiz-incr": 0.7,
                              "mouth/mouth-angles-up": 0.7, "head/head-oval": 0.3,
                              "cheek/cheek-volume-deflate": 0.5}),
     "swordmaid": dict(sex="female", asian=1.0, fair=FAIR, pose=_swordmaid, hair="maiden", crown="lotus", garb="maiden",
+                      light=dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
+                      makeup=dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
+                                  lips=((0.58, 0.075, 0.070), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                  blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
+                                  lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
                       stone="jade", brows=WILLOW,
                       lashes="eyelashes03", below=0.160, aside=-0.10,
                       traits={**LADY, "eyes/eye-height1-min": 0.3, "eyes/eye-height2-min": 0.9, "eyes/eye-height3-min": 0.3,

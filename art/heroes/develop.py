@@ -68,7 +68,8 @@ def develop(path, folder, near, land):
     strands = blur((np.abs(pixels(name("IndexOB"))[:, :, :1] - HAIR) < 0.5).astype("f4"), 1)
     normal = pixels(name("Normal"))[:, :, :3]
     upright = lambda a: np.ascontiguousarray(a[::-1])
-    clean = lambda a: grain.removed(*(upright(b) for b in (a, pixels(name("DiffCol"))[:, :, :3], normal)))[::-1]
+    shown = upright(pixels(name("DiffCol"))[:, :, :3]), upright(normal)
+    clean = lambda a: grain.removed(upright(a), *shown)[::-1]
     colour, alpha = clean(colour), clean(np.repeat(alpha, 3, 2))[:, :, :1]
     # the land's light runs along whatever turns away from the viewer, most where it looks up
     rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)

@@ -1,5 +1,6 @@
 """Takes the grain out of a photograph: a small net that learned it from many, best if told what
 each spot is made of and where it looks."""
+import functools
 import os
 
 import numpy as np
@@ -29,6 +30,11 @@ def _weights(path):
         start = int(take("<u8")[0])
         tensors[name] = np.frombuffer(data, kind, int(np.prod(shape)), start).reshape(shape).astype("f4")
     return tensors
+
+
+@functools.lru_cache
+def net(kind):
+    return Net(kind)
 
 
 class Net:
@@ -71,5 +77,5 @@ class Net:
 
 def removed(picture, made_of=None, normal=None):
     if normal is None:
-        return np.clip(Net("rt_ldr")(picture), 0, 1)
-    return np.clip(Net("rt_ldr_alb_nrm")(np.concatenate([picture, np.clip(made_of, 0, 1), normal * 0.5 + 0.5], 2)), 0, 1)
+        return np.clip(net("rt_ldr")(picture), 0, 1)
+    return np.clip(net("rt_ldr_alb_nrm")(np.concatenate([picture, np.clip(made_of, 0, 1), normal * 0.5 + 0.5], 2)), 0, 1)

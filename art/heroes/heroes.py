@@ -20,27 +20,6 @@ import skin
 import town
 from ways import unit
 
-LIGHT = {  # from the person's left (`at` where, how strong); the land behind; its air
-    "champion": dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
-                     air=(0.16, 0.08, 0.06), rim=1.2, edge=(1.1, 0.55, 0.25)),
-    "archmage": dict(key=(1.0, 0.90, 0.82), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
-    "swordmaid": dict(key=(1.0, 0.91, 0.80), land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
-}
-MAKEUP = {  # colour, how much, and from where to where on its mask
-    "champion": dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
-                     lips=((0.36, 0.09, 0.075), 0.8, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                     beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
-                     shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-    "archmage": dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
-                     lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                     blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
-                     lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
-    "swordmaid": dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                      lips=((0.58, 0.075, 0.070), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                      blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
-                      lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
-}
-
 
 def lamp(at, where, power, size, colour):
     light = bpy.data.lights.new("lamp", "AREA")
@@ -57,13 +36,13 @@ def main(name, out, *words):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
     hero = cast.HEROES.get(name) or town.FOLK[name]
-    light = LIGHT.get(name, town.LIGHT)
+    light = hero["light"]
     who = cast.person(hero)
 
     body, used = H.part(who.v)
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, MAKEUP.get(name) or hero["makeup"], roots=lambda: hair.rooted(who))
+    skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")
@@ -79,7 +58,7 @@ def main(name, out, *words):
 
     eyes = Vector((who.joint("eye.L") + who.joint("eye.R")) / 2)
     near = "near" in words
-    w, h = (town.SIZE if name in town.FOLK else (720, 720)) if near else (1050, 960)
+    w, h = hero.get("size", (720, 720)) if near else (1050, 960)
     camera = bpy.data.cameras.new("camera")
     view = bpy.data.objects.new("camera", camera)
     scene.collection.objects.link(view)
@@ -108,7 +87,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 32 if "quick" in words or name in town.FOLK else 96
+    scene.cycles.samples = 32 if "quick" in words else hero.get("samples", 96)
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True

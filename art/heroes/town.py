@@ -1,9 +1,8 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
 from cast import FAIR, LADY, LORD, UP, WILLOW, gaze
 
-SIZE = (540, 540)
-MIDDLE = -0.045  # of the shoulders, beside the eyes
-LIGHT = dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4)
+PICTURE = dict(size=(540, 540), samples=32, middle=-0.045,  # of the shoulders, beside the eyes
+               light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 
 def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.10, lips=0.04):
@@ -28,7 +27,7 @@ def woman(traits={}, tone=(0.88, 0.55, 0.42), lips=(0.56, 0.07, 0.07), lids=(0.5
                   neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6), lids=(lids, 0.5, 0.25, 0.9),
                   roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010))
     return dict(dict(sex="female", asian=1.0, fair=FAIR, pose=standing(), brows=WILLOW, lashes="eyelashes03", gust=0.12,
-                     middle=MIDDLE, traits={**FINE, **traits}, makeup=makeup), **more)
+                     traits={**FINE, **traits}, makeup=makeup, **PICTURE), **more)
 
 
 STERN = dict(eyes=1.05, open=0.98, lower=0.89, nose=0.95, skull=0.93)
@@ -42,7 +41,8 @@ def man(traits={}, hair=BLACK, tone=(0.70, 0.45, 0.34), old=0.0, beard=None, **m
                   beard=((0.12, 0.07, 0.05), 0.10, 0.0, 1.0), roots=(tuple(0.5 * c for c in hair), 0.95, 0.001, 0.010))
     return dict(dict(sex="male", asian=1.0, fair=STERN, old=old, pose=standing(), hair="topknot", locks=dict(colour=hair),
                      brows=dict(BROWS, colour=hair, thick=0.0085 + 0.003 * old), crown="cap", pins=dict(stone="wood"),
-                     glint=0.0002, middle=MIDDLE, beard=beard and dict(colour=hair, **beard), traits={**LORD, **traits}, makeup=makeup), **more)
+                     glint=0.0002, beard=beard and dict(colour=hair, **beard), traits={**LORD, **traits}, makeup=makeup,
+                     **PICTURE), **more)
 
 
 FIGURES = {

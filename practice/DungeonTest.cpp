@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <optional>
 
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/shendian.h"
 #include "gameconfig/worldBoss.h"
@@ -108,6 +110,28 @@ TEST(Temples, NobodyStandsThereTwiceUnderTwoNames) {
     const auto list = client.heard<m_shendian_rank_toc>().at(0).list;
     EXPECT_EQ(list.at(0).rolename, "青衫客");
     EXPECT_EQ(std::ranges::count(list, "hero", &p_temple_rank::rolename), 0);
+}
+
+TEST(StarSouls, OpenWhenTheirWindowSaysSoAndKeepNobodyWhoseTimeIsUp) {
+    const auto& gate = *gameconfig::everyDayFBVO[640013];
+    const int grade = gameconfig::mapServerVO[gate.mapId]->enter_reincarnation;
+    Play play({.others = 0, .ready = {"hero:1:90:" + std::to_string(grade - 1)}});
+    Client client(play, "hero");
+    const int home = client.hero().map->id;
+    const auto enters = [&] {
+        client.send(m_xinghun_fb_enter_tos{});
+        play.world.step();
+        client.arrive();
+        return client.hero().map->id != home;
+    };
+    play.world.setAge(gate.opendays - 1);
+    EXPECT_FALSE(enters());
+    client.hero().account->role.attr.grade = grade;
+    EXPECT_FALSE(enters()) << "the day before";
+    play.world.setAge(gate.opendays);
+    ASSERT_TRUE(enters());
+    Instance::of(play.world, client.hero())->end(false);
+    EXPECT_EQ(client.hero().map->id, home);
 }
 
 TEST(Temples, WhoseLineBreaksBetweenTwoFloorsGoesOnFromThere) {

@@ -417,6 +417,19 @@ TEST(Exchange, TakesNoPieceThatHoldsGems) {
     EXPECT_TRUE(deal());
 }
 
+TEST(Bag, WhatWasWorkedOnIsTheLastToBecomeMaterial) {
+    constexpr int kEarring = 1880001;
+    Play play({.others = 0, .ready = {"hero:1:90:9"}});
+    Client client(play, "hero");
+    auto& goods = client.hero().account->goods;
+    goods = {{.id = 1, .typeid_ = kEarring, .num = 1, .bind = true, .bagid = 1, .fuling_level = 3},
+             {.id = 2, .typeid_ = kEarring, .num = 1, .bagid = 1}};
+    ASSERT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+    ASSERT_EQ(goods.size(), 1u);
+    EXPECT_EQ(goods[0].id, 1);
+    EXPECT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+}
+
 TEST(Loot, FallsWhereItIsSeen) {
     Play play({.others = 0, .ready = {"finder:1:80"}});
     Client c(play, "finder");

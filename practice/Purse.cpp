@@ -155,6 +155,11 @@ void World::giveWaiting(Player& p) {
 
 /// What was set with gems or filled with spirit is nobody's material.
 static bool isPlain(const p_goods& g) { return g.baoshi_list.empty() && (!g.fengling || g.fengling->level <= 0); }
+/// A way to strength was gone with it: it is taken last.
+static bool isGrown(const p_goods& g) {
+    return g.reinforce_result || g.shenhua_level || g.tipin_level || g.fuling_level || g.ronglian || g.wuhun_class ||
+           g.wuhun_level;
+}
 
 int64_t World::countItems(const Player& p, int typeId) const {
     int64_t sum = 0;
@@ -164,9 +169,10 @@ int64_t World::countItems(const Player& p, int typeId) const {
 bool World::takeItems(Player& p, int typeId, int64_t count) {
     if (count < 0 || countItems(p, typeId) < count) return false;
     m_goods_update_toc changed;
-    for (const bool bound : {true, false})
+    for (const auto& [grown, bound] : {std::pair{false, true}, {false, false}, {true, true}, {true, false}})
         for (auto& g : p.account->goods) {
-            if (g.bagid != 1 || g.typeid_ != typeId || g.bind != bound || count == 0 || !isPlain(g)) continue;
+            if (g.bagid != 1 || g.typeid_ != typeId || count == 0 || !isPlain(g)) continue;
+            if (g.bind != bound || isGrown(g) != grown) continue;
             const int part = int(std::min<int64_t>(count, g.num));
             g.num -= part, count -= part;
             changed.goods.push_back(g);

@@ -42,8 +42,11 @@ Instance::Plan planOf(World& world, const xinghunFB_monsterRow& floor) {
         Dungeons::tellEnd(p, here.secondsLeft());
         p.send(m_dabao_fb_boss_update_toc{.boss_info = {floor.monster, Alive, 0}});
     };
-    plan.onEnd = [&world, &floor](Instance&, Player& p, bool won) {
-        if (!won) return p.send(m_common_error_toc{.error_str = "时间已到，挑战失败"});
+    plan.onEnd = [&world, &floor](Instance& here, Player& p, bool won) {
+        if (!won) {
+            p.send(m_common_error_toc{.error_str = "时间已到，挑战失败"});
+            return here.leave(p);
+        }
         souls(p).floor = floorOf(floor.mission + 1) ? floor.mission + 1 : 1;
         world.give(p, rules().preview);
         p.send(m_dabao_fb_boss_update_toc{.boss_info = {floor.monster, Dead, 0}});
@@ -55,6 +58,7 @@ Instance::Plan planOf(World& world, const xinghunFB_monsterRow& floor) {
 std::string enter(World& world, Player& p) {
     const int floor = souls(p).floor;
     if (p.account->role.attr.grade < rules().jingjie) return "转生等级不足，无法进入";
+    if (!world.isMerged() && world.serverDay() < rules().open_day) return "副本尚未开放";
     if (floor == 1 && left(p) <= 0) return "今日挑战次数已用完";
     if (!Instance::open(world, {&p}, planOf(world, *floorOf(floor)))) return "现在不能进入副本";
     if (floor == 1) ++challenges(p).used;

@@ -26,14 +26,17 @@ std::string whyNot(Player& p, int category) {
     return {};
 }
 
-/// Skills are numbered alike in all classes: 103 and 203, 1103 and 1203.
+/// Skills are numbered alike in all classes: 103 and 203, 1103 and 1203. Medicine and flames belong to none of them.
 void turnSkills(Account& account, int from, int to) {
     constexpr int kPerClass = 100;
-    for (p_role_skill& skill : account.skills)
-        if (skill.skill_id / kPerClass % 10 == from) skill.skill_id += (to - from) * kPerClass;
-    std::erase_if(account.skills, [](auto& skill) { return !gameconfig::skillVO[skill.skill_id]; });
+    const auto turn = [=](int32_t& id) {
+        const auto* row = gameconfig::skillVO[id];
+        if (row && row->category == from) id += (to - from) * kPerClass;
+    };
+    for (p_role_skill& skill : account.skills) turn(skill.skill_id);
     auto& c = account.config;
-    for (int32_t* key : {&c.skillkey1, &c.skillkey2, &c.skillkey3, &c.skillkey4, &c.skillkey5, &c.skillkey6}) *key = 0;
+    for (int32_t* key : {&c.skillkey1, &c.skillkey2, &c.skillkey3, &c.skillkey4, &c.skillkey5, &c.skillkey6})
+        turn(*key);
 }
 
 /// Into the bag; what has no room there comes by letter.

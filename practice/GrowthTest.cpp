@@ -392,6 +392,25 @@ TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {
     EXPECT_EQ(wears(), 0u);
 }
 
+TEST(Career, KeepsWhatHeHasPractisedAndItsKeys) {
+    constexpr int kMedicine = 11101, kCertificate = 21700201;
+    Play play({.others = 0, .ready = {"hero:1:90:10"}});
+    Client client(play, "hero");
+    Account& account = *client.hero().account;
+    const auto levelOf = [&](int skill) {
+        const auto at = std::ranges::find(account.skills, skill, &p_role_skill::skill_id);
+        return at == account.skills.end() ? 0 : at->cur_level;
+    };
+    for (p_role_skill& skill : account.skills) skill.cur_level = 5;
+    account.config.skillkey1 = 103;
+    play.world.give(client.hero(), kCertificate, 1);
+    client.send(m_role2_tranf_career_tos{.catetory = 2});
+    EXPECT_EQ(levelOf(203), 5);
+    EXPECT_EQ(levelOf(103), 0);
+    EXPECT_EQ(levelOf(kMedicine), 5) << "medicine is made by all classes";
+    EXPECT_EQ(account.config.skillkey1, 203);
+}
+
 TEST(Children, BelongToBothParentsForGood) {
     Play play({.others = 0, .ready = {"father:1:80:9", "mother:2:80:9", "other:3:80:9"}});
     Client father(play, "father"), mother(play, "mother"), other(play, "other");

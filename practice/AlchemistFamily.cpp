@@ -11,6 +11,7 @@
 #include "practice/Boards.h"
 #include "practice/Growth.h"
 #include "practice/Pieces.h"
+#include "practice/Talents.h"
 #include "proto/alchemist.h"
 #include "proto/ranking.h"
 
@@ -18,6 +19,7 @@ namespace {
 
 constexpr int kSystem = 8, kBoard = 115, kEnhancers[] = {20000633, 20000634}, kContract = 20000635;
 constexpr int kSegmentKey = 100, kMasters = 30, kLife = 6, kMana = 8;
+enum Kinds { Strengthens = 1, Resists };  // of attributes that belong to a skill
 
 struct Alchemist {
     int level = 0, exp = 0, major = 0, score = 0;
@@ -70,8 +72,7 @@ int64_t limitOf(const alchemist_attrRow& row, int level, int major) {
 
 /// What strengthens the skills of other classes is no use to him.
 bool helps(const alchemist_attrRow& row, int category) {
-    constexpr int kStrengthens = 1;
-    return (!row.category || row.category == category) && (row.type != kStrengthens || row.skill_id / 100 == category);
+    return (!row.category || row.category == category) && (row.type != Strengthens || row.skill_id / 100 == category);
 }
 
 std::vector<p_prop> newProperties(World& world, int category, int level, int major, int enhancer) {
@@ -235,7 +236,23 @@ void listMasters(World& world, const Player& p, m_ranking_list_toc& reply) {
     }
 }
 
+int rinsed(const Player& p, Kinds kind, int skill) {
+    int all = 0;
+    if (!p.account) return all;
+    for (const p_goods& g : p.account->goods) {
+        if (!g.loadposition) continue;
+        for (const p_prop& prop : g.alchemist_prop_list) {
+            const auto* row = gameconfig::alchemist_attr[prop.key];
+            if (row && row->type == kind && row->skill_id == skill % Talents::kProfound) all += prop.value;
+        }
+    }
+    return all;
+}
+
 }  // namespace
+
+int rinsedFor(const Player& p, int skill) { return rinsed(p, Strengthens, skill); }
+int rinsedAgainst(const Player& p, int skill) { return rinsed(p, Resists, skill); }
 
 /// Life counts a tenth of attack and defence, mana still less.
 int64_t rinsedPower(const p_goods& piece) {

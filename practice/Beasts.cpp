@@ -100,7 +100,7 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     for (Player* p : map.players)
         if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
     const auto damageOf = [](Player& p) {
-        return sparing(p, p.maxHp * kPercent * (100 - Talents::of(p, "抗击")) / 10000);
+        return sparing(p, p.maxHp * kPercent * (100 - Talents::of(p, "抗击") - Talents::of(p, "不动")) / 10000);
     };
     for (Player* p : hit) {
         const int64_t damage = damageOf(*p);

@@ -16,9 +16,11 @@ Calendar::Run Feasts::luckyDays(World& world) {
     return {};
 }
 
-/// Where one hunts by oneself; both feasts go together.
+bool Feasts::isQuiet(int map) { return map >= kFirstQuietPlace && map <= kLastQuietPlace; }
+
+/// Both feasts go together.
 int Feasts::lessons(World& world, int map) {
-    if (map < kFirstQuietPlace || map > kLastQuietPlace) return 1;
+    if (!isQuiet(map)) return 1;
     return (Event::endOf(world, kDoubleHour) ? 2 : 1) * (Calendar::now(world, "hundred") ? 2 : 1);
 }
 

@@ -18,6 +18,7 @@ bool hasBeast(World& world);
 bool ranksSpending(World& world);
 /// Great prizes of the treasure hunt come twice as often.
 Calendar::Run luckyDays(World& world);
+bool isQuiet(int map);  // there one hunts by oneself
 /// How many times as much the beasts of a map teach now.
 int lessons(World& world, int map);
 /// So much bound gold comes back for one payment, by the largest sum of the table that it reaches.

@@ -7,9 +7,11 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/skillVO.h"
+#include "practice/Artifacts.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
+#include "practice/Growth.h"
 #include "practice/Instance.h"
 #include "practice/Quests.h"
 #include "practice/Rage.h"
@@ -34,7 +36,9 @@ static int freeRevivals(Player& p) {
 
 /// With a pill for it beasts teach him twice as much, and more when he is behind the others.
 static int64_t lesson(World& world, Player& killer, const Beast& b) {
-    const int64_t exp = int64_t(b.row->exp) * Feasts::lessons(world, killer.map->id) * (100 + catchUp(killer)) / 100;
+    const int alone = Feasts::isQuiet(killer.map->id) ? Artifacts::of(killer, Artifacts::Lessons) : 0;
+    const int64_t exp =
+        int64_t(b.row->exp) * Feasts::lessons(world, killer.map->id) * (100 + catchUp(killer) + alone) / 100;
     return exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
 }
 
@@ -103,6 +107,7 @@ enum Kinds {
     kMight,
     kSickness,
     kShield = 100,
+    kPressure = 140020,
     kUnion = 13001
 };  // of buffs
 
@@ -125,11 +130,32 @@ static const p_role_fight& fightOf(const Player& p) {
 }
 /// Chances and shares of damage are told in hundredths of a percent.
 constexpr int kPercent = 100, kWhole = 10000, kMostSpared = 8000;
-static int64_t armourAgainst(const Player& from, const Player& rival) {
+static int64_t armourAgainst(Player& from, Player& rival) {
     constexpr int kWarrior = 1;
-    if (from.category == kWarrior || !rival.account)
-        return rival.defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
-    return fightOf(rival).magic_defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.mofang : 0; });
+    const bool isBlow = from.category == kWarrior;
+    const int64_t own =
+        isBlow || !rival.account
+            ? rival.defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; })
+            : fightOf(rival).magic_defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.mofang : 0; });
+    const int blocks = Artifacts::of(rival, isBlow ? Artifacts::BlocksBlows : Artifacts::BlocksSpells);
+    const bool isPressed = rival.buffed([](const buffVORow& b) { return int(b.buff_type == kPressure); }) > 0;
+    return std::max<int64_t>(0, (own + blocks) / (isPressed ? 2 : 1) - Artifacts::of(from, Artifacts::Pierces));
+}
+/// Some artifacts are made against one class.
+static int64_t attackAgainst(World& world, Player& p, Player& rival) {
+    const int64_t plain = attackOf(world, p);
+    const int more = Artifacts::of(p, Artifacts::HarmsClass + std::clamp(rival.category, 1, 3) - 1),
+              less = Artifacts::of(rival, Artifacts::BearsClass + std::clamp(p.category, 1, 3) - 1);
+    return std::max(plain / 5, plain + more - less);
+}
+
+/// What he has learnt beyond a skill breaks out of it now and then.
+static const skillVORow& deepen(World& world, Player& p, const skillVORow& skill) {
+    constexpr int kOften = 15, kOfClass = 7;
+    const auto* deep = skill.sid < Talents::kProfound ? gameconfig::skillVO[skill.sid + Talents::kProfound] : nullptr;
+    if (!deep || !Rage::knows(p, deep->sid)) return skill;
+    const int more = Artifacts::of(p, Artifacts::Breaks + (p.category - 1) * kOfClass + skill.sid % 100 - 1);
+    return succeeds(world, p, kOften + more) ? *deep : skill;
 }
 
 static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
@@ -249,27 +275,29 @@ static void match(World& world, Player& p, Beast& b) {
 }
 
 static void strike(World& world, Player& p, int skillId, Body* target, Player* rival, Tile at, int dir) {
-    const auto* skill = gameconfig::skillVO[skillId];
+    const auto* plain = gameconfig::skillVO[skillId];
     const auto refuse = [&](int code) {
         p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId});
     };
     const double time = now();
     auto& fight = p.account->role.fight;
-    const bool isOwn = skill && (skill->nuqi ? Rage::knows(p, skillId) : skillId / 100 % 10 == p.category);
+    const bool isOwn = plain && (plain->nuqi ? Rage::knows(p, skillId) : skillId / 100 % 10 == p.category);
     if (!isOwn) return refuse(1301);
     if (time < p.cooling[skillId]) return refuse(1302);
-    if (fight.mp < skill->cut_mp || fight.nuqi < skill->nuqi) return refuse(1303);
-    if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
+    if (fight.mp < plain->cut_mp || fight.nuqi < plain->nuqi) return refuse(1303);
+    if (target && distance(p.tile, target->tile) > plain->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
-    const int sooner = Talents::hurries(p, skillId);
+    if (const char* why = Rivals::whyHindered(p, skillId)) return p.send(m_common_error_toc{.error_str = why});
+    const int sooner = Talents::hurries(p, skillId), slower = Rivals::isFrozen(p) ? 2 : 1;
     p.cooling[skillId] =
-        time + std::max<int>(skill->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
+        time + slower * std::max<int>(plain->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
     if (const int64_t millis = unixTime() * 1000; sooner)
         p.send(m_skill_use_time_toc{.server_time = millis, .skill_time = {{skillId, millis - sooner}}});
     p.foughtAt = time;
     p.path.clear();
     p.dir = dir & 7;
-    fight.mp -= skill->cut_mp;
+    fight.mp -= plain->cut_mp;
+    const skillVORow* skill = &deepen(world, p, *plain);
     if (skill->nuqi) Rage::change(p, -skill->nuqi);
     if (skill->effect_type == kRushes && target) {
         // ends before the enemy's feet
@@ -278,13 +306,15 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     }
 
     m_fight_attack_toc reply{
-        .src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
+        .src_id = p.id, .skill_id = skill->sid, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
     std::vector<int64_t> fallen;
     constexpr int kOfRing = 10;
     const int twice = Rings::isWorn(p, Rings::Twice) ? kOfRing : 0;
     const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭") + fight.crit / kPercent,
               pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
-    const int area = skill->target_effect_area / 2;
+    const int area = skill->target_effect_area / 2, ofRage = skill->nuqi ? Artifacts::of(p, Artifacts::OfRage) : 0,
+              opens = Artifacts::of(p, Artifacts::Pierces);
+    const auto deepBlow = [&] { return world.random(1, hammerTimes(p)); };
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
@@ -295,10 +325,11 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         const bool critical = world.random(1, 100) <= critically,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
         int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
-                         int64_t(b.row->defense) * (100 - pierces) / 200;
-        damage =
-            damage * (100 + Talents::harm(world, p, skillId, &b, nullptr)) / 100 * (kWhole + fight.amplify) / kWhole;
-        damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1) + (critical ? fight.crit_damage : 0);
+                         std::max<int64_t>(0, b.row->defense - opens) * (100 - pierces) / 200;
+        damage = damage * (100 + ofRage + Talents::harm(world, p, skillId, &b, nullptr)) / 100 *
+                 (kWhole + fight.amplify + rinsedFor(p, skillId)) / kWhole;
+        const int deep = critical ? deepBlow() : 0;
+        damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1) + int64_t(fight.crit_damage) * deep;
         if (time < b.gaspsUntil) damage = damage * 3 / 2;
         b.hp = std::max<int64_t>(0, b.hp - damage);
         rally(p, b);
@@ -308,7 +339,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                               .id = b.id,
                               .damage = int32_t(damage),
                               .kind = int8_t(miss),
-                              .multiple = int8_t(critical && !miss ? 2 : 1),
+                              .multiple = int8_t(critical && !miss ? std::max(2, deep) : 1),
                               .hp = b.hp});
         if (b.isDead()) fallen.push_back(b.id);
     }
@@ -317,28 +348,34 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (deepest) measure(p, deepest);
     int damage = 0;
     if (rival) {
-        const int percent = 100 + Talents::harm(world, p, skillId, nullptr, rival) -
+        const int percent = 100 + ofRage + Talents::harm(world, p, skillId, nullptr, rival) -
                             Talents::spares(*rival, &p, skillId) + Rivals::awe(p, *rival) - Rivals::awe(*rival, p);
-        damage = int(attackOf(world, p)) * std::max<int>(skill->atk_rate, 50) / 100 -
+        damage = int(attackAgainst(world, p, *rival)) * std::max<int>(skill->atk_rate, 50) / 100 -
                  int(armourAgainst(p, *rival) * (100 - pierces) / 200) +
                  int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
         const p_role_fight& his = fightOf(*rival);
         const int times = 1 + (world.random(1, 100) <= twice + std::max(0, fight.crit - his.tough) / kPercent);
-        const int64_t share = kWhole + std::max(fight.amplify - his.immune, -kMostSpared);
+        const int more = fight.amplify + rinsedFor(p, skillId), less = his.immune + rinsedAgainst(*rival, skillId);
+        const int64_t share = kWhole + std::max(more - less, -kMostSpared);
         damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100 * share / kWhole));
-        if (times > 1) damage += fight.crit_damage;
+        const int deep = times > 1 ? deepBlow() : 0;
+        damage += fight.crit_damage * deep;
         if (Rings::isWorn(*rival, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
         reply.hits.push_back({.id = rival->id,
                               .damage = damage,
-                              .multiple = int8_t(times),
+                              .multiple = int8_t(std::max(times, deep)),
                               .hp = std::max<int64_t>(0, rival->hp - damage)});
     }
     p.map->tell(reply);
-    if (rival) Rivals::wound(world, p, *rival, damage);
+    if (rival) {
+        Artifacts::spoil(world, p, *rival);
+        Rivals::wound(world, p, *rival, damage);
+        Rivals::hinder(world, p, *rival);
+    }
     if (!reply.hits.empty())
         for (const auto& told : world.onBlow) told(p, true);
     leaveBuffs(world, p, *skill, reply.hits);
-    if (skill->cut_mp > 0) p.tellFight();
+    if (plain->cut_mp > 0) p.tellFight();
     for (const int64_t id : fallen)
         if (Beast* b = p.map->beast(id)) kill(world, p, *p.map, *b);
 }
@@ -358,7 +395,8 @@ int64_t Player::bears(int64_t blow) {
     if (shield) shield += 100 * (Talents::of(*this, "聚魂") + Talents::of(*this, "天佑"));
     const bool hasPuppet = buffed([](const buffVORow& b) { return int(b.buff_type == kMight); }) > 0;
     const int64_t least = blow / 5;  // no armour stops all of it
-    const int64_t armour = (defence + drunk) * (100 + (hasPuppet ? Talents::of(*this, "协战") : 0)) / 100;
+    const int64_t armour = (defence + drunk + Artifacts::of(*this, Artifacts::BlocksBlows)) *
+                           (100 + (hasPuppet ? Talents::of(*this, "协战") : 0)) / 100;
     const int64_t through =
         std::max(least, blow - armour / 2) * (100 - (hasPuppet ? Talents::of(*this, "同心") : 0)) / 100;
     const int taken = Rings::isWorn(*this, Rings::Dragon) ? 90 : 100;

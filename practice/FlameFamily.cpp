@@ -4,6 +4,7 @@
 #include "gameconfig/xfire.h"
 #include "practice/Growth.h"
 #include "practice/Rage.h"
+#include "practice/Talents.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -45,8 +46,10 @@ FAMILY(flame) {
     world.onCount.push_back([](Player& p, const std::string& what, int64_t) {
         if (what == "advance") teach(p);
     });
-    world.onBlow.push_back([](Player& p, bool given) {
-        if (p.account && hasFlame(p)) Rage::change(p, given ? kGiven : kTaken);
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        if (!p.account || !hasFlame(p)) return;
+        const int more = (given ? kGiven : kTaken) * (100 + Talents::of(p, "怒火"));
+        Rage::change(p, more / 100 + (world.random(1, 100) <= more % 100));  // what is less than a point comes by luck
     });
 }
 COMMAND(rage) { Rage::change(p, int(words.number(0, 100))); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "practice/Artifacts.h"
 #include "practice/World.h"
 
 /// Beside him, not in him.
@@ -57,7 +58,7 @@ Beast* Follower::preyOf(Player& p) {
 
 void Follower::strike(World& world, Player& p, Beast& prey, int64_t damage) {
     const Tile at = placeOf(p);
-    world.wound(p, prey, std::max<int64_t>(1, damage),
+    world.wound(p, prey, std::max<int64_t>(1, damage + Artifacts::of(p, Artifacts::Companions)),
                 {.src_monster = true,
                  .src_id = p.id + offset_,
                  .tx = int16_t(at.x),

@@ -6,6 +6,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/packLattice.h"
+#include "practice/Artifacts.h"
 #include "practice/Buffs.h"
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
@@ -25,13 +26,14 @@ constexpr int kExtension = 20000101;  // opens more cells of the bag
 enum Kind { RandomStone = 202, Buff, HomeStone, Book = 211, Experience = 228, TransferStone = 239 };
 
 /// So much, or so many percent of all he has: it helps the strong ones, too.
-bool heal(Player& p, const itemVORow& item, int count) {
+bool heal(World& world, Player& p, const itemVORow& item, int count) {
     auto& fight = p.account->role.fight;
     const int64_t hp = std::max<int64_t>(item.hp, p.maxHp * item.hp_recover_rate / 100),
                   mp = std::max<int64_t>(item.mp, fight.max_mp * item.mp_recover_rate / 100);
     if (hp <= 0 && mp <= 0) return false;
+    if (world.random(1, 100) <= Artifacts::of(p, Artifacts::DoublesMedicine)) count *= 2;
     p.hp = std::min(p.maxHp, p.hp + hp * count * (100 + Talents::of(p, "健体")) / 100);
-    fight.mp = std::min(fight.max_mp, fight.mp + mp * count);
+    fight.mp = std::min(fight.max_mp, fight.mp + mp * count * (100 + Talents::of(p, "识药")) / 100);
     p.tellFight();
     return true;
 }
@@ -149,6 +151,12 @@ FAMILY(goods) {
         const int taken = m.effect_ids.empty() ? 0 : int(m.effect_ids[0]);
         if (mayOpen(*item) && !isInside(*item, p, taken)) return refuse(Refusal::NoSuchItem);
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
+        if (item->kind == RandomStone || item->kind == HomeStone || item->kind == TransferStone) {
+            if (Artifacts::isSpoilt(p, Artifacts::Flight))
+                return p.send(m_common_error_toc{.error_str = "传送道具暂时失效"});
+        } else if ((item->hp || item->hp_recover_rate) && Artifacts::isSpoilt(p, Artifacts::Medicine)) {
+            return p.send(m_common_error_toc{.error_str = "疗伤药暂时失效"});
+        }
         if (item->kind == Book && !world.readBook(p, item->typeid_, m.usenum))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
         if (item->kind == kSealed)
@@ -171,7 +179,7 @@ FAMILY(goods) {
                 return p.send(m_common_error_toc{.error_str = why});
             helps = true;
         }
-        helps |= heal(p, *item, m.usenum);
+        helps |= heal(world, p, *item, m.usenum);
         helps |= world.cash(p, *item, m.usenum);
         for (auto& join : world.onUse) helps |= join(p, *item, m.usenum);
         if (!helps) {

@@ -21,6 +21,10 @@ int temperedPower(const p_goods& piece);  // what it has from strengthening, or 
 int worthOf(const p_goods& piece);
 /// The power of what an alchemist has put into it.
 int64_t rinsedPower(const p_goods& piece);
+/// What alchemists have put into his gear for one of his skills, or against that skill of others: in hundredths of a
+/// percent of its harm.
+int rinsedFor(const Player& player, int skill);
+int rinsedAgainst(const Player& player, int skill);
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.
@@ -33,6 +37,8 @@ void settleOrders(Account& account);
 int mountOf(Player& player);
 /// He rides this, whatever it was before: a mount or a divine beast; 0: he walks.
 void ride(Player& player, int mount);
+/// How many times over a critical blow may count with the hammer that he has forged.
+int hammerTimes(const Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
 /// The stars (1) or grades (2) of all slots together.

@@ -1,6 +1,59 @@
-// Buttons of a new server: one praises what heaven grants with the eleventh order, the other sells its packages.
+// What heaven grants with the eleventh order: it hinders rivals. Two buttons of a new server praise it and sell packages.
+#include <algorithm>
+#include <charconv>
+
+#include "gameconfig/buffVO.h"
+#include "gameconfig/tcSkill.h"
 #include "practice/Campaign.h"
+#include "practice/Growth.h"
+#include "practice/Rivals.h"
 #include "practice/World.h"
+#include "proto/system.h"
+
+namespace {
+
+enum Kinds { Silence = 140030, Frost = 140040, Stun = 140050, Fear = 140060, Aftermath = 140070 };  // of buffs
+
+int numberAt(std::string_view text, size_t from = 0) {
+    int number = 0;
+    std::from_chars(text.data() + std::min(from, text.size()), text.data() + text.size(), number);
+    return number;
+}
+template <int kind>
+bool suffers(const Player& p) {
+    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kind); }) > 0;
+}
+/// Who wanders about has come as far as his level.
+int orderOfRival(Player& p, int system) { return p.account ? orderOf(p, system) : p.level / 10; }
+
+}  // namespace
+
+void Rivals::hinder(World& world, Player& p, Player& rival) {
+    constexpr double kRests = 6;
+    static std::map<int64_t, double> spared;  // nobody is held down for ever
+    if (rival.isDead() || spared[rival.id] > now()) return;
+    for (const auto& row : gameconfig::tcSkill.rows()) {
+        const int own = orderOf(p, row.type), ahead = own - orderOfRival(rival, row.type);
+        const bool isMeant = own >= row.level && ahead >= numberAt(row.differ) &&
+                             ahead <= numberAt(row.differ, row.differ.find(',') + 1);
+        if (!isMeant || world.random(1, 100) > numberAt(row.chance)) continue;
+        const auto& buff = *gameconfig::buffVO[numberAt(row.shjbuff)];
+        spared[rival.id] = now() + buff.duration + kRests;
+        if (rival.account) rival.addBuff(buff, buff.duration);
+        else rival.nextThought = std::max(rival.nextThought, now() + buff.duration);
+        p.send(m_common_error_toc{.error_str = std::string(row.name) + "：" + rival.name + "受到压制"});
+        return;
+    }
+}
+
+const char* Rivals::whyHindered(const Player& p, int skill) {
+    const bool isBasic = skill % 100 == 1;
+    return suffers<Stun>(p)                  ? "头晕目眩，无法行动"
+           : suffers<Fear>(p)                ? "心生惧意，不敢出手"
+           : suffers<Silence>(p) && !isBasic ? "无法施展功法"
+                                             : nullptr;
+}
+bool Rivals::isFrozen(const Player& p) { return suffers<Frost>(p); }
 
 FAMILY(heavengift) {
     constexpr int kHeavenGift = 2087, kPackages = 20;

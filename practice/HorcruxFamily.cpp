@@ -10,6 +10,7 @@
 #include "gameconfig/misc_config.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
+#include "practice/Artifacts.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/Shown.h"
@@ -302,7 +303,7 @@ void strengthen(Player& p, p_role_fight& f) {
                 f.amplify += row->attr;
                 break;
             default:
-                break;  // what happens in a fight, or outside of it
+                break;  // Artifacts
         }
     }
     const auto harden = [&f](int attack) {
@@ -318,7 +319,39 @@ void strengthen(Player& p, p_role_fight& f) {
     f.combat_power += 10 * full.defence;
 }
 
+/// Until when neither medicine nor a stone helps a player.
+std::map<std::pair<int64_t, int>, double> spoilt;
+
 }  // namespace
+
+int Artifacts::of(Player& p, int gift) {
+    int all = 0;
+    if (!p.account) return all;
+    for (const p_hunqi& a : souls(p).all)
+        if (const auto* row = gameconfig::hunqi_up[a.goods.typeid_ * 100 + a.goods.reinforce_result];
+            row && a.goods.loadposition && row->attr_type == gift)
+            all += row->attr;
+    return all;
+}
+
+void Artifacts::spoil(World& world, Player& p, Player& rival) {
+    constexpr double kLasts = 5;
+    constexpr struct {
+        Help help;
+        int spoils, keeps;
+        const char* tells;
+    } kBoth[] = {{Medicine, SpoilsMedicine, KeepsMedicine, "疗伤药暂时失效"},
+                 {Flight, SpoilsFlight, KeepsFlight, "传送道具暂时失效"}};
+    for (const auto& one : kBoth) {
+        if (world.random(1, 100) > of(p, one.spoils) - of(rival, one.keeps)) continue;
+        spoilt[{rival.id, one.help}] = now() + kLasts;
+        rival.send(m_common_error_toc{.error_str = one.tells});
+    }
+}
+bool Artifacts::isSpoilt(const Player& p, Help help) {
+    const auto at = spoilt.find({p.id, help});
+    return at != spoilt.end() && at->second > now();
+}
 
 FAMILY(horcrux) {
     requests.on<m_hunqi_info_tos>([](Player& p, const m_hunqi_info_tos&) { tellWorn(p); });

@@ -6,6 +6,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
 #include "practice/Announce.h"
+#include "practice/Artifacts.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/Looks.h"
@@ -89,7 +90,10 @@ void addGrowth(Player& p, p_role_fight& f) {
     }
 }
 
-int paceOf(Player& p) { return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + Talents::of(p, "神行")) / 100; }
+int paceOf(Player& p) {
+    const int more = Talents::of(p, "神行") + Artifacts::of(p, Artifacts::Pace);
+    return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + more) / 100;
+}
 
 }  // namespace
 

@@ -11,4 +11,8 @@ int refusal(World& world, const Player& player, const Player& other);
 void wound(World& world, Player& player, Player& other, int damage);
 /// What the towers teach: whoever has climbed higher ones strikes the other harder and is struck less, in percent.
 int awe(Player& who, Player& other);
+/// What heaven grants with the eleventh order may hold down whom he has struck.
+void hinder(World& world, Player& player, Player& rival);
+const char* whyHindered(const Player& player, int skill);  // why he can't strike; nothing: he can
+bool isFrozen(const Player& player);                       // his skills cool down more slowly
 }  // namespace Rivals

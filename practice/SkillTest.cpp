@@ -9,6 +9,7 @@
 #include "practice/TestPlay.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
+#include "proto/horcrux.h"
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/talent.h"
@@ -130,20 +131,36 @@ TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     EXPECT_EQ(hero.speed, speed * 11 / 10);
 }
 
+/// A mage and a warrior where everybody may be struck.
+struct Duel {
+    static constexpr int kOpenLand = 51002, kEverybody = 1, kThunder = 201;
+    Play play{{.others = 0, .ready = {"mage:2:80", "rival:1:80"}}};
+    Client mage{play, "mage"}, rival{play, "rival"};
+    m_fight_attack_toc told;
+
+    Duel() {
+        for (Client* c : {&mage, &rival}) play.world.moveTo(c->hero(), kOpenLand, {30, 30}), c->arrive();
+        mage.hero().account->role.base.pk_mode = kEverybody;
+    }
+    double strikes(int skill = kThunder) {
+        mage.hero().cooling.clear(), rival.hero().hp = rival.hero().maxHp;
+        mage.send(m_fight_attack_tos{.skill_id = skill, .target_id = rival.hero().id});
+        const auto all = mage.heard<m_fight_attack_toc>();
+        if (all.empty() || all.back().hits.empty()) return -1;
+        told = all.back();
+        return told.hits[0].damage;
+    }
+};
+
 TEST(Fight, CountsWhatTheRoleWindowShows) {
-    constexpr int kOpenLand = 51002, kEverybody = 1, kThunder = 201, kHalf = 5000;
-    Play play({.others = 0, .ready = {"mage:2:80", "rival:1:80"}});
-    Client mage(play, "mage"), rival(play, "rival");
-    for (Client* c : {&mage, &rival}) play.world.moveTo(c->hero(), kOpenLand, {30, 30}), c->arrive();
-    mage.hero().account->role.base.pk_mode = kEverybody;
+    constexpr int kHalf = 5000;
+    Duel duel;
+    Client &mage = duel.mage, &rival = duel.rival;
     const p_role_fight own = mage.hero().account->role.fight, his = rival.hero().account->role.fight;
     const auto strikes = [&](int32_t p_role_fight::*field, int64_t more, Client& whose) {
         mage.hero().account->role.fight = own, rival.hero().account->role.fight = his;
         whose.hero().account->role.fight.*field += int32_t(more);
-        mage.hero().cooling.clear(), rival.hero().hp = rival.hero().maxHp;
-        mage.send(m_fight_attack_tos{.skill_id = kThunder, .target_id = rival.hero().id});
-        const auto told = mage.heard<m_fight_attack_toc>();
-        return told.empty() || told.back().hits.empty() ? -1.0 : double(told.back().hits[0].damage);
+        return duel.strikes();
     };
     const double plain = strikes(&p_role_fight::luck, 0, mage);
     ASSERT_GT(plain, 0);
@@ -155,6 +172,48 @@ TEST(Fight, CountsWhatTheRoleWindowShows) {
     const double blow = double(rival.hero().bears(1'000'000));
     rival.hero().account->role.fight.immune = kHalf;
     EXPECT_NEAR(double(rival.hero().bears(1'000'000)), blow / 2, 1) << "beasts feel it, too";
+}
+
+TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
+    constexpr int kRay = 206, kHalf = 5000;
+    Duel duel;
+    Client &mage = duel.mage, &rival = duel.rival;
+    const double plain = duel.strikes(), ray = duel.strikes(kRay);
+    const auto rinse = [](Client& whose, int attribute) {
+        for (p_goods& g : whose.hero().account->goods)
+            if (g.loadposition == 101) g.alchemist_prop_list = {{100, 9, 0}, {attribute, kHalf, 20}};
+    };
+    constexpr int kOfRay = 26, kAgainstRay = 44;
+    rinse(mage, kOfRay);
+    EXPECT_NEAR(duel.strikes(kRay), ray * 1.5, 1) << "what an alchemist put into it";
+    EXPECT_EQ(duel.strikes(), plain) << "for that skill alone";
+    rinse(rival, kAgainstRay);
+    EXPECT_NEAR(duel.strikes(kRay), ray, 1);
+
+    constexpr int kAgainstWarriors = 1440032, kOfFirstLevel = 55;
+    mage.send(m_hunqi_equip_tos{.type = 1, .goods_id = kAgainstWarriors});
+    EXPECT_NEAR(duel.strikes(), plain + kOfFirstLevel, 1) << "a soul artifact";
+
+    constexpr int kProfound = 1201, kDeeper = 150;  // percent
+    mage.hero().account->skills.push_back({.skill_id = kProfound, .cur_level = 1});
+    mage.send(m_gm_command_tos{.text = "luck 0"});
+    const double usual = duel.strikes();
+    EXPECT_EQ(duel.told.skill_id, duel.kThunder);
+    mage.send(m_gm_command_tos{.text = "luck 100"});
+    EXPECT_GT(duel.strikes(), usual * kDeeper / 100) << "armour stops no more of it";
+    EXPECT_EQ(duel.told.skill_id, kProfound);
+    mage.send(m_gm_command_tos{.text = "luck 0"});
+
+    constexpr int kTimes = 9, kMore = 1000;
+    mage.send(m_gm_command_tos{.text = "hammer 15"});
+    mage.hero().account->role.fight.crit = 1'000'000, mage.hero().account->role.fight.crit_damage = kMore;
+    std::set<int> times;
+    for (int i = 0; i < 200; ++i) {
+        duel.strikes();
+        times.insert(duel.told.hits[0].multiple);
+    }
+    EXPECT_GT(*times.rbegin(), 2) << "the hammer makes critical blows deeper";
+    EXPECT_LE(*times.rbegin(), kTimes);
 }
 
 TEST(Rings, HelpInDangerAndRestAfterwards) {

@@ -104,7 +104,7 @@ int Talents::spares(Player& p, const Player* striker, int skill) {
     constexpr std::string_view kAgainst[] = {"抗战", "抗法", "抗道"};
     constexpr int kMany = 2, kWall = 204;
     const int ofWall = skill % kProfound == kWall ? of(p, "蹈火") + of(p, "避火") : 0;
-    if (striker) return ofWall + of(p, kAgainst[std::clamp(striker->category, 1, 3) - 1]);
+    if (striker) return ofWall + of(p, kAgainst[std::clamp(striker->category, 1, 3) - 1]) + of(p, "玉帛");
     const auto hunters = p.map ? std::ranges::count(p.map->beasts, p.id, &Beast::angryAt) : 0;
     return hunters >= kMany ? of(p, "护佑") : 0;
 }

@@ -28,6 +28,11 @@ int forge(World& world, Player& p, bool isCostGold, bool& rises) {
 
 }  // namespace
 
+int hammerTimes(const Player& p) {
+    const auto* row = p.account ? gameconfig::thor[stage(*p.account)] : nullptr;
+    return row ? std::max(1, row->multiple) : 1;
+}
+
 FAMILY(thor) {
     requests.on<m_thor_upgrade_info_tos>(
         [](Player& p, const m_thor_upgrade_info_tos&) { p.send(m_thor_upgrade_info_toc{.level = stage(p)}); });

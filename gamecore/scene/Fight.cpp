@@ -2,12 +2,14 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
 #include "gameconfig/beastCry.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
@@ -32,7 +34,7 @@ constexpr double kPeace = 6;  // seconds without a strike end a fight
 using Fight::elementOf, Fight::isMine, Fight::kHealed, Fight::kMissed;
 
 struct State {
-    double struckAt = 0, groanedAt = -9;  // the own hero
+    double struckAt = 0, groanedAt = -9, calledAt = -9;  // the own hero
     Ref<Element> striker;                 // the last boss who struck him, and when
     double strikerAt = 0;
     int picked = 0;        // things
@@ -103,6 +105,21 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     }
 }
 
+/// What he has learnt beyond a skill broke out of it: he reads its name over his head.
+void callByName(Element& me, const skillVORow& skill) {
+    constexpr int kFirst = 1100, kLast = 1400;
+    constexpr double kPause = 3;
+    if (skill.sid < kFirst || skill.sid > kLast || Clock::seconds() < state().calledAt + kPause) return;
+    state().calledAt = Clock::seconds();
+    Node* layer = SceneModule::getHighLayer();
+    if (!layer) return;
+    constexpr float kSize = 0.45f, kOverName = 62, kLasts = 2.2f;
+    Node* place = layer->addChild(std::make_unique<Node>(), me.getStand() + Vec2{-45, me.getHeight() + kOverName}, 60);
+    place->setScale(kSize);
+    place->runAction(action::sequence(action::wait(kLasts), action::removeSelf()));
+    AnimationManager::showSkillWordEffect(place, std::to_string(skill.sid), {});
+}
+
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
         if (!isMine(m.src_monster, m.src_id)) return;
@@ -121,6 +138,7 @@ void fight_attack(const m_fight_attack_toc& m) {
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
+    if (striker && skill && isMine(m.src_monster, m.src_id)) callByName(*striker, *skill);
     const bool isPoison = !m.src_monster && !m.skill_id;  // it works on while he does something else
     if (striker && !isPoison && !isMine(m.src_monster, m.src_id))
         Fight::showStrike(*striker, m.skill_id, m.dir, target);

@@ -20,8 +20,11 @@ def dress(who, name, hero):
         figure = town.FIGURES[who.sex]
         worn += robes.wear(cast.person(figure), figure["garb"], robes.look(**hero["wears"]), who)
     else:
+        for stuff, look in hero.get("dyed", {}).items():
+            forge.STUFF[stuff] = {**forge.STUFF[stuff], **look}
         worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who)
-        worn += things.hold(who, name)
+        if name in cast.HEROES:
+            worn += things.hold(who, name)
     if hero.get("crown") == "cap":  # of the same cloth
         dye = tuple((c / 255) ** 2.2 for c in hero["wears"]["dyes"][0])
         forge.STUFF["cap"] = dict(colour=dye, rough=0.6, sheen=0.4, weave=1200)

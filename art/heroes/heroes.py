@@ -44,7 +44,7 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.22), rough=0.06)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.06), rough=0.06)
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008) if who.sex == "female" else (0.16, 0.085, 0.06))
@@ -64,7 +64,7 @@ def main(name, out, *words):
     scene.collection.objects.link(view)
     scene.camera = view
     camera.lens, camera.sensor_width = 85, 36
-    far = 1.10 if near else 2.12
+    far = hero.get("far", 1.10) if near else 2.12
     at = eyes + Vector((hero.get("middle", 0), 0, -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()

@@ -96,23 +96,20 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, open=1.0, lower=1.0, nose=1.0, skull=1.0, slim=1.0):
-    """A face as it is painted, which targets don't reach: sizes of eyes (how far they `open` besides) and nose, how
-    long it is from the eyes to the chin, how broad the `skull` behind it, how `slim` its lower half."""
+def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0):
+    """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin, how
+    broad the `skull` behind it, how `slim` its lower half."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
     line = (lids[0] + lids[1]) / 2
     head = smoothly(-1.9, -1.1, v[:, 2] - line[2]) * (np.abs(v[:, 0]) < 1.2)
-    lips = v[(np.abs(BASE[:, 0]) < 0.05) & (np.abs(BASE[:, 1] - 6.605) < 0.06) & (BASE[:, 2] > 1.3)].mean(0)
-    tip = np.array([0, 0.45 * line[1] + 0.55 * lips[1], lips[2]])
-    for centre, size, near, far in ((tip, (nose, nose), 0.12, 0.42),
-                                    *((c, (eyes, eyes * open), 0.17, 0.48) for c in lids)):
+    for centre in lids:
         away = (v - centre)[:, :2]
-        fixed = np.array([np.sign(centre[0]) * 0.09, 0]) if abs(centre[0]) > 0.1 else 0  # eyes grow away from the nose
         d = np.linalg.norm(away, axis=1)
         front = smoothly(-0.45, -0.2, v[:, 2] - centre[2])
-        v[:, :2] += (smoothly(far, near, d) * front)[:, None] * (away + fixed) * (np.array(size) - 1)
+        fixed = (np.sign(centre[0]) * 0.09, 0)  # eyes grow away from the nose
+        v[:, :2] += (smoothly(0.48, 0.17, d) * front)[:, None] * (away + fixed) * (eyes - 1)
     for c in lids:  # no crease runs from the eye down beside the nose
         inner = c - (np.sign(c[0]) * 0.20, 0.06, 0)
         d = np.linalg.norm((v - inner)[:, :2] * (1, 0.6), axis=1)

@@ -183,17 +183,18 @@ def plain(robe, x, z, kind, dyes, sewn, thread):
     return dye, gold.done(), woven.done(), None
 
 
-def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226)):
-    """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt."""
+def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226), fine=True):
+    """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt; `fine`: gold on it."""
     shine = [0.25 + 0.75 * c / 255 for c in dyes[1]]
-    return dict(paint=plain, how=(dyes, sewn, thread), lining=shine, glance=shine, sash=lapel,
-                lapels=dict(shirt=inner, robe=lapel))
+    return dict(paint=plain, how=(dyes, sewn, thread), lining=shine, glance=shine, sash=lapel, fine=fine,
+                cloth=dict(rough=0.66 if fine else 0.85, gloss=0.05, creased=0.10), lapels=dict(shirt=inner, robe=lapel))
 
 
-def border(ground):
+def border(ground, fine=True):
     """A strip of embroidered silk, as often repeated as it needs to be."""
     s = E.Sheet((0, 0), (0.16, 0.046), 6000)
-    E.scroll(s, lambda p: p, 0.16, 0.046, 0.04, 0.0009)
+    if fine:
+        E.scroll(s, lambda p: p, 0.16, 0.046, 0.04, 0.0009)
     gold = s.done()
     return np.broadcast_to(np.array(ground, float), (*gold.size[::-1], 3)), gold, Image.new("L", gold.size), None
 
@@ -521,14 +522,15 @@ def collar(robe, x, ring):
 def wear(person, garb, look=None, who=None):
     """`who` wears what fell on `person`, if these are two of one figure."""
     look, hung, stand = look or LOOKS[garb], stored(person, garb), Stand(person)
-    out, metal = [], Work("piping")
+    out, metal, fine = [], Work("piping"), look.get("fine", True)
+    edge = "gold" if fine else "leather"
     share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE[garb] * np.linspace(-0.5, 0.5, 9), indexing="ij")
     ring = Waist(stand.tree)(share.ravel(), z.ravel(), np.full(share.size, 0.019))
     ring = stand.follow(ring)(person.pose.frames()).reshape(121, 9, 3)
-    sash = silk("girdle", painted(f"{garb}-girdle", border, look["sash"], at=look["sash"]), glance=look["glance"])
+    sash = silk("girdle", painted(f"{garb}-girdle", border, look["sash"], fine, at=(look["sash"], fine)), glance=look["glance"])
     out.append(band("girdle", ring, 0.64, sash))
     for k in (0, -1):
-        metal.add(tube(ring[:, k], 0.0022, 8), "gold")
+        metal.add(tube(ring[:, k], 0.0022, 8), edge)
     skin = BVHTree.FromPolygons((who or person).v.tolist(), stand.faces.tolist())
     bands = [ring]
     for robe, x in reversed(hung):  # each lies under the bands of those above it
@@ -537,19 +539,20 @@ def wear(person, garb, look=None, who=None):
             x = snug(robe, x, skin)
         if kind in look["lapels"]:
             colour = look["lapels"][kind]
-            stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, at=colour), glance=look["glance"])
+            stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, fine, at=(colour, fine)), glance=look["glance"])
             for grid, long in collar(robe, x, ring):
                 grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))
                 for k in (0, -1):
-                    metal.add(tube(grid[:, k], 0.0012, 8), "gold")
+                    metal.add(tube(grid[:, k], 0.0012, 8), edge)
         if kind == "shirt":  # nothing else of it is seen
             continue
         thin = kind == "gauze"
-        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())), None if thin else look["lining"],
-                     0.40 * thin, creased=0.08 if thin else 0.3, glance=look["glance"])
+        stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())),
+                     None if thin else look["lining"], 0.40 * thin, glance=look["glance"],
+                     **{"creased": 0.08 if thin else 0.3, **look.get("cloth", {})})
         o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):

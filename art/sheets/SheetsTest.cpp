@@ -99,7 +99,7 @@ TEST(Features, ArePaintedOnBareSkinAndNowhereElse) {
     for (Pixel& p : face.px) p = flesh;
     for (int y = 0; y < skin.h; ++y)  // something covers the left half of the picture
         for (int x = 120; x < skin.w; ++x) skin.at(x, y).a = 255;
-    paintFeatures(face, skin, {.portrait = true, .ornaments = {{"likeness", "watchman"}}}, [](Vec place) {
+    paintFeatures(face, skin, {.portrait = true, .ornaments = {{"likeness", "outlaw"}}}, [](Vec place) {
         return Spot{120 + 100 * place.x, 130 - 100 * place.y};
     });
     int changed = 0, darkest = 255;

@@ -39,6 +39,16 @@ Painted choice(const Entry& e, const std::function<void(Canvas&, float, float, f
     return {c.finished(), {}};
 }
 
+/// What is wider than the picture, hair in the wind or a lion on a shoulder, ends softly.
+Picture melted(Picture person) {
+    const int soft = person.w / 14;
+    for (int y = 0; y < person.h; ++y)
+        for (int x = 0; x < soft; ++x)
+            for (Pixel* p : {&person.at(x, y), &person.at(person.w - 1 - x, y)})
+                p->a = uint8_t(float(p->a) * std::sin(1.57f * float(x) / float(soft)));
+    return person;
+}
+
 Painted chosen(const Entry& e) {
     const bool near = e.has("head") || e.has("speaks");
     const std::string name = e.value("chosen") + (near ? "-near" : "");
@@ -48,7 +58,7 @@ Painted chosen(const Entry& e) {
     if (!near) return {*hero, {}};
     if (e.has("speaks")) {  // as wide as the place, cut off below by the strip of words
         const int h = std::min(hero->h, hero->w * e.h / e.w);
-        return speaking(e, hero->cut({0, hero->h - h, hero->w, h}));
+        return speaking(e, melted(hero->cut({0, hero->h - h, hero->w, h})));
     }
     return (e.has("on") || e.has("off") ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
         const Mask disc = c.circle(x, y, r);

@@ -5,8 +5,8 @@
 
 namespace art {
 
-/// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; women are painted
-/// (ladies/), "granny" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
+/// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; companions are painted
+/// (ladies/). `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
 /// when nobody has that name.
 Picture faceOf(const std::string& who, int side, float span);
 

@@ -2,7 +2,8 @@
 
 namespace art {
 
-std::map<std::string, Lady> companions() {
+/// The women who fight, dressed as their figures.
+static std::map<std::string, Lady> companions() {
     using Hair = Lady::Hair;
     using Crown = Lady::Crown;
     using Cut = Lady::Cut;
@@ -301,6 +302,12 @@ std::map<std::string, Lady> companions() {
           .plain = true,
           .crown = Crown::Comb}},
     };
+}
+
+const Lady* findLady(const std::string& who) {
+    static const std::map<std::string, Lady> all = companions();
+    const auto found = all.find(who);
+    return found == all.end() ? nullptr : &found->second;
 }
 
 }  // namespace art

@@ -17,7 +17,6 @@ public:
         if (lady.crown == Sun) sun();
         if (lady.crown == Pins) pins();
         if (lady.crown == Comb) comb();
-        if (lady.crown == Band) band();
         if (lady.crown == Peonies)
             peony(silk, head({-0.66f, -0.46f}), 19, lady.gem), peony(silk, head({-0.74f, -0.12f}), 12, lady.gem);
         if (lady.hair == Lady::Hair::Wound || lady.hair == Lady::Hair::Ponytail)
@@ -149,20 +148,6 @@ private:
         silk.anywhere();
     }
     /// A broad one on her brow, as old women wear it against the wind.
-    void band() {
-        const Way way = smooth(head(Way{{-0.84f, -0.30f},
-                                        {-0.62f, -0.50f},
-                                        {-0.30f, -0.64f},
-                                        {0.05f, -0.685f},
-                                        {0.40f, -0.64f},
-                                        {0.68f, -0.50f},
-                                        {0.86f, -0.30f}}));
-        cloth(way, 23);
-        const Spot c = placeOn(evenly(way), 0.5f), a = head({-0.32f, -1.20f}), b = head({0.44f, -1.26f});
-        silk.lay(silk.dot(c, 18, 14), lady.metal), pearl(silk, c, 11.5f, lady.gem);
-        silk.line({a, between(a, b, 0.5f), b}, 3.6f, dark, {0.9f, 0.7f});
-        pearl(silk, b, 7, lady.gem);
-    }
 };
 
 }  // namespace

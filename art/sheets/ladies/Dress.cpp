@@ -31,7 +31,7 @@ public:
                 silk.line(smooth({at(-1, x + 4, 312), at(-1, x - 3, 288), at(-1, x - 16, 277), at(1, x - 16, 277),
                                   at(1, x - 3, 288), at(1, x + 4, 312)}),
                           wide, mix(colour, Tint(0.2f, 0.12f, 0.15f), 0.35f), {1, 1});
-        silk.lay(skin, mix(Tint(0.985f, 0.850f, 0.765f), Tint(0.88f, 0.68f, 0.55f), lady.years));
+        silk.lay(skin, Tint(0.985f, 0.850f, 0.765f));
         silk.within(skin);
         Mask high = silk.flat();
         silk.raise(high, silk.shape(throat, 8), 20);
@@ -54,7 +54,6 @@ public:
         if (lady.cut == Cut::Bodice) bodice();
         else garment(0, lady.inner, lady.inner, lady.inner, 6, false);
         garment(8, lady.robe, lady.robeLow, lady.band, 13, true);
-        if (lady.shawl) shawl();
     }
 
 private:

@@ -12,7 +12,7 @@ public:
     explicit Face(const Sitting& sitting) : Sitting(sitting) {}
     void face() {
         const Silk::Cut skin = silk.shape(smooth(outline(), true), 0.35f);
-        silk.lay(skin, mix(Tint(0.995f, 0.868f, 0.785f), Tint(0.90f, 0.70f, 0.57f), lady.years));
+        silk.lay(skin, Tint(0.995f, 0.868f, 0.785f));
         silk.within(skin);
         silk.lit(skin, relief(), Tint(0.46f, 0.15f, 0.09f, 0.62f), Tint(1, 0.90f, 0.76f, 0.55f));
         const Tint rose{0.95f, 0.52f, 0.48f};
@@ -73,30 +73,7 @@ private:
             for (const float s : {-1.f, 1.f})
                 if (f.x > 0 || s > 0)
                     silk.raise(high, silk.dot(on(s * f.x, f.y, f.z), f.wide, f.tall, f.soft, tilt), f.high);
-        if (lady.years > 0) wrinkles(high);
         return high;
-    }
-    void wrinkles(Mask& high) const {
-        struct Groove {
-            Way way;
-            float wide, deep;
-        };
-        const std::vector<Groove> both{
-            {{{0.13f, 0.33f}, {0.21f, 0.42f}, {0.265f, 0.54f}, {0.26f, 0.64f}}, 4.5f, 2.6f},  // past the mouth
-            {{{0.14f, 0.13f}, {0.24f, 0.175f}, {0.36f, 0.165f}}, 3.5f, 1.5f},                 // below the eyes
-            {{{0.17f, 0.21f}, {0.29f, 0.255f}, {0.41f, 0.22f}}, 3.5f, 1.0f},
-            {{{0.475f, -0.02f}, {0.52f, -0.05f}, {0.56f, -0.09f}}, 2.4f, 1.2f},  // beside them
-            {{{0.48f, 0.02f}, {0.53f, 0.03f}, {0.57f, 0.04f}}, 2.4f, 1.2f},
-            {{{0.47f, 0.06f}, {0.515f, 0.10f}, {0.55f, 0.14f}}, 2.4f, 1.1f},
-            {{{0.33f, 0.46f}, {0.385f, 0.54f}, {0.37f, 0.66f}}, 4, 1.1f},
-            {{{0.19f, 0.66f}, {0.225f, 0.72f}, {0.22f, 0.79f}}, 3, 1.2f},
-            {{{0.045f, -0.20f}, {0.035f, -0.26f}, {0.045f, -0.31f}}, 2.6f, 0.9f},
-            {{{0.01f, -0.42f}, {0.20f, -0.445f}, {0.36f, -0.40f}}, 3, 1.2f},  // on the brow
-            {{{0.01f, -0.50f}, {0.16f, -0.52f}, {0.30f, -0.49f}}, 3, 1.1f}};
-        for (const Groove& g : both)
-            for (const float s : {-1.f, 1.f})
-                silk.raise(high, silk.stroke(evenly(smooth(on(g.way, s))), g.wide, {0.2f, 0.2f}, 0.28f * g.wide),
-                           -g.deep * lady.years);
     }
     void nose() {
         silk.light(silk.dot(on(0.025f, 0.295f, 0.8f), 6, 5, 1.6f), Tint(1, 0.97f, 0.93f, 0.55f));
@@ -123,8 +100,7 @@ private:
                   low = bow(0, 0.052f * lady.lips + 0.70f * gap, 0.086f * lady.lips * (1 - 0.15f * lady.smile) + gap,
                             0.092f * lady.lips * (1 - 0.15f * lady.smile) + gap);
         silk.glaze(silk.dot(on(0, 0.70f + 0.3f * gap), 22, 7, 4), Tint(0.86f, 0.64f, 0.58f, 0.40f));
-        silk.lay(silk.shape(joined(top, low), 0.5f),
-                 mix(Tint(0.90f, 0.43f, 0.42f), Tint(0.74f, 0.42f, 0.37f), lady.years).with(0.92f));
+        silk.lay(silk.shape(joined(top, low), 0.5f), Tint(0.90f, 0.43f, 0.42f, 0.92f));
         silk.glaze(silk.shape(joined(top, seam), 0.6f), Tint(0.90f, 0.74f, 0.76f, 0.45f));
         silk.glaze(silk.stroke(under, 7, {0.2f, 0.2f}, 2), Tint(0.84f, 0.36f, 0.40f, 0.55f));
         const auto shine = [&](const Way& edge, float off, float from, float wide, float strength) {
@@ -189,12 +165,9 @@ private:
         // the upper lid carries the lashes: one line that swells outwards and runs out in a fine tip
         const Tint lash{0.095f, 0.045f, 0.045f};
         Way lid = part(evenly(up), 0.04f, 1);
-        if (lady.years < 0.5f) {
-            const Way tip = smooth({lid.back(), at(1.16f, -0.06f), at(1.30f, -0.20f)});
-            lid.insert(lid.end(), tip.begin() + 1, tip.end());
-        }
-        silk.lay(silk.stroke(moved(evenly(lid), 0, -0.6f), 3.3f - 1.4f * lady.years, {0.15f, 0.0f, 0.70f}, 0.25f),
-                 mix(lash, Tint(0.38f, 0.28f, 0.25f), lady.years).with(0.96f));
+        const Way tip = smooth({lid.back(), at(1.16f, -0.06f), at(1.30f, -0.20f)});
+        lid.insert(lid.end(), tip.begin() + 1, tip.end());
+        silk.lay(silk.stroke(moved(evenly(lid), 0, -0.6f), 3.3f, {0.15f, 0.0f, 0.70f}, 0.25f), lash.with(0.96f));
         silk.line(
             smooth({at(-0.80f, -0.30f), at(-0.45f, -0.60f), at(0.05f, -0.74f), at(0.55f, -0.63f), at(0.98f, -0.34f)}),
             1.1f, Tint(0.55f, 0.25f, 0.20f, 0.75f), {0.1f, 0.1f, 0.6f});
@@ -202,7 +175,7 @@ private:
     }
     void brow(float side) {
         const float lift = 0.02f * lady.arch;
-        const Tint hair = mix(Tint(0.15f, 0.09f, 0.085f), lady.body, lady.years);
+        const Tint hair(0.15f, 0.09f, 0.085f);
         const Way way = evenly(smooth(on({{0.115f, -0.226f - 0.8f * lift},
                                           {0.25f, -0.242f - lift},
                                           {0.40f, -0.250f - 1.4f * lift},

@@ -46,11 +46,10 @@ public:
         if (lady.hair == Do::Ponytail) tail();
         if (isLong() && lady.hair != Do::Crowned) length(lady.falls, 1);
         if (lady.hair == Do::Wound) wound();
-        if (lady.years > 0.5f) swept();
-        else parted();
+        parted();
         if (lady.hair == Do::Buns) toBuns(), fringe(10, -0.28f, 0.06f, 2.8f), buns();
         if (!isUp()) strands();
-        else if (lady.years < 0.5f)
+        else
             for (const float s : {-1.f, 1.f})  // a curl before her ear
                 tress(at(s, {{0.53f, -0.26f}, {0.585f, 0.02f}, {0.565f, 0.18f}, {0.59f, 0.34f}}), 4, {0, 0, 0.3f},
                       0.4f);
@@ -132,44 +131,6 @@ private:
                       front = head(Way{{0.09f, -0.74f}, {0.06f + 0.22f * s, -0.80f}, {0.05f + 0.48f * s, -0.90f}});
             if (s < 0) lock(front, back, 0.5f, 0.8f, 0.16f);
             else lock(back, front, 0.5f, 0.8f, 0.16f);
-        }
-    }
-    /// Combed up from her brow and her ears to the crown.
-    void swept() {
-        const Way line = smooth({{-0.60f, 0.16f},
-                                 {-0.555f, -0.08f},
-                                 {-0.47f, -0.35f},
-                                 {-0.27f, -0.50f},
-                                 {0.04f, -0.575f},
-                                 {0.32f, -0.50f},
-                                 {0.49f, -0.35f},
-                                 {0.57f, -0.08f},
-                                 {0.61f, 0.16f}});
-        const auto hair = [&](float t) {
-            const float a = std::abs(t);
-            return Way{placeOn(line, 0.5f + 0.5f * t),
-                       {0.77f * t + 0.03f, -0.30f - 0.56f * (1 - a * a)},
-                       {0.57f * t + 0.04f, -0.90f - 0.15f * (1 - a * a)},
-                       {0.16f * t + 0.05f, -1.14f}};
-        };
-        constexpr int locks = 11;
-        for (int i = 0; i < locks; ++i) {  // from both sides to the middle
-            const int k = i % 2 ? locks - 1 - i / 2 : i / 2;
-            const float t = 2 * float(k) / locks - 1;
-            lock(head(hair(t)), head(hair(std::min(1.f, t + 2.3f / locks))), 0.45f, 1.2f + 0.3f * t, 0.16f);
-        }
-        Way rim;
-        for (int i = -20; i <= 20; ++i) rim.push_back(hair(0.05f * float(i))[0]);
-        silk.lay(silk.stroke(head(smooth({rim[0], rim[7], rim[14], rim[20], rim[26], rim[33], rim[40]})), 4.5f,
-                             {0.5f, 0.5f}, 1.3f),
-                 mix(lady.deep, lady.body, 0.4f).with(0.75f));
-        for (int i = 0; i < 70; ++i) {  // it begins as down
-            const float t = 1.9f * dice(uint32_t(i) + 300) - 0.95f, deep = 0.025f + 0.035f * dice(uint32_t(i) + 900);
-            const Way way = hair(t);
-            const Spot a = way[0], b = way[1], in{-a.x * deep, deep};
-            silk.line(
-                head(Way{{a.x + in.x, a.y + in.y}, {a.x, a.y}, {std::lerp(a.x, b.x, 0.2f), std::lerp(a.y, b.y, 0.2f)}}),
-                0.6f, lady.deep.with(0.4f), {0.1f, 0.6f});
         }
     }
     /// Before the ears it falls free.

@@ -82,7 +82,6 @@ void Knots::tail() const {
 
 void Knots::wound() const {
     const float s = lady.falls;
-    if (lady.years > 0.5f) return ball(head({0.05f, -1.24f}), 27, 0);
     ball(head({0.05f + 0.52f * s, -1.06f}), 30, 0.9f * s);
     ball(head({0.05f + 0.16f * s, -1.22f}), 33, 0.35f * s);
 }

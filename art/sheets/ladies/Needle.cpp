@@ -67,24 +67,6 @@ void Needle::bodice() const {
     silk.anywhere();
 }
 
-void Needle::shawl() const {
-    const auto cloth = [&](const Way& places, float wide) {
-        const Way way = evenly(smooth(places));
-        const Silk::Cut cut = silk.stroke(way, wide, {0.4f, 0.8f, 0.4f});
-        silk.glaze(silk.stroke(moved(way, -1, 7), wide, {0.4f, 0.8f, 0.4f}, 4), Tint(0.40f, 0.34f, 0.36f, 0.8f));
-        silk.lay(cut, lady.cape);
-        silk.within(cut);
-        Mask high = silk.flat();
-        silk.raise(high, silk.stroke(way, 0.8f * wide, {0.4f, 0.8f, 0.4f}, 0.16f * wide), 0.24f * wide);
-        const auto [a, b] = sides(way, 0.45f * wide, {0.4f, 0.8f, 0.4f});
-        for (const Way& fold : {a, b, way}) silk.raise(high, silk.stroke(fold, 0.2f * wide, {0.5f, 0.5f}, 1.6f), 2.4f);
-        silk.lit(cut, high, Tint(0.16f, 0.10f, 0.12f, 0.9f), Tint(1, 0.95f, 0.88f, 0.4f));
-        silk.anywhere();
-    };
-    cloth(at(-1, {{20, 262}, {50, 298}, {46, 334}, {8, 368}, {-22, 396}, {-34, 446}}), 33);
-    cloth(at(1, {{20, 262}, {50, 298}, {46, 334}, {8, 368}, {-22, 396}, {-32, 446}}), 33);
-}
-
 void Needle::trim(const Way& way, float size) const {
     constexpr int count = 18;
     for (int i = 0; i < count; ++i) {

@@ -21,7 +21,6 @@ protected:
     void cape(float side) const;                  // a collar like a cloud
     void trim(const Way& way, float size) const;  // blossoms and leaves by turns, along a collar
     void bodice() const;                          // silk across her breast, as dancers wear it
-    void shawl() const;                           // of wool, crossed before her breast
 };
 
 }  // namespace art

@@ -15,7 +15,7 @@ struct Lady {
     float iris = 1, gaze = 0;                  // how large it is under its lid, how far she looks to her left
     float lips = 1, mouth = 1;                 // how full they are, how wide it is
     float brow = 1, arch = 1;                  // how strong her brows are, how much they bend
-    float smile = 0.3f, years = 0, rouge = 1;  // she shows her teeth above a half; 1 is very old
+    float smile = 0.3f, rouge = 1;  // she shows her teeth above a half
     bool mark = false;                         // a red flower on her brow
     float size = 1.06f, turn = 0.115f, tilt = -0.06f;  // how she sits
     float falls = -1;                                  // the side to which her hair falls
@@ -23,14 +23,13 @@ struct Lady {
     Tint deep = 0x0c0807, body = 0x33251e, shine = 0x8c7868;  // of her hair
     enum class Cut { Crossed, Court, Bodice } cut = Cut::Crossed;
     Tint inner, robe, robeLow, band, pattern;  // of the shirt, the robe above and below, its collar, its blossoms
-    Tint ribbon, gem, metal = 0xe6b858, cape = 0xf0e8dc;  // the cape may be a shawl
-    bool plain = false, shawl = false;
-    enum class Crown { None, Lotus, Phoenix, Sun, Pins, Peonies, Comb, Band } crown = Crown::None;
+    Tint ribbon, gem, metal = 0xe6b858, cape = 0xf0e8dc;
+    bool plain = false;
+    enum class Crown { None, Lotus, Phoenix, Sun, Pins, Peonies, Comb } crown = Crown::None;
 };
 
 /// Whoever has such a picture, by the names of the recipes.
 const Lady* findLady(const std::string& who);
-std::map<std::string, Lady> companions();  // and the women who fight, dressed as their figures
 
 /// How she sits, and what everybody needs who paints a part of her.
 class Sitting {

@@ -34,7 +34,6 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"legs", {"serpent", "storm"}},
     {"skirt", {"short"}},
     {"build", {"broad", "hero", "stout"}},
-    {"likeness", {}},  // the face of his portraits
     {"plate", {}},
     {"trim", {}},
     {"gem", {}},

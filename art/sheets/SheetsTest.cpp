@@ -5,7 +5,6 @@
 #include "art/common/Work.h"
 #include "art/sheets/Recipe.h"
 #include "art/sheets/Tables.h"
-#include "art/sheets/kinds/Features.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/studio/Studio.h"
@@ -91,24 +90,6 @@ TEST(Keyart, KeepsItsLowerQuarterDarkForWordsAndShowsPartsOfOneScene) {
         EXPECT_NEAR(mean(all, {240 + i % 4 * 40, 80 + i / 4 * 40, 40, 40}),
                     mean(part, {i % 4 * 60, i / 4 * 60, 60, 60}), 14)
             << i;
-}
-
-TEST(Features, ArePaintedOnBareSkinAndNowhereElse) {
-    const Pixel flesh{200, 160, 130, 255};
-    Picture face(240, 300), skin(240, 300);
-    for (Pixel& p : face.px) p = flesh;
-    for (int y = 0; y < skin.h; ++y)  // something covers the left half of the picture
-        for (int x = 120; x < skin.w; ++x) skin.at(x, y).a = 255;
-    paintFeatures(face, skin, {.portrait = true, .ornaments = {{"likeness", "outlaw"}}}, [](Vec place) {
-        return Spot{120 + 100 * place.x, 130 - 100 * place.y};
-    });
-    int changed = 0, darkest = 255;
-    for (int y = 0; y < face.h; ++y)
-        for (int x = 0; x < 120; ++x) changed += face.at(x, y) != flesh;
-    EXPECT_EQ(changed, 0);
-    for (int y = 115; y < 145; ++y)
-        for (int x = 140; x < 166; ++x) darkest = std::min<int>(darkest, face.at(x, y).g);
-    EXPECT_LT(darkest, 40) << "an eye has a pupil";
 }
 
 TEST(Paving, JointsAreLinesNearbyAndMeltTogetherFarAway) {

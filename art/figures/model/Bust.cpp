@@ -7,15 +7,7 @@
 #include "art/figures/model/Face.h"
 
 namespace art {
-namespace {
-
-/// Skulls are modelled as high as helmets need them; from near, hair would make a cone of one.
-float lowered(float high) { return high > 0.5f ? 0.5f + 0.82f * (high - 0.5f) : high; }
-
-}  // namespace
-
 std::string faceName(const Outfit& o) {
-    if (const std::string likeness = o.wears("likeness"); o.portrait && !likeness.empty()) return likeness;
     static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
     return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has faces of its own
 }
@@ -30,19 +22,11 @@ float Brim::at(float angle) const {
 }
 
 Bust::Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-    : s(s),
-      o(o),
-      b(b),
-      head(Head::named(faceName(o), o.portrait)),
-      size(o.female ? 0.117f : 0.122f),
-      isLow(isByHand() && !isCovered()) {
-    if (isByHand()) size = 0.132f;  // armour makes others look small
+    : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
     // it looks up a little, toward the player; soldiers who speak bear it level
-    const std::string name = faceName(o);
-    const float raised = pose.fall != 0            ? 0.f
-                         : featuresOf(name).byHand ? 0.07f
-                         : o.female || o.portrait  ? 0.20f
-                                                   : 0.32f,
+    const float raised = pose.fall != 0           ? 0.f
+                         : o.female || o.portrait ? 0.20f
+                                                  : 0.32f,
                 tilt = pose.nod + pose.lean * 0.6f + raised;
     up = turned(b.up, b.right, tilt);
     right = turned(b.right, up, pose.look);
@@ -51,24 +35,15 @@ Bust::Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
 }
 
 Bust::Bust(Sculpture& s, const Bust& as)
-    : s(s),
-      o(as.o),
-      b(as.b),
-      head(as.head),
-      size(as.size),
-      up(as.up),
-      right(as.right),
-      face(as.face),
-      isLow(as.isLow) {}
+    : s(s), o(as.o), b(as.b), head(as.head), size(as.size), up(as.up), right(as.right), face(as.face) {}
 
 Vec Bust::at(float side, float high, float front) const {
-    if (isLow) high = lowered(high);
     return b.head + right * (-side * size) + up * (high * size) + face * (front * size);
 }
 
 std::function<Vec(Vec)> Bust::places() const {
-    return [isLow = isLow, middle = b.head, side = right * -size, high = up * size, front = face * size](Vec v) {
-        return middle + side * v.x + high * (isLow ? lowered(v.y) : v.y) + front * v.z;
+    return [middle = b.head, side = right * -size, high = up * size, front = face * size](Vec v) {
+        return middle + side * v.x + high * v.y + front * v.z;
     };
 }
 
@@ -178,11 +153,10 @@ float Bust::covered(Vec way, float thick) const {
 
 Brim Bust::hairline(const Outfit& o) {
     const Features& f = featuresOf(faceName(o));
-    const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
-    const float hidden = f.byHand && o.wears("helm") == "band" ? 0.62f : 2;  // no skin shows above the cloth
-    return {{{0, std::min(hidden, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare)},
-             {0.32f, std::min(hidden, front + 0.9f * bare)},
-             {0.68f, std::min(hidden, front + 1.1f * bare)},
+    const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : 0.05f + 0.10f * f.age;
+    return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
+             {0.32f, front + 0.9f * bare},
+             {0.68f, front + 1.1f * bare},
              {1.04f, 0.42f + bare},
              {1.24f, o.female ? -0.25f : -0.06f},
              {1.42f, 0.05f},
@@ -202,7 +176,5 @@ bool Bust::isCovered() const {
 }
 
 const Features& Bust::features() const { return featuresOf(faceName(o)); }
-
-bool Bust::isByHand() const { return features().byHand; }
 
 }  // namespace art

@@ -69,8 +69,6 @@ public:
     const Features& features() const;
     /// By a helmet.
     bool isCovered() const;
-    /// His face is painted over the model (Features).
-    bool isByHand() const;
 
 protected:
     Sculpture& s;
@@ -79,9 +77,6 @@ protected:
     const Head& head;
     float size;
     Vec up, right, face;
-
-private:
-    bool isLow;
 };
 
 }  // namespace art

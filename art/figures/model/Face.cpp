@@ -327,26 +327,6 @@ const Features& featuresOf(const std::string& name) {
           .smile = 0.5f,
           .skin = {0.98f, 0.84f, 0.76f},
           .iris = {0.10f, 0.30f, 0.26f}}},
-        // whose portrait is painted by hand
-        {"outlaw",
-         {.age = 0.45f,
-          .jaw = 1.3f,
-          .eyes = 0.72f,
-          .tilt = 0.13f,
-          .brow = 1.3f,
-          .frown = 1.3f,
-          .scar = 1,
-          .nose = 1.15f,
-          .lips = 0.85f,
-          .smile = -0.5f,
-          .skin = {0.74f, 0.55f, 0.40f},
-          .iris = {0.26f, 0.16f, 0.06f},
-          .byHand = true,
-          .stubble = 1,
-          .bone = 0.8f,
-          .wide = 0.9f,
-          .lid = 1.6f,
-          .hook = 0.6f}},
     };
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
@@ -356,8 +336,7 @@ const Features& featuresOf(const std::string& name) {
 /// Negative inside. Both halves are alike.
 static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
-    if (p.y < 0) p.y /= f.length;
-    const float slim = !f.female ? 1.f : f.byHand ? 0.88f : 0.94f;
+    const float slim = f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
     d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);
@@ -366,7 +345,6 @@ static float inside(const Features& f, Vec p) {
     // and what fills them beside nose and mouth, less with the years
     d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, 0.235f - 0.03f * f.age}), 0.30f);
     if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
-    if (f.byHand) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
     if (f.bone > 0) {
         d = carve(d, ball(p, {0.74f, 0.05f, 0.90f}, 0.10f + 0.075f * f.bone), 0.20f);
     }
@@ -382,7 +360,6 @@ static float inside(const Features& f, Vec p) {
     d = join(d, egg(p, {0.092f * n, -0.39f - 0.7f * low, 0.92f}, {0.062f * n, 0.055f, 0.085f}), 0.05f);
     // the mouth
     d = join(d, egg(p, {0, -0.67f, 0.66f}, {0.30f, 0.26f, 0.22f}), 0.22f);
-    if (f.byHand) return d;
     const float l = f.lips;
     d = join(d, rod(p, {0.03f, -0.615f, 0.905f}, {0.17f, -0.645f + 0.02f * f.smile, 0.82f}, 0.036f * l, 0.014f),
              0.035f);
@@ -428,7 +405,7 @@ float sculpted(const Features& f, Vec way) {
         r -= d * 0.85f;
         if (std::abs(d) < 0.0015f) break;
     }
-    return f.age > 0 && !f.byHand ? r + years(f, way * r) : r;
+    return f.age > 0 ? r + years(f, way * r) : r;
 }
 
 Colour painted(const Features& f, Vec at) {
@@ -444,7 +421,7 @@ Colour painted(const Features& f, Vec at) {
     const float uneven = std::sin(21 * at.x + 3 * std::sin(17 * at.y)) * std::sin(19 * at.y + 2 * std::sin(13 * at.x)) +
                          0.6f * std::sin(57 * at.x + 4 * std::sin(41 * at.y)) * std::sin(63 * at.y);
     c = c * (1 + (f.female ? 0.006f : (0.020f + 0.016f * f.age) * (1 - 0.8f * f.spirit)) * uneven);
-    if (front <= 0 || f.byHand) return c;
+    if (front <= 0) return c;
 
     // the eye, in its own measure: -1 at the inner corner, 1 at the outer one
     const Eye eye(f);

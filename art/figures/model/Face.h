@@ -23,17 +23,8 @@ struct Features {
     float nose = 1, lips = 1, smile = 0.3f;
     float gaze = 0;  // how far his eyes turn to the right, toward whom he speaks to
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};
-    bool byHand = false;  // nothing but bare skin: eyes, mouth and lines are painted over his portrait
-    float stubble = 0;
-    // and what else makes somebody painted by hand like nobody but himself
-    float length = 1;        // of the face below the eyes
-    float mouth = 1;         // how broad it is
-    float arch = 0;          // how much the brows are bent
-    float bone = 0;          // how much of the skull is seen: sockets, cheekbones, hollows
-    float wide = 1;          // the eyes
-    float lid = 1;           // 0 has no fold, 2 hangs over the lashes
-    float hook = 0;          // of the nose: 1 has a hump and a low tip, -1 is short
-    std::string beard = {};  // how it is cut, where his portrait shows more of it than the map; "lip" or "chin" alone
+    float bone = 0;  // how much of the skull is seen: sockets, cheekbones, hollows
+    float hook = 0;  // of the nose: 1 has a hump and a low tip
 };
 
 /// The features of a head by name; throws std::runtime_error when nobody is called that.

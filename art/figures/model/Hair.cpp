@@ -46,8 +46,7 @@ private:
             [&](float u, float v, float t) {
                 const float wave = o.close ? 0 : 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
                 const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
-                const float thick = head.skull(u, v) + full * lying(Head::way(u, v)) + wave - under,
-                            skin = head.radius(u, v);
+                const float thick = head.skull(u, v) + full + wave - under, skin = head.radius(u, v);
                 return std::lerp(skin + (o.close ? -0.02f : 0.004f),
                                  ear ? thick : std::max(thick, skin + 0.05f - under), softly(0, 0.26f, t));
             },
@@ -59,21 +58,13 @@ private:
                 return f;
             });
     }
-    /// How much of its thickness hair keeps there: a band presses it down.
-    float lying(Head::Way way) const {
-        if (!isByHand() || o.wears("helm") != "band") return 1;
-        const float over = way.high - bandline().at(way.around);
-        return 1 - 0.8f * softly(-0.14f, 0.04f, over) * softly(0.40f, 0.26f, over) +
-               0.5f * softly(0.30f, 0.52f, over) * softly(1.05f, 0.60f, over);
-    }
     /// Hair by hair from the forehead and the neck up to where it is bound. Neighbours share a lock and its tone, a few
     /// have slipped out of it.
     void combed(const Brim& line, float thick) const {
         Sculpture hairs(false);
         const Vec bound = Vec{0, 1, -0.35f}.unit();
         const Colour skin = features().skin * 0.86f;
-        const float deep = isByHand() ? 0.050f : 0.020f,
-                    sunk = isByHand() ? 0.027f : 0.012f;  // how far locks lie apart
+        constexpr float deep = 0.020f, sunk = 0.012f;  // how far locks lie apart
         for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
@@ -86,13 +77,11 @@ private:
             for (const float t : {0.f, 0.08f, 0.20f, 0.40f, 0.64f, 0.88f}) {
                 const Vec way = mix(start, drawn, t).unit();
                 const float rise = softly(-0.04f, 0.20f, t);  // close to the skin where it grows
-                const float lies = lying({std::atan2(way.x, way.z), std::asin(way.y)});
-                hair.push_back(way * (covered(way, thick * rise * lies) - 0.050f * (1 - rise) - sunk +
-                                      deep * lies * tone + loose * std::sin(3 * t)));
+                hair.push_back(way * (covered(way, thick * rise) - 0.050f * (1 - rise) - sunk + deep * tone +
+                                      loose * std::sin(3 * t)));
             }
             strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
-                   isByHand() ? o.hair * (0.8f + 0.5f * tone) + Colour{0.06f, 0.045f, 0.035f} * tone : o.hair, tone,
-                   skin, isByHand() ? 1.7f : 1.f);
+                   o.hair, tone, skin);
         }
         s.add(hairs);
     }
@@ -156,7 +145,6 @@ private:
         const auto named = o.ornaments.find("crown");
         const bool crown =
             o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
-        if (isByHand() && !crown) return corded();
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};
@@ -174,38 +162,21 @@ private:
                      plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
     }
-    /// A plain man's knot is tied with a cord and held by a wooden pin.
-    void corded() const {
-        for (int turn = 0; turn < 3; ++turn) {
-            std::vector<Vec> way;
-            for (int i = 0; i <= 16; ++i) {
-                const float a = pi * float(i) / 8;
-                way.push_back({0.30f * std::sin(a), 1.29f + 0.065f * float(turn) + 0.02f * std::sin(a + float(turn)),
-                               -0.28f + 0.29f * std::cos(a)});
-            }
-            limb(way, std::vector<float>(way.size(), 0.040f), plain(o.cloth, 0.15f));
-        }
-        limb({{-0.60f, 1.44f, -0.28f}, {0.40f, 1.50f, -0.28f}, {0.50f, 1.51f, -0.28f}, {0.58f, 1.52f, -0.28f}},
-             {0.022f, 0.030f, 0.026f, 0.046f}, plain({0.40f, 0.25f, 0.14f}, 0.4f));
-    }
     /// Hairs wound about a knot, some of them loose.
     void coiled(Vec middle, Vec half) const {
         Sculpture hairs(false);
-        for (int k = 0; k < (isByHand() ? 420 : 170); ++k) {
+        for (int k = 0; k < 170; ++k) {
             const float turn = 2 * pi * chance(k, 12.98f), lean = 0.9f * (chance(k, 78.23f) - 0.3f),
                         tone = 0.5f * chance(k, 39.35f) + 0.5f * chance(int(turn * 3), 57.3f),
-                        lock = isByHand() ? std::abs(std::sin(2.5f * turn)) : 0,  // five of them, twisted together
-                off = k % 17 ? 1.01f + 0.05f * tone : 1.12f;
+                        off = k % 17 ? 1.01f + 0.05f * tone : 1.12f;
             std::vector<Vec> hair;
             for (int i = 0; i < 6; ++i) {
-                const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t),
-                            around = turn + (isByHand() ? 2.4f + 0.3f * lean : lean * 2.2f) * t;
+                const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t), around = turn + lean * 2.2f * t;
                 hair.push_back(middle + Vec{std::cos(high) * std::cos(around) * half.x, std::sin(high) * half.y,
                                             std::cos(high) * std::sin(around) * half.z} *
-                                            (off + 0.20f * lock * softly(0.40f, 0.65f, t)));  // not below the cord
+                                            off);
             }
-            strand(hairs, hair, k % 17 ? 0.013f : 0.005f,
-                   o.hair * (1 + 0.5f * lock) + Colour{0.06f, 0.045f, 0.035f} * lock, tone, o.hair * 0.7f, 1 + lock);
+            strand(hairs, hair, k % 17 ? 0.013f : 0.005f, o.hair, tone, o.hair * 0.7f);
         }
         s.add(hairs);
     }

@@ -21,15 +21,11 @@ public:
           gilt(rimmed(trim, mixed(trim, {1, 1, 1}, 0.4f))) {}
 
     void wear(const std::string& kind) const {
-        const bool iron = kind == "iron", dragon = kind == "dragon", isNear = o.portrait && (iron || isByHand());
-        if (isNear && (iron || kind == "tassel")) return ironHelmet();
-        if (isNear) forged();
-        else {
-            neckGuard(iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44));
-            if (iron) return ironCap();
-            bowl();
-        }
-        if (isNear && dragon) return horned();
+        const bool iron = kind == "iron", dragon = kind == "dragon", isNear = o.portrait && iron;
+        if (isNear) return ironHelmet();
+        neckGuard(iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44));
+        if (iron) return ironCap();
+        bowl();
         flame();
         if (kind == "phoenix" || kind == "pheasant") wings();
         if (dragon) return hornsAndSpines();
@@ -158,7 +154,7 @@ private:
             else limb(way, {0.04f, 0.11f, 0.16f, 0.14f, 0.02f}, plain(plumes, 0.1f));
         }
     }
-    /// What every helmet is from near: a bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
+    /// What it is from near: a bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
     void forged() const {
         const auto ring = [&](float high, float r) { return around(0.40f + high, r); };
         const bool lacquer = std::max({metal.r, metal.g, metal.b}) > 2 * std::min({metal.r, metal.g, metal.b});
@@ -229,74 +225,6 @@ private:
         Helmet(Bust(hair, *this)).horsehair();
         hair.squeeze(up, 0.78f, at(0, 0.5f, 0));
         s.add(hair);
-    }
-    /// A warlord's: a buffalo's horns, a tail of dyed hair between them, gilded flames before the brow.
-    void horned() const {
-        for (const float side : {-1.f, 1.f}) horn(side);
-        const Surface gold = chased(trim);
-        for (const float k : {-2.f, 2.f, -1.f, 1.f, 0.f}) {
-            const float aside = std::abs(k), side = k < 0 ? -1.f : 1.f;
-            leaf({{0.07f * k, 0.50f, 1.20f - 0.02f * aside},
-                  {0.17f * k + 0.03f * side * aside, 0.68f - 0.03f * aside, 1.20f - 0.06f * aside},
-                  {0.20f * k, 0.92f - 0.05f * aside, 1.12f - 0.09f * aside},
-                  {0.27f * k, 1.22f - 0.17f * aside, 0.98f - 0.10f * aside}},
-                 {0.07f, 0.105f, 0.07f, 0.005f}, {0.25f * k, 0.1f, 1}, gold, 0.05f);
-        }
-        ball({0, 0.62f, 1.24f}, {0.115f, 0.135f, 0.05f}, plain(trim * 0.45f, 0.6f));
-        std::vector<Vec> setting;
-        for (int i = 0; i <= 12; ++i)
-            setting.push_back(
-                {0.105f * std::sin(pi * float(i) / 6), 0.62f + 0.125f * std::cos(pi * float(i) / 6), 1.27f});
-        limb(setting, std::vector<float>(setting.size(), 0.020f), plain(trim, 0.85f));
-        ball({0, 0.62f, 1.27f}, {0.070f, 0.090f, 0.05f}, plain(gem * 0.7f, 0.95f, 0.12f));
-        limb({{0, 1.26f, -0.05f}, {0, 1.34f, -0.05f}, {0, 1.42f, -0.05f}, {0, 1.56f, -0.05f}},
-             {0.20f, 0.12f, 0.10f, 0.13f}, chased(trim));
-        for (int i = 0; i < 9; ++i) {  // it blows back and to his right
-            const float a = 0.24f * float(i - 4), x = std::sin(a), own = chance(i, 12.98f);
-            tuft({{0.05f * x, 1.50f, -0.05f},
-                  {0.14f * x - 0.02f, 1.76f + 0.03f * own, -0.08f},
-                  {0.34f * x - 0.16f, 1.95f - 0.10f * x * x + 0.05f * own, -0.28f},
-                  {0.52f * x - 0.50f, 1.84f - 0.20f * own, -0.58f},
-                  {0.60f * x - 0.86f, 1.52f - 0.28f * own, -0.82f}},
-                 {0.05f, 0.07f, 0.10f, 0.12f, 0.13f}, 60, 0.0095f, plumes * (0.62f + 0.3f * own), 0.8f);
-        }
-    }
-    /// Ringed where it grew, worn pale at its sides, dark at the tip; it sits in a riveted socket.
-    void horn(float side) const {
-        const auto ring = [side](float x, float y, float z, float r) { return Ring{{side * x, y, z}, {r, 0, 0}, {}}; };
-        const std::vector<Ring> grown = rounder(
-            {ring(0.88f, 0.80f, 0.22f, 0.165f), ring(1.18f, 0.84f, 0.26f, 0.155f), ring(1.52f, 1.02f, 0.26f, 0.130f),
-             ring(1.74f, 1.36f, 0.18f, 0.095f), ring(1.74f, 1.72f, 0.08f, 0.055f), ring(1.58f, 2.00f, 0.04f, 0.008f)},
-            8);
-        std::vector<Vec> way;
-        std::vector<float> radii;
-        for (size_t i = 0; i < grown.size(); ++i) {
-            const float t = float(i) / float(grown.size() - 1);
-            way.push_back(grown[i].middle);
-            radii.push_back(grown[i].a.x * (1 + 0.045f * softly(0.75f, 0.3f, t) * (i % 2 ? 1.f : -1.f)));
-        }
-        limb(way, radii, [](float u, float v) {
-            const float old = softly(0.80f, 0.35f, v), a = 2 * pi * u,
-                        ridge = std::sin(130 * v + 0.7f * std::sin(a) + 0.8f * std::sin(17 * v)),
-                        grain = std::sin(19 * a + 9 * std::sin(5 * v)) * std::sin(7 * a + 4 * v),
-                        worn = 0.5f + 0.5f * std::sin(2 * a + 6 * v);
-            Colour c = mixed({0.50f, 0.37f, 0.23f}, {0.70f, 0.58f, 0.41f}, 0.6f * worn);
-            c = mixed(c, {0.10f, 0.075f, 0.065f}, softly(0.42f, 0.88f, v + 0.05f * grain));
-            return Finish{c * (1 + 0.10f * grain + 0.20f * old * ridge), 0.45f, 0,
-                          0.004f + 0.0022f * old * ridge + 0.0006f * grain};
-        });
-        const auto collar = [&](float from, float to, float r, float more) {
-            limb({mix(way[0], way[8], from), mix(way[0], way[8], (from + to) / 2), mix(way[0], way[8], to)},
-                 {r + more, r, r - more}, chased(trim));
-        };
-        collar(-0.05f, 0.62f, 0.195f, 0.015f);
-        collar(0.60f, 0.70f, 0.205f, 0);
-        collar(0.00f, 0.12f, 0.235f, 0.01f);
-        for (int i = 0; i < 10; ++i) {
-            const float a = 2 * pi * float(i) / 10;
-            ball(mix(way[0], way[8], 0.38f) + Vec{0, 0.195f * std::cos(a), 0.195f * std::sin(a)},
-                 {0.026f, 0.026f, 0.026f}, plain(mixed(trim, {1, 1, 1}, 0.25f), 0.9f));
-        }
     }
 
     Colour metal, trim, lace, gem, plumes;

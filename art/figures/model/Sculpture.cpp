@@ -140,24 +140,22 @@ float mottle(Vec at) {
 /// What years and hands leave on things that are seen from near: metal is dented, dull and brown where nobody rubs it,
 /// cloth shows its threads.
 /// Steel that is `kept` has no clouds: soldiers rub it every day.
-void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
+void wear(Finish& f, Vec& normal, Vec at, float open) {
     if (f.flesh || f.shine > 0.2f) return;
     const float spots = mottle(at * 38) * 0.6f + mottle(at * 95) * 0.4f;
     if (f.gloss < 0.5f) {
         f.colour = f.colour * (0.93f + 0.14f * spots);
-        f.matt = kept;
         return;
     }
     const float scratched = mottle({at.x * 60 + at.y * 45, at.y * 420 - at.x * 300, at.z * 60}),
-                dull = std::clamp((kept ? 0.f : 1.9f * spots - 0.55f) + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
+                dull = std::clamp(1.9f * spots - 0.55f + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
     const Colour c = f.colour;
     f.colour = c * (1.04f - 0.42f * dull) + Colour{0.012f, 0.010f, 0.006f} * dull;
-    const float blows = kept ? 0.35f : 1;
-    f.colour = f.colour * (1 + blows * (0.16f * scratched - 0.08f));
+    f.colour = f.colour * (0.92f + 0.16f * scratched);
     f.gloss *= 0.96f - 0.26f * dull;
     constexpr float reach = 0.004f;
     const auto dent = [&](Vec step) { return mottle((at + step) * 55) - mottle((at - step) * 55); };
-    normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * (0.42f * blows)).unit();
+    normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * 0.42f).unit();
 }
 
 /// Two points are a straight line, which needs none between them.
@@ -527,13 +525,11 @@ public:
     /// `shade` is in the measure of the model, seen from here.
     Picture picture(const Depth& shade, float pixels, const Sculpture::View& view) const {
         const bool portrait = view.portrait, polish = view.jewel;
-        Picture* const skin = view.skin;
         Picture result(w / fine, h / fine);
-        if (skin) *skin = result;
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
                 Colour sum;
-                int hits = 0, covered = 0, bare = 0;
+                int hits = 0, covered = 0;
                 for (int i = 0; i < fine * fine; ++i)
                     covered += samples[size_t(y * fine + i / fine) * w + x * fine + i % fine].surface != nullptr;
                 if (!covered) continue;
@@ -550,7 +546,7 @@ public:
                     Vec seen = finish.height >= 0 && pixels > 100
                                    ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels* fine)
                                    : normal;
-                    if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open, skin != nullptr);
+                    if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open);
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
                         const auto around = [&](float reach) {
@@ -567,10 +563,9 @@ public:
                         if (polish) return polished(finish, seen, sunny, s.open);
                         return portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open);
                     };
-                    sum = sum + light(), ++hits, bare += finish.flesh;
+                    sum = sum + light(), ++hits;
                 }
                 if (!hits) continue;
-                if (skin) skin->at(x, y).a = uint8_t(255 * bare / hits);
                 if (portrait) sum = inked(sum, x, y, pixels);
                 const auto byte = [&](float v) {
                     v /= float(hits);

@@ -87,8 +87,7 @@ public:
         const Sculpture* hider = nullptr;  // stands in front without being drawn
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
         bool jewel = false;                // with `portrait`: a jeweller's lamps instead of the window
-        bool portrait = false;    // by a window, with light behind and lines of ink, not under the sun of the maps
-        Picture* skin = nullptr;  // gets where bare skin is seen, as opacity
+        bool portrait = false;  // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;
     Cel drawShadow(const View& view) const;

@@ -28,7 +28,7 @@ public:
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
             [&skin = head, level, close = o.close, portrait = o.portrait, beard = o.beard, hair = o.hair,
-             line = hairline(o), cut = beardCut(), shorn = o.wears("hair") == "shorn"](float u, float v) {
+             line = hairline(o), cut = o.wears("beard"), shorn = o.wears("hair") == "shorn"](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -53,8 +53,7 @@ public:
                 const Surface ear = [colour = mixed(features().skin, {0.80f, 0.36f, 0.30f}, 0.22f)](float, float) {
                     return Finish{colour, 0.15f, 0, -1, true};
                 };
-                if (features().byHand) ball({side * 0.83f, 0.01f, -0.06f}, {0.055f, 0.22f, 0.14f}, ear);
-                else ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
+                ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
                 limb({{side * 0.82f, -0.04f, 0.06f},
                       {side * 0.86f, 0.15f, 0.04f},
                       {side * 0.91f, 0.20f, -0.10f},
@@ -63,14 +62,8 @@ public:
                      {0.026f, 0.034f, 0.036f, 0.031f, 0.038f}, ear);
             }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
-               o.female            ? std::vector{0.052f, 0.046f, 0.046f}
-               : features().byHand ? std::vector{0.078f, 0.072f, 0.072f}
-                                   : std::vector{0.064f, 0.057f, 0.056f},
+               o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
                [skin = features().skin](float, float) { return Finish{skin * 0.93f, 0.1f, 0, -1, true}; });
-    }
-    std::string beardCut() const {
-        const std::string& near = features().beard;
-        return near.empty() ? o.wears("beard") : near;
     }
     /// How much of a beard grows at an angle from the middle of the face.
     static float bearded(const std::string& cut, float aside) {
@@ -88,7 +81,6 @@ public:
         return std::max({cheek, lip, chin}) * (0.85f + 0.3f * grain);
     }
     Vec onSkin(float u, float high) const {
-        if (high < 0) high *= features().length;
         const float v = (high + 1.25f) / (pi / 2 + 1.25f);
         return Head::way(u, v).direction() * head.radius(u, v);
     }
@@ -110,7 +102,7 @@ public:
             const bool lip = k % 6 == 0;
             const float off = lip ? 0.004f + 0.105f * from : 0.27f * std::pow(from, 0.8f),
                         aside = Head::way(0.5f + off, 0).around;
-            if (!lip && bearded(beardCut(), aside) < 1) continue;
+            if (!lip && bearded(o.wears("beard"), aside) < 1) continue;
             const float high =
                 lip ? -0.47f - 0.04f * rare - 0.6f * off
                     : beardline().at(aside) - 0.05f + 0.27f * rare * rare * std::max(0.4f, softly(0, 0.5f, aside));
@@ -124,7 +116,7 @@ public:
     }
     /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
-        const std::string cut = beardCut();
+        const std::string cut = o.wears("beard");
         const float length = cut == "short" || cut == "chin" ? 0.34f
                              : cut == "full"                 ? 0.56f
                              : cut == "long"                 ? 1.25f

@@ -24,8 +24,7 @@ Picture faceOf(const std::string& who, int side, float span) {
     if (known && isHorned(*known)) span *= antlers ? 1.65f : 1.25f;  // horns are broad
     const Sitter sitter(who, 0.5f, 0.34f);
     if (!sitter.isKnown()) return {};
-    if (sitter.isByHand()) span *= 1.10f;  // his chin and what he wears on his head fit in
-    return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : sitter.isByHand() ? 0.53f : 0.57f);
+    return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : 0.57f);
 }
 
 Picture bustOf(const std::string& who, int w, int h, float point) {
@@ -39,10 +38,7 @@ Picture bustOf(const std::string& who, int w, int h, float point) {
             .opaqueBox();
     const float high = room - float(box.y) / sketched + rim, wide = float(box.w) / sketched + 2 * rim,
                 left = room - float(box.x) / sketched + rim;
-    // men who are painted by hand have heads of one size, whatever they wear: their pictures are as large as that needs
-    constexpr float headPoints = 740;
-    const float span = sitter.isByHand() ? float(h) / (headPoints * point)
-                                         : std::max({nearest, high + below, wide * float(h) / float(w)}),
+    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return sitter.seen(w, h, float(h) / span, x, y, true);

@@ -12,7 +12,6 @@
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Headgear.h"
 #include "art/figures/model/HornedHead.h"
-#include "art/sheets/kinds/Features.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/paint/Mask.h"
 
@@ -53,7 +52,7 @@ Picture brushed(const Picture& from, int reach, float strength) {
 }
 
 /// Once more with strokes, finest around `x`, `y`; the outline stays.
-Picture repainted(const Picture& from, float x, float y, bool sharp) {
+Picture repainted(const Picture& from, float x, float y) {
     Painting painting({.w = from.w, .h = from.h});
     for (size_t i = 0; i < from.px.size(); ++i) {
         const Pixel p = from.px[i];
@@ -69,9 +68,7 @@ Picture repainted(const Picture& from, float x, float y, bool sharp) {
             const Pixel was = from.at(column, row);
             Pixel& p = result.at(column, row);
             const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
-                        fine = was.a < 255 ? 0
-                               : sharp     ? 0.75f
-                                           : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
+                        fine = was.a < 255 ? 0 : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
                 low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
             const auto blend = [&](uint8_t own, uint8_t sharp) {
                 return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
@@ -108,19 +105,6 @@ void lay(Picture& person, const Picture& beard, float soft) {
         const float all = 0.85f / std::max(mass.v[i], 0.01f);
         over(person.px[i], {tone[0].v[i] * all, tone[1].v[i] * all, tone[2].v[i] * all}, 0.75f * thick);
         over(person.px[i], {float(p.r), float(p.g), float(p.b)}, hair.v[i] * (0.42f + 0.33f * thick));
-    }
-}
-
-/// The jaw throws its shadow on collar and armour, `far` below itself and away from the window.
-void shadeBelow(Picture& person, const Picture& skin, float far) {
-    Mask face(person.w, person.h);
-    for (size_t i = 0; i < face.v.size(); ++i) face.v[i] = float(skin.px[i].a) / 255;
-    const Mask shade = face.moved(-int(far * 0.2f), int(far)).blurred(far * 0.3f);
-    for (size_t i = 0; i < face.v.size(); ++i) {
-        const float t = shade.v[i] * (1 - face.v[i]);
-        Pixel& p = person.px[i];
-        p = {uint8_t(float(p.r) * (1 - 0.46f * t)), uint8_t(float(p.g) * (1 - 0.57f * t)),
-             uint8_t(float(p.b) * (1 - 0.60f * t)), p.a};
     }
 }
 
@@ -163,61 +147,26 @@ void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
     person_.shade();
     const Bones bones(pose, outfit.female);
     head_ = bones.head, turn_ = turn;
-    outfit_ = outfit;
-    byHand_ = !isHorned(outfit) && featuresOf(faceName(outfit)).byHand;
-    if (byHand_) {
-        places_ = placesOnHead(outfit, bones, pose);
-        on_ = [this](Vec place) { return at(places_(place)); };
-    }
     for (Sculpture* part : {&person_, &beard_}) {
         part->turn({0, 1, 0}, turn, head_);
         part->turn({1, 0, 0}, eyeLevel, head_);
     }
 }
 
-Spot Sitter::at(Vec place) const {
-    const Vec v = turned(turned(place - head_, {0, 1, 0}, turn_), {1, 0, 0}, eyeLevel);
-    return {v.x, v.z * 0.5f - v.y * 0.866f};
-}
-
 Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes) const {
     const int left = int(std::lround(head_.x * pixels - x * float(w))),
               top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(h)));
-    const auto drawn = [&](const Sculpture& part, const Sculpture* hider, Picture* skin = nullptr) {
-        const Cel cel = part.draw({.direction = 4,
-                                   .pixels = pixels,
-                                   .hider = hider,
-                                   .part = {left, top, w, h},
-                                   .portrait = true,
-                                   .skin = skin});
-        const auto whole = [&](const Picture& seen) {
-            Picture result(w, h);
-            result.draw(seen, cel.x - left, cel.y - top);
-            return result;
-        };
-        if (skin) *skin = whole(*skin);
-        return whole(cel.picture);
+    const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
+        const Cel cel =
+            part.draw({.direction = 4, .pixels = pixels, .hider = hider, .part = {left, top, w, h}, .portrait = true});
+        Picture whole(w, h);
+        whole.draw(cel.picture, cel.x - left, cel.y - top);
+        return whole;
     };
-    Picture skin, result = drawn(person_, nullptr, byHand_ ? &skin : nullptr);
-    if (strokes && !byHand_) result = brushed(result, 2, 0.6f);
-    const auto finish = [&] {
-        if (strokes) result = repainted(result, x * float(w), y * float(h), byHand_);
-    };
-    if (byHand_) {
-        const Picture clean = result;
-        finish();
-        for (size_t i = 0; i < skin.px.size(); ++i)
-            if (skin.px[i].a > 127) result.px[i] = clean.px[i];
-        shadeBelow(result, skin, 0.16f * pixels * (on_({0, -1, 0.8f}).y - on_({0, 0, 0.8f}).y));
-        paintFeatures(result, skin, outfit_, [&](Vec place) {
-            const Spot spot = on_(place);
-            return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};
-        });
-        if (strokes) edge(result, 0.75f);
-    }
+    Picture result = drawn(person_, nullptr);
+    if (strokes) result = brushed(result, 2, 0.6f);
     if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
-    if (!byHand_) finish();
-    return result;
+    return strokes ? repainted(result, x * float(w), y * float(h)) : result;
 }
 
 }  // namespace art

@@ -21,9 +21,6 @@ public:
     Sitter(const std::string& who, float turn, float look);
 
     bool isKnown() const { return person_.count() > 0; }
-    bool isByHand() const { return byHand_; }
-    /// Where a place beside his body is seen from the middle of his head, in the measure of the model.
-    Spot at(Vec place) const;
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const;
 
@@ -33,10 +30,6 @@ private:
     Sculpture person_, beard_;
     Vec head_;
     float turn_ = 0;
-    Outfit outfit_;
-    bool byHand_ = false;  // his features are
-    std::function<Vec(Vec)> places_;
-    std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
 };
 
 }  // namespace art

@@ -27,23 +27,6 @@ Picture faceOf(const std::string& who, int side, float span) {
     return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : 0.57f);
 }
 
-Picture bustOf(const std::string& who, int w, int h, float point) {
-    if (Picture lady = ladyBust(who, w, h, point); lady.w) return lady;
-    const Sitter sitter(who, 0.62f, 0.36f);
-    if (!sitter.isKnown()) return {};
-    // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
-    constexpr float below = 0.286f, room = 1.2f, sketched = 120, nearest = 0.50f, rim = 0.012f;
-    const Box box =
-        sitter.seen(int(2 * room * sketched), int((room + below) * sketched), sketched, 0.5f, room / (room + below))
-            .opaqueBox();
-    const float high = room - float(box.y) / sketched + rim, wide = float(box.w) / sketched + 2 * rim,
-                left = room - float(box.x) / sketched + rim;
-    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}),
-                across = span * float(w) / float(h);
-    const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
-    return sitter.seen(w, h, float(h) / span, x, y, true);
-}
-
 Picture headOf(const std::string& beast, int side) {
     const Portrait model(beastHead(beast));
     const auto seen = [&](double pixels) {

@@ -10,10 +10,6 @@ namespace art {
 /// when nobody has that name.
 Picture faceOf(const std::string& who, int side, float span);
 
-/// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
-/// painted by hand are equally large in every picture; a point of it has so many pixels.
-Picture bustOf(const std::string& who, int w, int h, float point);
-
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
 /// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A
 /// fourth number is the direction in which it looks: 4 to the viewer, without it half aside. With a fifth it is seen

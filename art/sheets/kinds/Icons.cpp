@@ -3,7 +3,6 @@
 #include <cmath>
 #include <map>
 
-#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Medallion.h"
@@ -156,17 +155,11 @@ Painted teaching(const Entry& e) {
     return {c.finished(), {}};
 }
 
-Painted bust(const Entry& e) {
-    constexpr float sharp = 1.5f;  // pixels of a point
-    return speaking(e, bustOf(e.value("bust"), int(float(e.w) * sharp), int(float(e.h) * sharp), sharp));
-}
-
 }  // namespace
 
 KindTable iconKinds() {
     return {{"goods", [](const Entry& e) { return e.value("spell").empty() ? goods(e) : teaching(e); }},
-            {"skillicon", skillicon},
-            {"bust", bust}};
+            {"skillicon", skillicon}};
 }
 
 }  // namespace art

@@ -5,12 +5,8 @@
 #include <cmath>
 #include <filesystem>
 
-#include "art/common/Numbers.h"
-#include "art/common/Sun.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Bones.h"
-#include "art/figures/model/Face.h"
-#include "art/figures/model/Headgear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/paint/Mask.h"
@@ -19,64 +15,6 @@ namespace art {
 namespace {
 
 constexpr float eyeLevel = -0.42f;  // seen from the height of his eyes, not from above
-
-/// As if laid on with a brush: each place takes the colour of whichever side of it is the calmest. Fine lines stay.
-Picture brushed(const Picture& from, int reach, float strength) {
-    Picture to = from;
-    for (int y = reach; y < from.h - reach; ++y)
-        for (int x = reach; x < from.w - reach; ++x) {
-            if (from.at(x, y).a < 255) continue;
-            float best = 1e9f, colour[3] = {};
-            for (const auto& [sx, sy] : {std::pair{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
-                float sum[3] = {}, squares = 0, count = 0;
-                for (int j = 0; j <= reach; ++j)
-                    for (int i = 0; i <= reach; ++i) {
-                        const Pixel p = from.at(x + sx * i, y + sy * j);
-                        if (p.a < 255) continue;
-                        const float c[3] = {float(p.r), float(p.g), float(p.b)};
-                        for (int k = 0; k < 3; ++k) sum[k] += c[k], squares += c[k] * c[k];
-                        ++count;
-                    }
-                const float unrest =
-                    squares / count - (sum[0] * sum[0] + sum[1] * sum[1] + sum[2] * sum[2]) / (count * count);
-                if (unrest >= best) continue;
-                best = unrest;
-                for (int k = 0; k < 3; ++k) colour[k] = sum[k] / count;
-            }
-            const float share = strength * std::clamp(1.2f - best / 260, 0.f, 1.f);
-            Pixel& p = to.at(x, y);
-            const auto blend = [&](uint8_t own, float c) { return uint8_t(std::lerp(float(own), c, share) + 0.5f); };
-            p.r = blend(p.r, colour[0]), p.g = blend(p.g, colour[1]), p.b = blend(p.b, colour[2]);
-        }
-    return to;
-}
-
-/// Once more with strokes, finest around `x`, `y`; the outline stays.
-Picture repainted(const Picture& from, float x, float y) {
-    Painting painting({.w = from.w, .h = from.h});
-    for (size_t i = 0; i < from.px.size(); ++i) {
-        const Pixel p = from.px[i];
-        const float a = float(p.a) / 255;
-        painting.px[i] = Colour{0.16f, 0.10f, 0.08f} * (1 - a) + Colour{float(p.r), float(p.g), float(p.b)} * (a / 255);
-    }
-    layStrokes(painting, [&](float ax, float ay) {
-        return std::lerp(1.5f, 1.2f, std::min(1.f, 2.5f * std::hypot(ax - x, ay - y) / float(from.h)));
-    });
-    Picture result = painting.finished();
-    for (int row = 0; row < from.h; ++row)
-        for (int column = 0; column < from.w; ++column) {
-            const Pixel was = from.at(column, row);
-            Pixel& p = result.at(column, row);
-            const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
-                        fine = was.a < 255 ? 0 : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
-                low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
-            const auto blend = [&](uint8_t own, uint8_t sharp) {
-                return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
-            };
-            p = {blend(p.r, was.r), blend(p.g, was.g), blend(p.b, was.b), was.a};
-        }
-    return result;
-}
 
 /// A beard lies over a face as painters lay it: a soft dark mass, fine hairs in it, and no edge anywhere.
 void lay(Picture& person, const Picture& beard, float soft) {
@@ -153,7 +91,7 @@ void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
     }
 }
 
-Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes) const {
+Picture Sitter::seen(int w, int h, float pixels, float x, float y) const {
     const int left = int(std::lround(head_.x * pixels - x * float(w))),
               top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(h)));
     const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
@@ -164,9 +102,8 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
         return whole;
     };
     Picture result = drawn(person_, nullptr);
-    if (strokes) result = brushed(result, 2, 0.6f);
     if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
-    return strokes ? repainted(result, x * float(w), y * float(h)) : result;
+    return result;
 }
 
 }  // namespace art

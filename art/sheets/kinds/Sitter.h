@@ -22,7 +22,7 @@ public:
 
     bool isKnown() const { return person_.count() > 0; }
     /// The middle of his head lies at `x`, `y` of the picture.
-    Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const;
+    Picture seen(int w, int h, float pixels, float x, float y) const;
 
 private:
     void sit(Outfit outfit, const Pose& pose, float turn);

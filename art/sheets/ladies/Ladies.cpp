@@ -39,13 +39,6 @@ Picture painted(const std::string& who, const std::function<Window(const Lady&)>
 
 }  // namespace
 
-Picture ladyBust(const std::string& who, int w, int h, float point) {
-    return painted(who, [&](const Lady& lady) -> Window {
-        const float scale = point * lady.size;
-        return {.left = 196 - 0.5f * float(w) / scale, .top = 400 - float(h) / scale, .scale = scale, .w = w, .h = h};
-    });
-}
-
 Picture ladyHead(const std::string& who, int side) {
     return painted(who, [&](const Lady& lady) -> Window {
         constexpr float span = 222;

@@ -6,9 +6,7 @@
 
 namespace art {
 
-/// Head and shoulders of a woman who talks, painted in fine lines as at court; empty when she has no such picture.
-Picture ladyBust(const std::string& who, int w, int h, float point);
-/// The same woman's head, for a ring around it.
+/// The head of a woman who fights, painted in fine lines as at court, for a ring around it; empty when she has no such picture.
 Picture ladyHead(const std::string& who, int side);
 
 /// Her head for a body that is painted otherwise: neck and hair that lie behind it, face and locks that lie before it.

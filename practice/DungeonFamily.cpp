@@ -302,12 +302,16 @@ void Dungeons::breakOff(World& world) {
             int& used = entries(hero).used[map];
             const int before = used;
             if (Player* p = world.player(id)) place->leave(*p);
-            if (!before || used < before) continue;  // it took none, or a quest had sent him
-            --used;
-            const auto* rules = mapServerVO[map];
-            if (const auto [item, count] = enterCost(rules ? rules->enter_cost : ""); item)
+            auto price = place->refund(hero);
+            if (!price && before && used == before) {  // else it took none, or a quest had sent him
+                --used;
+                const auto* rules = mapServerVO[map];
+                const auto [item, count] = enterCost(rules ? rules->enter_cost : "");
+                price = item ? std::vector<Reward>{{.id = item, .count = count}} : std::vector<Reward>();
+            }
+            if (price)
                 writeLetter(world, hero.role.base.role_name, "副本中断",
-                            "服务器维护，您的挑战未能完成，次数和门票已退还。", {{.id = item, .count = count}});
+                            "服务器维护，您的挑战未能完成，次数和门票已退还。", *price);
         }
     }
 }

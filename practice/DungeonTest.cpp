@@ -22,6 +22,7 @@
 #include "proto/boss.h"
 #include "proto/catch.h"
 #include "proto/dungeon.h"
+#include "proto/fame.h"
 #include "proto/gm.h"
 #include "proto/letter.h"
 #include "proto/race.h"
@@ -229,6 +230,40 @@ TEST(Dungeon, AStopOfTheServerTakesNoEntry) {
         const auto letters = client->heard<m_letter_get_toc>().back().letters;
         EXPECT_EQ(std::ranges::count(letters, "副本中断", &p_letter_simple::title), 1);
     }
+}
+
+TEST(Dungeon, AStopOfTheServerGivesBackWhatTemplesAndTheHallHaveTaken) {
+    constexpr int kTemple = 520001, kStage = 1;
+    Play play({.others = 0, .ready = {"hero:1:90"}});
+    Client client(play, "hero");
+    const Reward price = gameconfig::shendian[kTemple]->enter_item.at(0);
+    play.world.give(client.hero(), price.id, price.count);
+    const auto left = [&] {
+        client.send(m_shendian_info_tos{});
+        return std::pair(client.heard<m_shendian_info_toc>().back().fighted_list.at(0).val, client.hero().map->id);
+    };
+    const auto before = left();
+    client.send(m_common_fb_enter_tos{.fb_map_id = kTemple});
+    client.arrive();
+    ASSERT_EQ(client.hero().map->id, kTemple);
+    EXPECT_EQ(left().first, before.first - 1);
+    Dungeons::breakOff(play.world);
+    client.arrive();
+    EXPECT_EQ(left(), before);
+    client.send(m_letter_get_tos{});
+    const auto letters = client.heard<m_letter_get_toc>().back().letters;
+    const auto told = std::ranges::find(letters, "副本中断", &p_letter_simple::title);
+    EXPECT_TRUE(told != letters.end() && told->is_have_goods);
+    const auto challenges = [&] {
+        client.send(m_halloffame_fb_info_tos{});
+        return client.heard<m_halloffame_fb_info_toc>().back().remain_times;
+    };
+    const int all = challenges();
+    client.send(m_halloffame_fb_enter_tos{.mission_id = kStage});
+    client.arrive();
+    EXPECT_EQ(challenges(), all - 1);
+    Dungeons::breakOff(play.world);
+    EXPECT_EQ(challenges(), all);
 }
 
 TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsGoesOnOrHasWhatHeGathered) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/equipShenHua.h"
@@ -115,6 +116,16 @@ int worthOf(const p_goods& g) {
         if (const auto* in = gameconfig::itemVO[stone.type_id]) made += in->combatPower;
     made += temperedPower(g) + GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g);
     return made ? int(item->combatPower + made) : 0;
+}
+
+void giveBackSpent(World& world, Player& p, const p_goods& g) {
+    const auto give = [&](const auto* row, int level) {
+        if (row && level > 0)
+            world.give(p, row->cost_id,
+                       std::accumulate(row->num.begin(), row->num.begin() + std::min<int>(level, row->num.size()), 0));
+    };
+    give(gameconfig::equipTipin[g.typeid_], g.tipin_level);
+    give(gameconfig::equipShenHua[g.typeid_], g.shenhua_level);
 }
 
 static void addWorn(Player& p, p_role_fight& f) {

@@ -7,6 +7,7 @@
 #include "gameconfig/skillIdToScoreId.h"
 #include "gamecore/proto/Fields.h"
 #include "practice/ExchangeOffers.h"
+#include "practice/Growth.h"
 #include "practice/Plot.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
@@ -56,9 +57,10 @@ bool takePredecessor(World& world, Player& p, int typeId) {
     const auto worn =
         std::ranges::find_if(p.account->goods, [&](auto& g) { return g.typeid_ == typeId && g.loadposition; });
     if (worn == p.account->goods.end()) return false;
-    const int slot = worn->loadposition;
+    const p_goods gone = *worn;
     p.account->goods.erase(worn);
-    p.send(m_equip_del_toc{.slot_nums = {slot}});
+    p.send(m_equip_del_toc{.slot_nums = {gone.loadposition}});
+    giveBackSpent(world, p, gone);
     world.showStrength(p);
     return true;
 }

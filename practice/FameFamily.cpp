@@ -104,6 +104,10 @@ Instance::Plan planOf(World& world, const hallOfFameVORow& stage, const Player& 
     plan.onEnd = [&world, &stage](Instance& i, Player& hero, bool won) {
         finish(world, hero, stage, won, i.secondsUsed());
     };
+    plan.refund = [](Account& hero) {
+        today_(hero).used = std::max(0, today_(hero).used - 1);
+        return std::vector<Reward>();
+    };
     return plan;
 }
 

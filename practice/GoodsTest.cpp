@@ -6,6 +6,7 @@
 #include "gameconfig/crossClimbFirst.h"
 #include "gameconfig/csfamilyboss.h"
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/equipShenHua.h"
 #include "gameconfig/gift.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
@@ -428,6 +429,16 @@ TEST(Bag, WhatWasWorkedOnIsTheLastToBecomeMaterial) {
     ASSERT_EQ(goods.size(), 1u);
     EXPECT_EQ(goods[0].id, 1);
     EXPECT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+}
+
+TEST(Bag, MaterialOfAPieceThatIsGivenAwayComesBack) {
+    Play play({.others = 0, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    const auto& row = gameconfig::equipShenHua.rows()[0];
+    auto& goods = client.hero().account->goods;
+    goods = {{.id = 1, .typeid_ = row.type_id, .num = 1, .bagid = 1, .shenhua_level = 2}};
+    ASSERT_TRUE(play.world.takeItems(client.hero(), row.type_id, 1));
+    EXPECT_EQ(play.world.countItems(client.hero(), row.cost_id), row.num[0] + row.num[1]);
 }
 
 TEST(Loot, FallsWhereItIsSeen) {

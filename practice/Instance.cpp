@@ -62,6 +62,13 @@ std::vector<int64_t> Instance::heroes() const {
     for (const auto& [id, at] : awaited_) all.push_back(id);
     return all;
 }
+std::optional<std::vector<Reward>> Instance::refund(Account& hero) const {
+    if (plan_.refund) return plan_.refund(hero);
+    if (plan_.entriesADay <= 0) return {};
+    int& used = entries(hero)[plan_.name];
+    used = std::max(0, used - 1);
+    return std::vector<Reward>();
+}
 bool Instance::isOpen() const { return !isOver() || (won_ && plan_.leadsOn && secondsToStay() > 0); }
 bool Instance::isDeserted() const { return map_->players.empty() && (awaited_.empty() || !isOpen()); }
 int Instance::entriesToday(Player& p, const std::string& name) { return entries(p)[name]; }

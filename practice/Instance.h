@@ -34,6 +34,8 @@ public:
         std::function<void(Instance&, Player&)> onArrive;
         /// By letter for whoever has lost his line when the others win.
         std::function<std::vector<Reward>()> share;
+        /// The server stops before its end: gives him back the entry that its family counts, and tells what it cost.
+        std::function<std::vector<Reward>(Account&)> refund;
     };
 
     /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
@@ -57,6 +59,8 @@ public:
     const Plan& plan() const { return plan_; }
     const std::vector<Player*>& players() const { return map_->players; }
     std::vector<int64_t> heroes() const;  // also whose line is cut
+    /// His entry is his again; what it cost, or nothing where none was counted.
+    std::optional<std::vector<Reward>> refund(Account& hero) const;
     Map& map() { return *map_; }
 
     void step();

@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/moyin_attr.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Growth.h"
 #include "practice/Seals.h"
 #include "practice/Treasure.h"
 #include "practice/World.h"
@@ -169,16 +170,19 @@ int64_t World::countItems(const Player& p, int typeId) const {
 bool World::takeItems(Player& p, int typeId, int64_t count) {
     if (count < 0 || countItems(p, typeId) < count) return false;
     m_goods_update_toc changed;
+    std::vector<p_goods> used;
     for (const auto& [grown, bound] : {std::pair{false, true}, {false, false}, {true, true}, {true, false}})
         for (auto& g : p.account->goods) {
             if (g.bagid != 1 || g.typeid_ != typeId || count == 0 || !isPlain(g)) continue;
             if (g.bind != bound || isGrown(g) != grown) continue;
+            if (grown) used.push_back(g);
             const int part = int(std::min<int64_t>(count, g.num));
             g.num -= part, count -= part;
             changed.goods.push_back(g);
         }
     std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1 && g.num <= 0; });
     if (!changed.goods.empty()) p.send(changed);
+    for (const p_goods& g : used) giveBackSpent(*this, p, g);
     return true;
 }
 

@@ -38,6 +38,11 @@ Instance::Plan planOf(World& world, const xinghunFB_monsterRow& floor) {
     const int seconds = gameconfig::mapServerVO[floor.map]->countdown;
     Instance::Plan plan{.name = "souls", .map = floor.map, .seconds = seconds, .stay = 120};
     plan.waves = {{{floor.monster, {floor.pos[0], floor.pos[1]}, kEndurance * floor.mission}}};
+    if (floor.mission == 1)  // from the others he goes on
+        plan.refund = [](Account& hero) {
+            challenges(hero).used = std::max(0, challenges(hero).used - 1);
+            return std::vector<Reward>();
+        };
     plan.onArrive = [&floor](Instance& here, Player& p) {
         Dungeons::tellEnd(p, here.secondsLeft());
         p.send(m_dabao_fb_boss_update_toc{.boss_info = {floor.monster, Alive, 0}});

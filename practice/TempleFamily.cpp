@@ -89,6 +89,11 @@ Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
         Dungeons::tellEnd(p, here.isOver() ? here.secondsToStay() : here.secondsLeft());
     };
     plan.onEnd = [&world, &floor](Instance& i, Player& hero, bool won) { finish(world, hero, floor, i, won); };
+    plan.refund = [&floor](Account& hero) {  // of the whole way: it begins at the first floor again
+        int& used = begun(hero)[floor.hard_lv];
+        used = std::max(0, used - 1);
+        return gameconfig::shendian[floor.map - floor.section_id + 1]->enter_item;
+    };
     return plan;
 }
 

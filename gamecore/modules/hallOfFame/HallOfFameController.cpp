@@ -26,6 +26,8 @@ constexpr std::string_view kConquest = "domiante";  // its dot counts the challe
 HallOfFameModel& model() { return HallOfFameModel::getInstance(); }
 
 void halloffame_fb_info(const m_halloffame_fb_info_toc& m) {
+    const int place = HallOfFameModel::placeOf(m.mission_id);
+    model().cleared = std::max(model().cleared, m.status ? place : m.has_challenge ? place - 1 : 0);
     Dispatcher::dispatchEvent(RECV_HALL_FAME_FB_INFO_TOC, m);
     model().setModel(&HallOfFameModel::remain_times, m.remain_times, true);
     HudEntries::noticeChanged(kConquest);

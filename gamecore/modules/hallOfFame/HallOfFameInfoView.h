@@ -10,6 +10,6 @@ public:
 private:
     void refresh() override;
 
-    class MultiLabel* target_;
+    class MultiLabel *target_, *rewardName_;
     class RewardRow* rewards_;
 };

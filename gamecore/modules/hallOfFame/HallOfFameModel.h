@@ -15,6 +15,7 @@ public:
     int remain_times = 0;  // challenges left; observed, also when it stays the same
     int stage = 1;         // the one entered last; observed, too
     int lost = 0;          // where he has just been beaten
+    int cleared = 0;       // the highest place that the server told of as his: its first reward is taken
 
     int isNotice() const;  // what its red dot counts
     static bool isOpen();  // somebody of his level is let in

@@ -113,6 +113,9 @@ void HallOfFameView::addFacts() {
     time_ = fact("最快通关时间:", "time");
     left_ = fact("剩余挑战次数：", "left");
     layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
+    taken_ = details_->addChild(ui::newLabel("已领取", {.size = 18, .color = ui::color::green}),
+                                layout_.at("rewardsName") + Vec2{100, 0});
+    taken_->setAnchorPoint({0, 0.5f});
     rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");
     layout_.add(details_,
                 make<LblBtnLineView>(LblBtnLineView::Options{
@@ -171,7 +174,8 @@ void HallOfFameView::updateRightInfo(const hallOfFameVORow& stage) {
     title_->setString(std::string(stage.name));
     if (emblem_) emblem_->removeSelf();
     emblem_ = layout_.add(details_, ui::newSpr(emblemOf(stage.arrayOrder)), "emblem");
-    cleared_->setVisible(info_.status == 1 || info_.status == 2);
+    const bool isCleared = info_.status == 1 || info_.status == 2;
+    for (Node* node : {static_cast<Node*>(cleared_), taken_}) node->setVisible(isCleared);
     level_->setString(std::to_string(stage.level) + "级");
     level_->setColor(myRole().attr.level < stage.level ? ui::color::red : ui::color::green, 2);
     force_->setString(std::to_string(stage.force[myRole().attr.category]));
@@ -179,6 +183,7 @@ void HallOfFameView::updateRightInfo(const hallOfFameVORow& stage) {
     left_->setString(std::to_string(info_.remain_times));
     left_->setColor(info_.remain_times > 0 ? ui::color::green : ui::color::red, 2);
     rewards_->setGoods(HallOfFameModel::rewardsOf(stage));
+    rewards_->setGrey(isCleared);
     showRecord();
     showEntryButton();
 }

@@ -38,5 +38,6 @@ private:
     Label* title_;
     MultiLabel *level_, *force_, *time_, *left_;
     RewardRow* rewards_;
+    Node* taken_;  // the rewards were: nothing is given twice
     UIButton* enter_;
 };

@@ -53,7 +53,7 @@ void flyLights(Vec2 target) {
 
 SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enabled = false}), what_(what) {
     setName("SystemOpenShowView");
-    constexpr float top = 214;  // over the light
+    constexpr float top = 172;  // between the light and what is told meanwhile
     addChild(make<ScreenCover>(ScreenCover::Options{.color = kBackdrop, .onTouch = [this] { leave(); }}), -5);
     AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, -10}});
     Node* hint =

@@ -1,4 +1,5 @@
 #include "gameconfig/buffVO.h"
+#include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/growth_fund.h"
 #include "gameconfig/upgradeDrug.h"
 #include "practice/Campaign.h"
@@ -183,6 +184,17 @@ TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
     EXPECT_EQ(now.max_attack, before.max_attack + kAttack / 2);
     EXPECT_EQ(now.crit, before.crit + kCrit);
     EXPECT_GT(now.combat_power, before.combat_power);
+}
+
+TEST(Forge, SublimingHelpsAlsoWhoWasNeverReborn) {
+    constexpr int kSublime = 2, kWeapon = 101;
+    Play play({.others = 0, .ready = {"hero:1:60"}});
+    Client client(play, "hero");
+    for (const char* wish : {"luck 100", "bgold 1000"}) client.send(m_gm_command_tos{.text = wish});
+    const int64_t before = client.hero().account->role.fight.combat_power;
+    client.send(m_equip_slot_foster_tos{.type = kSublime, .slot = kWeapon});
+    EXPECT_EQ(client.hero().account->role.fight.combat_power,
+              before + gameconfig::equipSlotShenghua(kWeapon, 1)->combat_power);
 }
 
 TEST(Ranking, WhoeverLeadsCanBeLookedAt) {

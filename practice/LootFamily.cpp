@@ -49,11 +49,15 @@ FAMILY(loot) {
             return isBoss ? first + typeId / 100 % (last - first + 1) : world.random(first, last);
         };
 
+        // the temples' highest difficulty leaves one piece for his next rebirths
+        constexpr int kNightmare = 5202, kNextGear = 2;
+        const int ahead = grade && killer.map->id / 100 == kNightmare ? kNextGear : 0;
+
         for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
             if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : 4)) continue;
             // two in three fit their finder
             const int category = happens(66) ? killer.category : world.random(1, 3);
-            auto pieces = gear(beast->level, grade, category, !grade && isElite && happens(30));
+            auto pieces = gear(beast->level, grade + (i ? 0 : ahead), category, !grade && isElite && happens(30));
             if (pieces.empty()) pieces = gear(beast->level, grade, category, false);
             if (pieces.empty()) continue;
             const int piece = pieces[size_t(world.random(0, int(pieces.size()) - 1))];

@@ -29,7 +29,7 @@ SystemOpenAlertView::SystemOpenAlertView(const levelNotice3Row& row) : BaseLayer
 void SystemOpenAlertView::addSign(const levelNotice3Row& row) {
     AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, 10}});
     Node* sign = addChild(ui::newNode({}), 1);
-    sign->addChild(ui::newCaption("新功能开启", 48), {0, 214});
+    sign->addChild(ui::newCaption("新功能开启", 48), {0, 178});
     sign->addChild(ui::newSpr(SystemOpenModel::iconOf(row)))->setScale(2.2f);
     sign->addChild(ui::newSpr(SystemOpenModel::wordsOf(row)), {0, -190})->setScale(1.3f);
     sign->setScale(0.4f);

@@ -779,6 +779,25 @@ TEST(Tournament, ItsFirstIsCalledSoUntilTheNextOneBegins) {
     EXPECT_FALSE(isFirst());
 }
 
+TEST(Ranking, TitlesOfClassesComeInTheEveningAndDontKeepThemselves) {
+    constexpr int kTop = 3'000'000, kTitle = kChampionTitle;
+    Play play({.others = 0, .ready = {"hero:1:92"}});
+    Client client(play, "hero");
+    auto& role = client.hero().account->role;
+    const auto evening = [&] { shiftTime(play.world.nextEventTime(23 * 3600) - unixTime()), play.world.step(); };
+    play.world.step();
+    role.fight.combat_power = 2 * kTop;
+    client.send(m_title_load_title_tos{.id = kTitle});
+    EXPECT_FALSE(client.heard<m_title_load_title_toc>().back().succ) << "not yet";
+    evening();
+    EXPECT_EQ(client.heard<m_title_add_new_title_toc>().size(), 1u);
+    client.send(m_title_load_title_tos{.id = kTitle});
+    EXPECT_TRUE(client.heard<m_title_load_title_toc>().back().succ);
+    role.fight.combat_power = kTop + 1000;  // by the title alone
+    evening();
+    EXPECT_FALSE(isChampion(client.hero()));
+}
+
 TEST(Ranking, EveryBoardPaysWhatItsPageShows) {
     constexpr int kRebirth = 110, kMerit = 3, kDay = 86400;
     Play play({.others = 0, .ready = {"hero:1:92:15"}});

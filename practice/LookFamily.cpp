@@ -18,12 +18,12 @@ static const Kept<std::map<int, int64_t>> lent{"lent titles"};  // until when
 
 /// Those of his cards, and those that he has earned by now.
 static std::set<int> titlesOf(Player& p) {
-    constexpr int kFirstWarrior = 1013, kGuest = 1031, kMaster = 1051, kMount = 124, kMastered = 10;
+    constexpr int kGuest = 1031, kMaster = 1051, kMount = 124, kMastered = 10;
     std::set<int> all = ofCards(p);
     for (const auto& [id, until] : lent(p))
         if (until > unixTime()) all.insert(id);
     all.insert(kGuest);  // everybody is one here
-    if (isFirstOfClass(p)) all.insert(kFirstWarrior + p.category - 1);
+    if (isChampion(p)) all.insert(kChampionTitle + p.category - 1);
     if (orderOf(p, kMount) >= kMastered) all.insert(kMaster);
     return all;
 }

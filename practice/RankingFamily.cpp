@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/rankReward.h"
+#include "gameconfig/titleVO.h"
 #include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Calendar.h"
@@ -201,10 +202,34 @@ bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply) {
     return true;
 }
 
-bool isFirstOfClass(const Player& p) {
+static bool isFirstOfClass(const Player& p) {
     const auto all = entries(kPower);
-    const auto first = std::find_if(all.begin(), all.end(), [&](auto& e) { return e.category == p.category - 1; });
+    const auto first = std::ranges::find(all, p.category - 1, &Entry::category);
     return first != all.end() && first->id == p.id;
+}
+
+/// At eleven in the evening of the quick day. What the title itself adds doesn't count, or nobody would ever lose it.
+static void giveTitles(World& world) {
+    constexpr int kHour = 23 * 3600;
+    static const Kept<int64_t> next{"next titles of class"};
+    const bool isTime = next(world) && unixTime() >= next(world);
+    if (!next(world) || isTime) next(world) = world.nextEventTime(kHour);
+    if (!isTime) return;
+    auto all = entries(kPower);
+    for (Entry& e : all) {
+        const int title = kChampionTitle + e.category;
+        if (const Account* hero = world.accounts.ofRole(e.id);
+            hero && std::ranges::count(hero->role.base.cur_title, title))
+            e.power -= gameconfig::titleVO[title]->combatPower;
+    }
+    std::ranges::stable_sort(all, std::greater(), &Entry::power);
+    for (Account* hero : world.accounts.heroes()) {
+        const auto first = std::ranges::find(all, hero->role.attr.category - 1, &Entry::category);
+        const bool is = first != all.end() && first->id == hero->role.base.role_id;
+        if (std::exchange(isChampion(*hero), is) || !is) continue;
+        for (const auto& p : world.players)
+            if (p->account == hero) p->send(m_title_add_new_title_toc{.id = kChampionTitle + first->category});
+    }
 }
 
 /// The first of each class on the board, whose statues stand in the city.
@@ -236,6 +261,7 @@ FAMILY(ranking) {
                      [&world](Player&) {
                          for (const auto& p : world.players) tellChampions(world, *p);
                      });
+    Event::everySecond().push_back(giveTitles);
     world.onDay.push_back([](Player& p) {
         for (const int board : {kPower, kRebirth}) note(p, board, today() - 1);
         tellRewards(p);

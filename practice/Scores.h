@@ -13,5 +13,6 @@ inline int64_t weekOf(int64_t day) { return (day + 3) / 7; }  // they begin on M
 /// More of one, or less; his client learns it.
 void gainScore(Player& player, int type, int64_t amount);
 
-/// Nobody of his class is stronger.
-bool isFirstOfClass(const Player& player);
+/// Who was the strongest of his class when titles were last given; the first one is that of warriors.
+inline const Kept<bool> isChampion{"champion of class"};
+inline constexpr int kChampionTitle = 1013;

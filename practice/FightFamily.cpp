@@ -288,9 +288,9 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (target && distance(p.tile, target->tile) > plain->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
     if (const char* why = Rivals::whyHindered(p, skillId)) return p.send(m_common_error_toc{.error_str = why});
-    const int sooner = Talents::hurries(p, skillId), slower = Rivals::isFrozen(p) ? 2 : 1;
+    const int sooner = Talents::hurries(p, skillId);
     p.cooling[skillId] =
-        time + slower * std::max<int>(plain->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
+        time + std::max<int>(plain->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
     if (const int64_t millis = unixTime() * 1000; sooner)
         p.send(m_skill_use_time_toc{.server_time = millis, .skill_time = {{skillId, millis - sooner}}});
     p.foughtAt = time;

@@ -13,7 +13,7 @@
 
 namespace {
 
-enum Kinds { Silence = 140030, Frost = 140040, Stun = 140050, Fear = 140060, Aftermath = 140070 };  // of buffs
+enum Kinds { Silence = 140030, Stun = 140050, Fear = 140060 };  // of buffs
 
 int numberAt(std::string_view text, size_t from = 0) {
     int number = 0;
@@ -55,7 +55,6 @@ const char* Rivals::whyHindered(const Player& p, int skill) {
            : suffers<Silence>(p) && !isBasic ? "无法施展功法"
                                              : nullptr;
 }
-bool Rivals::isFrozen(const Player& p) { return suffers<Frost>(p); }
 
 FAMILY(heavengift) {
     constexpr int kHeavenGift = 2087, kPackages = 20;

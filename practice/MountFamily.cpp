@@ -1,12 +1,14 @@
 // Mount, wings and the other systems that advance order by order.
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
 #include "practice/Announce.h"
 #include "practice/Artifacts.h"
+#include "practice/Events.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/Looks.h"
@@ -91,8 +93,10 @@ void addGrowth(Player& p, p_role_fight& f) {
 }
 
 int paceOf(Player& p) {
-    const int more = Talents::of(p, "神行") + Artifacts::of(p, Artifacts::Pace);
-    return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + more) / 100;
+    constexpr int kWhole = 10000, kLeast = 2000;
+    const int more = Talents::of(p, "神行") + Artifacts::of(p, Artifacts::Pace),
+              spells = int(p.buffed([](const buffVORow& b) { return b.move_speed_rate; }));
+    return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + more) / 100 * std::max(kWhole + spells, kLeast) / kWhole;
 }
 
 }  // namespace
@@ -153,6 +157,7 @@ void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
 FAMILY(mount) {
     world.strength.push_back(addGrowth);
     world.strength.push_back([](Player& p, p_role_fight& f) { p.speed = f.move_speed = paceOf(p); });
+    Event::whenOther([](Player& p) { return int64_t(paceOf(p)); }, [&world](Player& p) { world.showStrength(p); });
     world.onRise.push_back([&world](Player& p) {
         const std::string opened = openSystems(p);
         if (opened.empty()) return;

@@ -14,5 +14,4 @@ int awe(Player& who, Player& other);
 /// What heaven grants with the eleventh order may hold down whom he has struck.
 void hinder(World& world, Player& player, Player& rival);
 const char* whyHindered(const Player& player, int skill);  // why he can't strike; nothing: he can
-bool isFrozen(const Player& player);                       // his skills cool down more slowly
 }  // namespace Rivals

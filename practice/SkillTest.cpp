@@ -216,6 +216,21 @@ TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
     EXPECT_LE(*times.rbegin(), kTimes);
 }
 
+TEST(Fight, ASpellQuickensAsLongAsItLasts) {
+    constexpr int kSoldier = 70003, kLasts = 60;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const int speed = hero.speed;
+    Event::step(play.world);
+    hero.addBuff(*gameconfig::buffVO[kSoldier], kLasts);
+    Event::step(play.world);
+    EXPECT_EQ(hero.speed, speed * 12 / 10);
+    shiftTime(kLasts + 1);
+    Event::step(play.world);
+    EXPECT_EQ(hero.speed, speed);
+}
+
 TEST(Rings, HelpInDangerAndRestAfterwards) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

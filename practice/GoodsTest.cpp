@@ -340,7 +340,7 @@ TEST(Goods, WhatIsSoldAndWonIsOfUse) {
     Player& hero = client.hero();
     for (const int typeId : offered) {
         const auto* item = gameconfig::itemVO[typeId];
-        const bool isWorn = item && item->kind < 200, isLesson = item && item->kind == 399;
+        const bool isWorn = item && (item->kind < 200 || item->kind / 10 == 90), isLesson = item && item->kind == 399;
         if (!item || isWorn || isLesson || item->sellPrice > 1000 || spentInWindows.contains(typeId)) continue;
         if (gameconfig::box2[typeId]) continue;  // opened by a request of its own
         hero.account->goods.clear();

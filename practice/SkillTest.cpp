@@ -222,12 +222,12 @@ TEST(Fight, ASpellQuickensAsLongAsItLasts) {
     Client client(play, "hero");
     Player& hero = client.hero();
     const int speed = hero.speed;
-    Event::step(play.world);
+    const auto pass = [&play](int seconds) { shiftTime(seconds), Event::step(play.world); };
+    pass(1);
     hero.addBuff(*gameconfig::buffVO[kSoldier], kLasts);
-    Event::step(play.world);
+    pass(1);
     EXPECT_EQ(hero.speed, speed * 12 / 10);
-    shiftTime(kLasts + 1);
-    Event::step(play.world);
+    pass(kLasts);
     EXPECT_EQ(hero.speed, speed);
 }
 

@@ -123,8 +123,7 @@ Mesh general(const Harness& harness) {
     return mesh;
 }
 
-Thing stoneGeneral(int variant) {
-    Thing model;
+Mesh generalsBody(int variant) {
     const Skin stone = carved(Rgb(0xb1aa9a), Rgb(0x6f7260)), smoothed = carved(Rgb(0xc8c0ae), Rgb(0x858973)),
                clay = carved(Rgb(0xc18257), Rgb(0x7b4c33)), baked = carved(Rgb(0xda9363), Rgb(0x945b3d)),
                red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
@@ -135,11 +134,16 @@ Thing stoneGeneral(int variant) {
          plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, plain(Rgb(0x8c2018)), red},
         {oldBronze(Rgb(0x555c74), Rgb(0x2c3c50)), oldBronze(Rgb(0x8c98b8), Rgb(0x384e64)), plain(Rgb(0x10141c)),
          shining(Rgb(0x60ffe8)), plain(Rgb(0x8ca4b8)), soul, plain(Rgb(0x34205c)), soul}};
+    return general(all[variant % 4]);
+}
+
+Thing stoneGeneral(int variant) {
+    Thing model;
     for (int i = 0; i < 3; ++i) {
         const float r = 1.5f - 0.2f * float(i);
         model.mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));
     }
-    model.mesh.add(general(all[variant % 4]), {0, 0.72f, 0});
+    model.mesh.add(generalsBody(variant), {0, 0.72f, 0});
     model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
     if (variant % 4 > 1)  // bronze and iron would be lost in the night
         model.flames = {unseen({-1.2f, 3, 2.2f}, 5, variant % 4 == 2 ? Rgb{1.5f, 1, 0.55f} : Rgb{0.75f, 1.4f, 2.9f})};

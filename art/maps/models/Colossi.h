@@ -8,6 +8,7 @@ struct Harness {
     Skin cloth, plates, gaps, eyes, steel, trim, cloak, plume;
 };
 Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 high
+Mesh generalsBody(int variant);        // of stone, burnt clay, bronze, iron
 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks

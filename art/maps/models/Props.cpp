@@ -149,7 +149,7 @@ Thing tripod() {
     return model;
 }
 
-Thing well() {
+Thing well(bool hasSouls) {
     Thing model;
     Mesh& mesh = model.mesh;
     mesh.lathe({}, {{0.8f, 0}, {0.8f, 0.7f}, {0.86f, 0.72f}, {0.86f, 0.82f}, {0.6f, 0.82f}, {0.6f, 0.1f}, {0, 0.1f}},
@@ -161,10 +161,15 @@ Thing well() {
     addRoof(roof, {.innerX = 1.25f, .outerX = 1.25f, .outerZ = 0.95f, .top = 2.75f, .drop = 0.65f, .lift = 0.1f});
     mesh.add(roof);
     model.blocked = {circle(0, 0, 0.95f)};
+    if (hasSouls) {
+        mesh.lathe({}, {{0.62f, 0.7f}, {0, 0.7f}}, plain(Rgb(0x6cf4dc), 1.1f), 16);
+        fire(mesh, {0, 0.72f, 0.2f}, 0.42f, 1.1f, Fuel::Soul);
+        model.flames = {{{0, 1.2f, 0.5f}, 5, soulLight}};
+    }
     return model;
 }
 
-Thing cart() {
+Thing cart(bool isLaden) {
     Thing model;
     Mesh& mesh = model.mesh;
     mesh.box({-1.1f, 0.55f, -0.5f}, {0.9f, 0.65f, 0.5f}, planks(Rgb(0x8a6140)));
@@ -178,7 +183,7 @@ Thing cart() {
         mesh.tube(wheel, {0.06f}, darkWood, 6);
         for (int i = 0; i < 4; ++i) mesh.tube({wheel[i * 2], wheel[i * 2 + 8]}, {0.03f}, wood, 5);
     }
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; isLaden && i < 5; ++i)
         mesh.ball({-0.8f + float(i) * 0.36f, 0.85f, i % 2 ? 0.2f : -0.2f}, {0.32f, 0.26f, 0.28f}, plain(Rgb(0xb39a68)),
                   10);
     model.blocked = {rectangle(-1.2f, -0.65f, 1.6f, 0.65f)};

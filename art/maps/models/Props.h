@@ -10,8 +10,8 @@ Thing jars(int variant);
 Thing crates(int variant);
 Thing banner(Rgb cloth);
 Thing tripod();
-Thing well();
-Thing cart();
+Thing well(bool hasSouls = false);  // they shine out of it
+Thing cart(bool isLaden = true);
 Thing gardenWall(float length);  // low, white, with tiles on top
 Thing railing(float length);
 Thing boat();

@@ -107,16 +107,21 @@ void harness(Mesh& horse) {
 
 }  // namespace
 
+Mesh castHorse(float size) {
+    Mesh horse = packaged("fauna/horse_pure_black", size).mesh;
+    std::erase_if(horse.triangles, [&](const Mesh::Triangle& t) { return horse.skins[size_t(t.skin)].holes != 0; });
+    horse.skins.assign(horse.skins.size(), oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))), horse.coats.clear();
+    horse.project(0, {0, 0, 1}, {0, 1, 0});
+    return horse;
+}
+
 Thing bronzeHorse() {
     Thing model;
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.32f, 3, 0.45f, -1.5f, 2.1f, 0.5f, 0);
     addStage(mesh, 0.64f, 1.25f, 1.75f, -1, 0.95f, 0.4f);
     carvedSlab(mesh, {-0.75f, 0.74f, 0.9f}, {0.75f, 1.2f, 1.02f}, U"锋 先", plain(Rgb(0x6c2418)), signs);
-    Mesh horse = packaged("fauna/horse_pure_black", 0.76f).mesh;
-    std::erase_if(horse.triangles, [&](const Mesh::Triangle& t) { return horse.skins[size_t(t.skin)].holes != 0; });
-    horse.skins.assign(horse.skins.size(), oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))), horse.coats.clear();
-    horse.project(0, {0, 0, 1}, {0, 1, 0});
+    Mesh horse = castHorse(0.76f);
     harness(horse);
     mesh.add(horse, {0, 1.25f, 0}, 1.1f);
     model.blocked = {rectangle(-3, -1.5f, 3, 2.1f)};

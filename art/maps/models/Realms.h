@@ -3,6 +3,9 @@
 
 namespace art {
 
+/// Of old bronze, bare, looks ahead.
+Mesh castHorse(float size);
+
 // By what one knows a kingdom, a guild or a contest. As in Ceremony.h, each fits on a screen as a whole.
 Thing bronzeHorse();   // Zhao, whose riders nobody outruns
 Thing chimeBells();    // Yan: nine bells of bronze below a beam

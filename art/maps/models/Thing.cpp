@@ -19,6 +19,7 @@
 #include "art/maps/models/Rooms.h"
 #include "art/maps/models/Snow.h"
 #include "art/maps/models/Stone.h"
+#include "art/maps/models/Tales.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
 #include "art/maps/models/Wilds.h"
@@ -153,6 +154,7 @@ const std::map<std::string, Maker>& makers() {
             {"steppedtemple", {1, [](int) { return steppedTemple(); }}},
             {"yew", {4, yew}},
             {"petals", {3, petals}},
+            {"redpaper", {3, [](int v) { return petals(6 + v); }}},
             {"plumpetals", {3, [](int v) { return petals(3 + v); }}},
             {"coins", {3, coins}},
             {"hammer", {1, [](int) { return greatHammer(); }}},
@@ -168,6 +170,7 @@ const std::map<std::string, Maker>& makers() {
             {"banner", {2, [](int v) { return banner(v ? Rgb(0x2c5a86) : Rgb(0xa82c20)); }}},
             {"tripod", {1, [](int) { return tripod(); }}},
             {"well", {1, [](int) { return well(); }}},
+            {"soulwell", {1, [](int) { return well(true); }}},
             {"cart", {1, [](int) { return cart(); }}},
             {"stalagmite", {4, stalagmites}},
             {"basalt", {4, [](int v) { return basalt(v, 5.2f); }}},
@@ -235,6 +238,23 @@ const std::map<std::string, Maker>& makers() {
             {"greatshield", {1, [](int) { return greatShield(); }}},
             {"ram", {1, [](int) { return batteringRam(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
+            {"fallen", {4, fallenGeneral}},
+            {"wreck", {1, [](int) { return wreck(); }}},
+            {"offerings", {1, [](int) { return offerings(); }}},
+            {"chariot", {1, [](int) { return bronzeChariot(); }}},
+            {"icefall", {1, [](int) { return iceFall(); }}},
+            {"witchpot", {1, [](int) { return witchPot(); }}},
+            {"target", {3, target}},
+            {"stakes", {2, stakes}},
+            {"spikes", {1, [](int) { return spikes(); }}},
+            {"fallenbell", {1, [](int) { return fallenBell(); }}},
+            {"shieldwall", {3, shieldWall}},
+            {"trough", {1, [](int) { return trough(); }}},
+            {"starmap", {1, [](int) { return starMap(); }}},
+            {"goboard", {1, [](int) { return goBoard(); }}},
+            {"roots", {3, roots}},
+            {"hoofprints", {2, hoofprints}},
+            {"fissures", {3, fissures}},
             {"skylanterns", {6, skyLanterns}},
             {"firework", {3, firework}},
             {"study", {1, [](int) { return scholarsTable(); }}},

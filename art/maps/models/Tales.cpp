@@ -1,0 +1,611 @@
+#include "art/maps/models/Tales.h"
+
+#include <algorithm>
+
+#include "art/common/Numbers.h"
+#include "art/maps/models/Arena.h"
+#include "art/maps/models/Carving.h"
+#include "art/maps/models/Colossi.h"
+#include "art/maps/models/Fire.h"
+#include "art/maps/models/Palette.h"
+#include "art/maps/models/Props.h"
+#include "art/maps/models/Realms.h"
+#include "art/maps/models/Stone.h"
+
+namespace art {
+
+using namespace palette;
+
+namespace {
+
+const Skin gold = metal(Rgb(0xd9a437), 0.06f), iron = metal(Rgb(0x4a4a50)), steel = metal(Rgb(0xb9c4cc)),
+           straw = thatch(Rgb(0xc9a758)), red = plain(Rgb(0xa82c20)), bone = plain(Rgb(0xd9cfb0));
+
+/// The part of a mesh between two heights, turned around an axis, its lowest point at the height of `at`.
+Mesh toppled(const Mesh& whole, float low, float high, Vec axis, float angle, Vec at) {
+    Mesh part = whole;
+    std::erase_if(part.triangles, [&](const Mesh::Triangle& t) {
+        const float y = (t.corners[0].at.y + t.corners[1].at.y + t.corners[2].at.y) / 3;
+        return y < low || y >= high;
+    });
+    const Vec middle{0, (std::max(low, 0.f) + std::min(high, 6.f)) / 2, 0};
+    float foot = 9;
+    for (auto& t : part.triangles)
+        for (auto& c : t.corners) {
+            c.at = turned(c.at - middle, axis, angle), c.normal = turned(c.normal, axis, angle);
+            foot = std::min(foot, c.at.y);
+        }
+    for (auto& t : part.triangles)
+        for (auto& c : t.corners) c.at = c.at + at - Vec{0, foot, 0};
+    return part;
+}
+
+void rubble(Mesh& mesh, Random& dice, Vec at, float reach, int count, Rgb stone) {
+    for (int i = 0; i < count; ++i) {
+        const float a = dice(0, 2 * pi), r = reach * std::sqrt(dice()), size = dice(0.08f, 0.24f);
+        mesh.ball(at + Vec{r * std::cos(a), 0.3f * size, r * std::sin(a)}, {size, size * 0.7f, size * 0.9f},
+                  rock(stone * dice(0.8f, 1.1f), stone), 6);
+    }
+}
+
+/// It came from the right, above.
+void arrow(Mesh& mesh, Random& dice, Vec at) {
+    const Vec way = Vec{dice(0.15f, 0.5f), dice(0.8f, 1), dice(-0.3f, 0.2f)}.unit(), end = at + way * 0.95f,
+              side = way.cross({0, 0, 1}).unit();
+    mesh.tube({at, end}, {0.022f}, wood, 5);
+    for (const float s : {-1.f, 1.f})
+        mesh.leaf(end - way * 0.14f + side * (0.05f * s), way * 0.15f, side * 0.06f, {0, 0.5f, 1}, red);
+}
+
+void wheel(Mesh& mesh, Vec middle, Vec a, Vec b, float radius, const Skin& rim, int spokes) {
+    std::vector<Vec> points;
+    for (int i = 0; i <= 28; ++i) {
+        const float turn = 2 * pi * float(i) / 28;
+        points.push_back(middle + (a * std::cos(turn) + b * std::sin(turn)) * radius);
+    }
+    mesh.tube(points, {0.075f * radius + 0.02f}, rim, 7);
+    for (int i = 0; i < spokes; ++i) {
+        const float turn = 2 * pi * float(i) / float(spokes);
+        mesh.tube({middle, middle + (a * std::cos(turn) + b * std::sin(turn)) * radius}, {0.035f}, rim, 5);
+    }
+    mesh.ball(middle, {0.13f, 0.13f, 0.13f}, rim, 9);
+}
+
+/// Flat on the floor, from a to b.
+void line(Mesh& mesh, Vec a, Vec b, float wide, float y, const Skin& skin) {
+    const Vec way = (b - a).unit(), side = Vec{-way.z, 0, way.x} * wide, up{0, y, 0};
+    mesh.quad(a - side + up, a + side + up, b + side + up, b - side + up, skin);
+}
+
+void disc(Mesh& mesh, Vec at, float radius, float y, const Skin& skin, int around = 18) {
+    mesh.lathe(at, {{radius, y - 0.01f}, {radius, y}, {0, y}}, skin, around);
+}
+
+}  // namespace
+
+Thing fallenGeneral(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 61);
+    static const Rgb dust[] = {Rgb(0xa59e8e), Rgb(0xa9714c), Rgb(0x7a6248), Rgb(0x4c5264)};
+    const Mesh whole = generalsBody(variant);
+    // on his side, the face toward the viewer and a little up
+    const Vec axis = Vec{0.34f, 0.1f, 1}.unit();
+    mesh.add(toppled(whole, -1, 2.35f, axis, 1.45f, {1.75f, -0.12f, -0.3f}));
+    mesh.add(toppled(whole, 2.35f, 4.5f, axis, 1.62f, {-0.75f, -0.1f, 0}));
+    mesh.add(toppled(whole, 4.5f, 9, Vec{0.2f, 0.3f, 1}.unit(), 0.85f, {-2.75f, -0.08f, 0.75f}));
+    const Skin inside = rock(dust[variant % 4] * 0.8f, dust[variant % 4]);
+    mesh.ball({0.4f, 0.56f, -0.12f}, {0.34f, 0.62f, 0.64f}, inside, 10);
+    mesh.ball({0.86f, 0.5f, -0.25f}, {0.3f, 0.56f, 0.58f}, inside, 10);
+    rubble(mesh, dice, {0.5f, 0, 0.7f}, 1, 16, dust[variant % 4]);
+    rubble(mesh, dice, {-2.2f, 0, 0.5f}, 0.9f, 12, dust[variant % 4]);
+    // the steps on which he stood
+    mesh.box({3.1f, 0, -1.5f}, {4.7f, 0.3f, 0.1f}, ashlar(Rgb(0x8f897a)));
+    mesh.box({3.3f, 0.3f, -1.35f}, {4.5f, 0.56f, -0.1f}, ashlar(Rgb(0x8f897a)));
+    model.blocked = {rectangle(-2, -0.8f, 3, 0.8f), circle(-2.75f, 0.75f, 0.55f), rectangle(3.1f, -1.5f, 4.7f, 0.1f)};
+    model.flames = {unseen({-0.5f, 2.4f, 2.4f}, 4.5f, {1, 0.85f, 0.7f})};
+    return sized(model, 0.86f);
+}
+
+Thing wreck() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(19);
+    const Skin board = planks(Rgb(0x8a6140));
+    // on its side, its wheels toward the viewer; what it bore has fallen out
+    mesh.add(toppled(cart(false).mesh, -1, 9, Vec{1, 0, 0.12f}.unit(), -1.25f, {0, 0, 0}));
+    wheel(mesh, {1.9f, 0.12f, 1.1f}, {1, 0, 0.1f}, {-0.05f, 0.12f, 1}, 0.6f, darkWood, 8);
+    for (const auto& [x, z, turn] : {std::tuple{-1.7f, 0.7f, 0.4f}, {1, 1.5f, -0.5f}, {-0.5f, 1.6f, 0.9f}}) {
+        Mesh plank;
+        plank.box({-0.55f, 0, -0.09f}, {0.55f, 0.06f, 0.09f}, board);
+        mesh.add(plank, {x, 0, z}, turn);
+    }
+    for (int i = 0; i < 4; ++i)  // sacks, one has burst
+        mesh.ball({-2.1f + 0.5f * float(i % 3), i < 3 ? 0.2f : 0.5f, 0.9f + 0.25f * float(i % 2)},
+                  {0.36f, 0.23f, 0.27f}, plain(Rgb(0xb39a68) * dice(0.85f, 1.1f)), 10);
+    for (int i = 0; i < 70; ++i)
+        mesh.ball({dice(-0.3f, 0.9f), 0.02f, dice(1, 1.5f)}, {0.035f, 0.02f, 0.035f}, plain(Rgb(0xe0c070)), 5);
+    for (int i = 0; i < 9; ++i) arrow(mesh, dice, {dice(-1.3f, 1.2f), dice(0.25f, 0.7f), dice(0.1f, 0.4f)});
+    for (int i = 0; i < 5; ++i) arrow(mesh, dice, {dice(-2.2f, 2.4f), 0, dice(0.6f, 1.9f)});
+    model.blocked = {rectangle(-1.8f, -0.5f, 1.6f, 1)};
+    model.flames = {unseen({0, 1.8f, 2.2f}, 4.5f, {1, 0.8f, 0.6f})};
+    return sized(model, 1.2f);
+}
+
+Thing offerings() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(7);
+    constexpr float top = 1.02f;
+    mesh.box({-1.9f, top - 0.1f, -0.55f}, {1.9f, top, 0.55f}, timber(Rgb(0x5e1f18)));
+    for (const float x : {-1.7f, 1.7f})
+        for (const float z : {-0.4f, 0.4f}) mesh.box({x - 0.08f, 0, z - 0.08f}, {x + 0.08f, top, z + 0.08f}, darkWood);
+    // a cloth hangs down, 祭 on it
+    mesh.box({-1.4f, 0.16f, 0.55f}, {1.4f, top + 0.02f, 0.59f}, cloth(Rgb(0xa8241c), Rgb(0x8c1a16)));
+    mesh.box({-1.45f, 0.12f, 0.56f}, {1.45f, 0.2f, 0.62f}, gold);
+    carvedSlab(mesh, {-0.42f, 0.22f, 0.56f}, {0.42f, 0.98f, 0.66f}, U"祭", plain(Rgb(0x8c1a16)),
+               plain(Rgb(0xffcf70), 0.35f));
+    // a pig, roasted whole
+    const Skin crust = metal(Rgb(0xa8481c), 0.04f);
+    mesh.ball({0, top, 0.05f}, {1, 0.05f, 0.42f}, gold, 18);
+    mesh.ball({0, top + 0.3f, 0.05f}, {0.66f, 0.28f, 0.27f}, crust, 16);
+    mesh.ball({-0.72f, top + 0.36f, 0.08f}, {0.27f, 0.22f, 0.21f}, crust, 12);
+    mesh.tube({{-0.9f, top + 0.32f, 0.1f}, {-1.08f, top + 0.28f, 0.12f}}, {0.12f, 0.1f}, crust, 9);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.leaf({-0.7f, top + 0.56f, 0.08f + 0.13f * s}, {-0.1f, 0.08f, 0}, {0, 0.03f, 0.07f}, {0, 1, 0.4f}, crust);
+        mesh.tube({{0.45f * s, top + 0.15f, 0.2f}, {0.45f * s - 0.2f, top + 0.08f, 0.36f}}, {0.09f, 0.05f}, crust, 7);
+    }
+    // fruit in pyramids
+    for (const float s : {-1.f, 1.f}) {
+        const Rgb kind = s < 0 ? Rgb(0xe8803c) : Rgb(0xe79aa0);
+        mesh.lathe({s * 1.42f, top, 0.05f}, {{0.12f, 0}, {0.1f, 0.12f}, {0.36f, 0.2f}, {0.36f, 0.24f}, {0, 0.24f}},
+                   gold, 14);
+        for (int row = 0; row < 3; ++row)
+            for (int i = 0; i < 6 - 2 * row; ++i) {
+                const float a = 2 * pi * float(i) / float(6 - 2 * row), r = 0.22f - 0.08f * float(row);
+                mesh.ball({s * 1.42f + r * std::cos(a), top + 0.34f + 0.17f * float(row), 0.05f + r * std::sin(a)},
+                          {0.125f, 0.12f, 0.125f}, plain(kind * dice(0.9f, 1.1f)), 9);
+            }
+    }
+    // incense before it
+    mesh.lathe({0, 0, 1.45f},
+               {{0.34f, 0}, {0.3f, 0.1f}, {0.5f, 0.35f}, {0.52f, 0.6f}, {0.44f, 0.66f}, {0.5f, 0.74f}, {0, 0.66f}},
+               bronze, 18);
+    for (int i = 0; i < 9; ++i) {
+        const float a = 0.7f * float(i), r = 0.05f + 0.03f * float(i);
+        const Vec foot{r * std::cos(a), 0.66f, 1.45f + r * std::sin(a)}, tip = foot + Vec{0.1f * std::cos(a), 0.62f, 0};
+        mesh.tube({foot, tip}, {0.022f}, plain(Rgb(0x8c4a2c)), 5);
+        mesh.ball(tip, {0.035f, 0.045f, 0.035f}, plain(Rgb(0xff7a30), 1.2f), 6);
+    }
+    for (const float x : {-2.2f, 2.2f}) {
+        mesh.lathe({x, 0, 0.4f}, {{0.3f, 0}, {0.08f, 0.12f}, {0.06f, 1.2f}, {0.24f, 1.32f}, {0, 1.32f}}, gold, 12);
+        mesh.pillar({x, 1.32f, 0.4f}, 0.42f, 0.1f, plain(Rgb(0xb8261c)), 9);
+        mesh.ball({x, 1.88f, 0.4f}, {0.06f, 0.14f, 0.06f}, plain(Rgb(0xffdc90), 1.3f), 8);
+        model.flames.push_back({{x, 1.88f, 0.5f}, 3.4f, {1, 0.78f, 0.45f}});
+    }
+    model.blocked = {rectangle(-2.4f, -0.6f, 2.4f, 0.7f), circle(0, 1.45f, 0.55f)};
+    return model;
+}
+
+Thing bronzeChariot() {
+    Thing model;
+    Mesh all;
+    const Mesh horse = castHorse(0.5f);
+    for (int i = 0; i < 4; ++i) all.add(horse, {-1.2f + 0.8f * float(i), 0, 1.7f + (i == 1 || i == 2 ? 0.14f : 0)});
+    const Skin cast = oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78));
+    all.tube({{0, 0.62f, -1.4f}, {0, 0.6f, 0.2f}, {0, 1.05f, 1.5f}}, {0.08f}, cast, 8);
+    all.tube({{-1.4f, 1.05f, 1.75f}, {1.4f, 1.05f, 1.75f}}, {0.06f}, gold, 8);
+    all.tube({{-1.25f, 0.72f, -1.1f}, {1.25f, 0.72f, -1.1f}}, {0.08f}, cast, 8);
+    for (const float s : {-1.f, 1.f}) wheel(all, {s * 1.15f, 0.72f, -1.1f}, {0, 0, 1}, {0, 1, 0}, 0.7f, gold, 14);
+    all.box({-0.85f, 0.78f, -1.8f}, {0.85f, 0.88f, -0.4f}, cast);
+    for (const float s : {-1.f, 1.f})
+        all.box({s * 0.85f - 0.05f, 0.88f, -1.8f}, {s * 0.85f + 0.05f, 1.45f, -0.4f}, cast);
+    all.box({-0.85f, 0.88f, -0.45f}, {0.85f, 1.55f, -0.36f}, cast);
+    all.box({-0.9f, 1.5f, -0.47f}, {0.9f, 1.6f, -0.34f}, gold);
+    for (const float s : {-1.f, 1.f})
+        all.box({s * 0.85f - 0.07f, 1.42f, -1.85f}, {s * 0.85f + 0.07f, 1.5f, -0.35f}, gold);
+    // he holds the reins below a round canopy
+    all.lathe({0, 0.88f, -1}, {{0.42f, 0}, {0.3f, 0.5f}, {0.36f, 0.85f}, {0.3f, 1.02f}, {0.1f, 1.12f}}, cast, 14);
+    all.ball({0, 2.16f, -0.98f}, {0.17f, 0.21f, 0.19f}, cast, 12);
+    all.box({-0.15f, 2.34f, -1.1f}, {0.15f, 2.52f, -0.86f}, cast);
+    for (const float s : {-1.f, 1.f}) {
+        all.tube({{s * 0.3f, 1.8f, -1}, {s * 0.36f, 1.5f, -0.7f}, {s * 0.2f, 1.55f, -0.4f}}, {0.11f, 0.09f, 0.07f},
+                 cast, 8);
+        for (const float x : {0.35f, 1.15f})
+            all.tube({{s * 0.2f, 1.55f, -0.4f}, {s * x, 1.3f, 0.9f}, {s * x, 1.4f, 2.2f}}, {0.022f}, gold, 5);
+    }
+    all.tube({{0.32f, 0.88f, -1.3f}, {0.32f, 2.9f, -1.3f}}, {0.045f}, gold, 7);
+    all.lathe({0.1f, 2.72f, -1.15f}, {{1.3f, 0}, {1.32f, 0.06f}, {0.85f, 0.24f}, {0.1f, 0.38f}, {0, 0.46f}}, cast, 26);
+    all.lathe({0.1f, 2.71f, -1.15f}, {{1.31f, 0}, {1.35f, 0.03f}, {1.31f, 0.07f}}, gold, 26);
+    model.mesh.box({-1.9f, 0, -2.2f}, {1.9f, 0.22f, 3.2f}, ashlar(Rgb(0x8f897a)));
+    model.mesh.add(all, {0, 0.22f, 0});
+    model.blocked = {rectangle(-1.9f, -2.2f, 1.9f, 3.2f)};
+    constexpr float aside = -0.85f;
+    model.mesh.turn(aside);
+    for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, aside);
+    model.flames = {unseen({-1, 2.6f, 2.4f}, 6, {1.1f, 0.8f, 0.5f})};
+    return sized(model, 0.86f);
+}
+
+Thing iceFall() {
+    Thing model = cliff(2, {Rgb(0x5f86a2), Rgb(0xdfeaf4)});
+    Mesh& mesh = model.mesh;
+    Random dice(77);
+    const Skin clear = ice(Rgb(0x2f7fb4), Rgb(0xd8f4ff));
+    for (int i = 0; i < 46; ++i) {  // it came over the edge in many strands
+        const float x = dice(-1.9f, 1.9f), top = 4.3f - 0.25f * x * x * dice(0.6f, 1), out = dice(1.3f, 1.9f),
+                    wide = dice(0.1f, 0.3f), low = i % 3 ? dice(-0.1f, 0.3f) : dice(1, 2.6f);
+        mesh.tube({{x * 0.85f, top, 0.3f},
+                   {x * 0.9f, top + 0.1f, out * 0.7f},
+                   {x, top - 0.7f, out},
+                   {x * 1.05f, std::lerp(top, low, 0.6f), out + 0.12f},
+                   {x * 1.1f, low, out + 0.2f}},
+                  {wide * 0.7f, wide, wide, wide * 0.75f, low > 0.5f ? 0.01f : wide * 1.1f}, clear, 8);
+    }
+    for (int i = 0; i < 16; ++i) {  // where it struck
+        const float a = pi * (float(i) + dice()) / 16, r = dice(1.5f, 2.7f), size = dice(0.2f, 0.5f);
+        mesh.ball({r * std::cos(a), 0, 1 + 0.7f * r * std::sin(a)}, {size, size * 0.55f, size}, clear, 9);
+    }
+    model.blocked = {rectangle(-3.2f, -1.5f, 3.2f, 2.3f)};
+    model.flames = {unseen({0, 2, 3.2f}, 5, {0.5f, 0.85f, 1.2f})};
+    return sized(model, 0.66f);
+}
+
+Thing witchPot() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(29);
+    const Skin soup = plain(Rgb(0x74d83c), 0.75f);
+    for (int i = 0; i < 11; ++i) {
+        const float a = 2 * pi * float(i) / 11;
+        mesh.ball({1.6f * std::cos(a), 0.12f, 1.6f * std::sin(a)}, {0.34f, 0.26f, 0.3f},
+                  rock(Rgb(0x6d6257) * dice(0.75f, 1.1f), Rgb(0x7a7060)), 9);
+        mesh.tube(
+            {{1.3f * std::cos(a), 0.1f, 1.3f * std::sin(a)}, {0.3f * std::cos(a + 0.5f), 0.3f, 0.3f * std::sin(a)}},
+            {0.11f}, timber(Rgb(0x3b2a20)), 7);
+    }
+    for (const float a : {-0.6f, 0.3f, 1.1f, 2.f, 2.8f})
+        fire(mesh, {0.9f * std::cos(a), 0.15f, 0.95f * std::sin(a)}, 0.42f, 0.85f);
+    mesh.lathe({0, 0.62f, 0},
+               {{0, 0},
+                {0.75f, 0.1f},
+                {1.2f, 0.5f},
+                {1.34f, 1},
+                {1.2f, 1.42f},
+                {1.36f, 1.5f},
+                {1.36f, 1.6f},
+                {1.14f, 1.6f},
+                {1.12f, 1.4f}},
+               iron, 28);
+    for (const float s : {-1.f, 1.f})
+        mesh.tube({{s * 1.25f, 1.9f, -0.25f}, {s * 1.62f, 1.95f, 0}, {s * 1.25f, 1.9f, 0.25f}}, {0.07f}, iron, 8);
+    disc(mesh, {0, 0, 0}, 1.15f, 2.06f, soup, 28);
+    for (int i = 0; i < 18; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()), size = dice(0.06f, 0.17f);
+        mesh.ball({r * std::cos(a), 2.07f, r * std::sin(a)}, {size, size * 0.7f, size}, plain(Rgb(0xc8ff7a), 0.9f), 8);
+    }
+    for (const auto& [x, z, lean] : {std::tuple{0.45f, -0.3f, 0.5f}, {-0.5f, -0.1f, -0.35f}}) {  // what is in it
+        const Vec end{x + lean, 2.9f, z};
+        mesh.tube({{x, 1.9f, z}, end}, {0.09f}, bone, 8);
+        for (const float s : {-1.f, 1.f}) mesh.ball(end + Vec{0.09f * s, 0.04f, 0}, {0.11f, 0.11f, 0.1f}, bone, 8);
+    }
+    mesh.tube({{0.1f, 1.9f, 0.5f}, {1.25f, 3.1f, 0.2f}}, {0.06f}, darkWood, 7);
+    for (int i = 0; i < 6; ++i) {  // skulls of earlier meals
+        const Vec at{-1.9f + 0.42f * float(i % 4), 0.17f + (i > 3 ? 0.3f : 0), 1.7f + 0.1f * float(i % 2)};
+        mesh.ball(at, {0.2f, 0.19f, 0.2f}, bone, 10);
+        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{0.075f * s, 0, 0.17f}, {0.05f, 0.06f, 0.04f}, darkWood, 6);
+    }
+    model.blocked = {circle(0, 0, 1.75f)};
+    model.flames = {{{0, 0.5f, 1.2f}, 5, {1, 0.8f, 0.5f}}, unseen({0, 2.6f, 0.6f}, 3, {0.5f, 1.2f, 0.3f})};
+    return model;
+}
+
+Thing target(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 5);
+    const Vec middle{0, 1.35f, 0};
+    for (const float s : {-1.f, 1.f}) mesh.tube({{s * 0.85f, 0, 0.25f}, {s * 0.2f, 2.4f, -0.12f}}, {0.07f}, wood, 7);
+    mesh.tube({{0, 0, -0.95f}, {0, 2.3f, -0.15f}}, {0.06f}, wood, 7);
+    const auto ring = [&](float radius, float z, const Skin& skin) {
+        mesh.sheet(
+            32, 1,
+            [&](float u, float t) {
+                const float a = -2 * pi * u;
+                return middle +
+                       Vec{radius * t * std::cos(a), radius * t * std::sin(a), z - 0.14f * radius * t * std::sin(a)};
+            },
+            skin);
+    };
+    for (int i = 0; i < 9; ++i) {  // wound of straw
+        std::vector<Vec> coil;
+        for (int k = 0; k <= 30; ++k) {
+            const float a = 2 * pi * float(k) / 30, r = 0.12f + 0.11f * float(i);
+            coil.push_back(middle + Vec{r * std::cos(a), r * std::sin(a), -0.14f * r * std::sin(a)});
+        }
+        mesh.tube(coil, {0.09f}, straw, 6);
+    }
+    ring(0.82f, 0.1f, plain(Rgb(0xe4d8bc))), ring(0.6f, 0.11f, plain(Rgb(0x2c5a86)));
+    ring(0.4f, 0.12f, plain(Rgb(0xe4d8bc))), ring(0.22f, 0.13f, red);
+    for (int i = 0; i < 6; ++i) {
+        const float a = dice(0, 2 * pi), r = 0.6f * dice();
+        const Vec at = middle + Vec{r * std::cos(a), r * std::sin(a), 0.1f},
+                  end = at + Vec{dice(-0.1f, 0.2f), 0.22f, 0.8f};
+        mesh.tube({at, end}, {0.025f}, darkWood, 5);
+        mesh.leaf(end, {0.02f, 0.07f, 0.1f}, {0.07f, 0, 0}, {0, 1, 0.5f}, red);
+    }
+    model.blocked = {rectangle(-0.9f, -0.6f, 0.9f, 0.4f)};
+    return model;
+}
+
+Thing stakes(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 90);
+    for (int row = 0; row < 3; ++row)  // like a plum blossom: each within a step of the next
+        for (int i = 0; i < (row % 2 ? 3 : 2) + variant % 2; ++i) {
+            const Vec foot{1.05f * (float(i) - (row % 2 ? 1 : 0.5f)) + dice(-0.1f, 0.1f), 0, 0.95f * float(row - 1)};
+            const float high = dice(0.55f, 1.5f);
+            mesh.pillar(foot, high, 0.2f, timber(Rgb(0x8a6440)), 12);
+            mesh.pillar(foot + Vec{0, high - 0.2f, 0}, 0.1f, 0.225f, red, 12);
+            disc(mesh, foot, 0.2f, high + 0.01f, plain(Rgb(0xc9a878)), 12);
+            disc(mesh, foot, 0.1f, high + 0.02f, plain(Rgb(0xa88358)), 10);
+            model.blocked.push_back(circle(foot.x, foot.z, 0.3f));
+        }
+    return model;
+}
+
+Thing spikes() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.tube({{-1.6f, 0.75f, 0}, {1.6f, 0.75f, 0}}, {0.13f}, wood, 9);
+    for (int i = 0; i < 9; ++i) {
+        const float x = -1.4f + 0.35f * float(i), s = i % 2 ? 1.f : -1.f;
+        mesh.tube({{x, 0, -0.55f * s}, {x + 0.05f, 1.4f, 0.5f * s}, {x + 0.06f, 1.75f, 0.76f * s}},
+                  {0.07f, 0.065f, 0.006f}, i % 3 ? wood : darkWood, 7);
+        mesh.tube({{x + 0.04f, 1.2f, 0.35f * s}, {x + 0.05f, 1.32f, 0.44f * s}}, {0.085f}, iron, 7);
+    }
+    for (const float x : {-1.1f, 0.f, 1.1f}) mesh.ball({x, 0.75f, 0}, {0.1f, 0.18f, 0.18f}, straw, 8);
+    model.blocked = {rectangle(-1.6f, -0.5f, 1.6f, 0.5f)};
+    return model;
+}
+
+Thing fallenBell() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(3);
+    Mesh bell;
+    bell.lathe({},
+               {{0.98f, 0},
+                {1.05f, 0.06f},
+                {0.98f, 0.2f},
+                {0.9f, 0.24f},
+                {0.86f, 1.2f},
+                {0.9f, 1.24f},
+                {0.86f, 1.32f},
+                {0.78f, 1.9f},
+                {0.5f, 2.25f},
+                {0.12f, 2.35f},
+                {0, 2.36f}},
+               bronze, 30);
+    bell.lathe({}, {{0.9f, 0.02f}, {0.8f, 0.6f}, {0.7f, 1.8f}, {0, 2}}, plain(Rgb(0x1c1812)), 24);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 16; ++i) {
+            const float a = 2 * pi * float(i) / 16, r = 0.87f - 0.03f * float(row);
+            bell.ball({r * std::cos(a), 1.42f + 0.17f * float(row), r * std::sin(a)}, {0.06f, 0.06f, 0.06f}, gold, 6);
+        }
+    bell.tube({{-0.22f, 2.3f, 0}, {-0.2f, 2.7f, 0}, {0.2f, 2.7f, 0}, {0.22f, 2.3f, 0}}, {0.09f}, gold, 8);
+    mesh.add(toppled(bell, -1, 9, Vec{0.25f, 0, 1}.unit(), 1.05f, {0, -0.32f, 0}), {}, -0.5f, 1.35f);
+    for (int i = 0; i < 13; ++i) {  // slabs that it threw up
+        const float a = 2 * pi * (float(i) + dice(0, 0.5f)) / 13, r = dice(1.5f, 2);
+        Mesh slab;
+        slab.box({-0.42f, 0, -0.3f}, {0.42f, 0.16f, 0.3f}, ashlar(Rgb(0x8f897a)));
+        mesh.add(toppled(slab, -1, 9, Vec{std::sin(a), 0, -std::cos(a)}, dice(0.15f, 0.6f),
+                         {r * std::cos(a), -0.08f, 0.85f * r * std::sin(a)}),
+                 {}, 0);
+    }
+    rubble(mesh, dice, {}, 2.6f, 22, Rgb(0x8f897a));
+    model.blocked = {circle(0, 0, 1.9f)};
+    return model;
+}
+
+Thing shieldWall(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb faces[] = {Rgb(0x2c5a86), Rgb(0x9c2b1e), Rgb(0x2f6b4a), Rgb(0x9c2b1e), Rgb(0x2c5a86)};
+    for (int i = 0; i < 5; ++i) {
+        const float x = -1.9f + 0.95f * float(i), y = 0.72f, z = i % 2 ? 0.12f : 0;
+        const Rgb face = variant ? faces[2 - variant] : faces[i];
+        const auto round = [&](float from, float to, float out, const Skin& skin) {
+            mesh.sheet(
+                28, 2,
+                [&](float u, float t) {
+                    const float a = -2 * pi * u, r = std::lerp(from, to, t), lift = 0.2f * (1 - r * r / 0.4f);
+                    return Vec{x + r * std::cos(a), y + r * std::sin(a), z + lift + out - 0.3f * r * std::sin(a)};
+                },
+                skin);
+        };
+        round(0, 0.62f, 0, plain(face)), round(0.54f, 0.64f, 0.03f, gold), round(0.26f, 0.32f, 0.02f, gold);
+        mesh.ball({x, y, z + 0.22f}, {0.15f, 0.15f, 0.12f}, gold, 12);
+        const float top = 2.5f + 0.2f * float(i % 2);
+        mesh.tube({{x + 0.4f, 0, -0.25f}, {x + 0.5f, top, -0.3f}}, {0.04f}, darkWood, 6);
+        mesh.lathe({x + 0.5f, top, -0.3f}, {{0.03f, 0}, {0.1f, 0.14f}, {0, 0.6f}}, steel, 6);
+        mesh.ball({x + 0.5f, top - 0.05f, -0.29f}, {0.1f, 0.14f, 0.1f}, red, 7);
+    }
+    model.blocked = {rectangle(-2.5f, -0.4f, 2.5f, 0.5f)};
+    return model;
+}
+
+Thing trough() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.box({-1.5f, 0, 0}, {1.5f, 0.62f, 0.12f}, stone), mesh.box({-1.5f, 0, 0.7f}, {1.5f, 0.62f, 0.82f}, stone);
+    for (const float s : {-1.f, 1.f}) mesh.box({s * 1.44f - 0.08f, 0, 0}, {s * 1.44f + 0.08f, 0.64f, 0.82f}, stone);
+    mesh.box({-1.4f, 0.1f, 0.1f}, {1.4f, 0.5f, 0.72f}, metal(Rgb(0x4f8ca8), 0.08f));
+    for (const float x : {-1.7f, 0.f, 1.7f}) {
+        mesh.pillar({x, 0, -0.45f}, 1.5f, 0.1f, wood, 9);
+        mesh.ball({x, 1.55f, -0.45f}, {0.13f, 0.1f, 0.13f}, red, 9);
+    }
+    mesh.tube({{-1.85f, 1.2f, -0.45f}, {1.85f, 1.2f, -0.45f}}, {0.07f}, wood, 8);
+    // a saddle on its cloth hangs over the rail
+    mesh.sheet(
+        12, 4,
+        [](float u, float t) {
+            const float a = pi * (u - 0.5f);
+            return Vec{-0.95f + 0.8f * (t - 0.5f), 0.98f + 0.36f * std::cos(a) - 0.3f * std::abs(std::sin(a)),
+                       -0.45f + 0.36f * std::sin(a)};
+        },
+        cloth(Rgb(0x8c2018), Rgb(0xc9a24a)));
+    mesh.ball({-0.95f, 1.38f, -0.45f}, {0.34f, 0.12f, 0.26f}, timber(Rgb(0x6a3420)), 12);
+    mesh.tube({{0.8f, 1.28f, -0.4f}, {0.75f, 0.7f, -0.3f}, {0.95f, 0.55f, -0.25f}, {1.1f, 1.24f, -0.38f}}, {0.035f},
+              darkWood, 6);
+    model.blocked = {rectangle(-1.9f, -0.6f, 1.9f, 0.85f)};
+    return model;
+}
+
+Thing starMap() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(12);
+    constexpr float wide = 4.4f;
+    const Skin inlay = plain(Rgb(0xc9a24a), 0.12f), way = plain(Rgb(0x8fd4ff), 0.8f);
+    for (int i = 0; i < 9; ++i)  // deeper toward its middle
+        disc(mesh, {}, wide * (1 - 0.1f * float(i)), 0.012f + 0.001f * float(i),
+             plain(mix(Rgb(0x2c4a78), Rgb(0x0e1a3c), float(i) / 8)), 56);
+    for (const float r : {4.3f, 3.9f, 2.2f})
+        for (int i = 0; i < 56; ++i) {
+            const float a = 2 * pi * float(i) / 56, b = 2 * pi * float(i + 1) / 56;
+            line(mesh, {r * std::cos(a), 0, r * std::sin(a)}, {r * std::cos(b), 0, r * std::sin(b)}, 0.03f, 0.026f,
+                 inlay);
+        }
+    for (int i = 0; i < 28; ++i) {  // the moon's houses
+        const float a = 2 * pi * float(i) / 28;
+        line(mesh, {3.9f * std::cos(a), 0, 3.9f * std::sin(a)}, {4.3f * std::cos(a), 0, 4.3f * std::sin(a)}, 0.03f,
+             0.026f, inlay);
+    }
+    for (int i = 0; i < 110; ++i) {
+        const float a = dice(0, 2 * pi), r = 3.7f * std::sqrt(dice());
+        disc(mesh, {r * std::cos(a), 0, r * std::sin(a)}, dice(0.02f, 0.055f), 0.03f,
+             plain(mix(Rgb(0xa8d8ff), Rgb(0xffe6b0), dice()), 0.8f), 7);
+    }
+    const Vec seven[] = {{-3, 0, -1.1f},  {-1.9f, 0, -1.5f}, {-1.1f, 0, -0.8f}, {-0.2f, 0, -0.3f},
+                         {0.2f, 0, 0.9f}, {1.9f, 0, 1.2f},   {2.1f, 0, -0.1f}};
+    for (int i = 0; i < 7; ++i) {
+        if (i) line(mesh, seven[i - 1], seven[i], 0.035f, 0.032f, way);
+        for (int k = 0; k < 8; ++k) {  // with rays
+            const float a = pi * float(k) / 4, r = k % 2 ? 0.24f : 0.5f;
+            line(mesh, seven[i], seven[i] + Vec{r * std::cos(a), 0, r * std::sin(a)}, 0.03f, 0.034f, way);
+        }
+        disc(mesh, seven[i], 0.2f, 0.036f, plain(Rgb(0xfff0c0), 1.2f), 14);
+    }
+    line(mesh, seven[6], seven[3], 0.035f, 0.032f, way);
+    return model;
+}
+
+Thing goBoard() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr int lines = 9;
+    constexpr float step = 0.68f, half = step * (lines - 1) / 2, rim = half + 0.6f;
+    const Skin ink = plain(Rgb(0x3c2a1c));
+    const auto square = [&](float wide, float y, const Skin& skin) {
+        mesh.quad({-wide, y, -wide}, {-wide, y, wide}, {wide, y, wide}, {wide, y, -wide}, skin);
+    };
+    square(rim + 0.16f, 0.01f, plain(Rgb(0x7a5a2c))), square(rim, 0.014f, plain(Rgb(0xd8b878)));
+    for (int i = 0; i < lines; ++i) {
+        const float at = step * float(i) - half;
+        line(mesh, {at, 0, -half}, {at, 0, half}, i % (lines - 1) ? 0.022f : 0.04f, 0.02f, ink);
+        line(mesh, {-half, 0, at}, {half, 0, at}, i % (lines - 1) ? 0.022f : 0.04f, 0.02f, ink);
+    }
+    // black has lost the corner
+    static const char* const game[lines] = {".........", "..b.b.w..", ".bwwbw.w.", "..bwbbw..", ".b.wwbbw.",
+                                            "..b.wwb..", ".b.wb.bw.", "..w.w.w..", "........."};
+    for (int row = 0; row < lines; ++row)
+        for (int i = 0; i < lines; ++i)
+            if (game[row][i] != '.')
+                mesh.ball({step * float(i) - half, 0.05f, step * float(row) - half}, {0.3f, 0.12f, 0.3f},
+                          game[row][i] == 'b' ? metal(Rgb(0x24262c)) : plain(Rgb(0xf0ece0)), 16);
+    return model;
+}
+
+Thing roots(int variant) {
+    Thing model;
+    Random dice(variant * 31 + 8);
+    const std::function<void(Vec, float, float, float)> grow = [&](Vec from, float turn, float length, float wide) {
+        std::vector<Vec> way{from};
+        std::vector<float> girth{wide};
+        constexpr int steps = 9;
+        for (int i = 1; i <= steps; ++i) {
+            turn += dice(-0.42f, 0.42f);
+            const float t = float(i) / steps;
+            way.push_back(way.back() + Vec{std::cos(turn), 0, 0.8f * std::sin(turn)} * (length / steps));
+            way.back().y = 0.1f * wide + 0.5f * wide * std::sin(7 * t + float(variant));
+            girth.push_back(wide * (1 - 0.92f * t));
+            if (wide > 0.1f && i % 3 == 2)
+                grow(way.back(), turn + (dice() < 0.5f ? 0.8f : -0.8f), length * 0.45f, girth.back() * 0.7f);
+        }
+        model.mesh.tube(way, girth, bark(Rgb(0x5a4634)), 9);
+    };
+    for (int i = 0; i < 5; ++i)
+        grow({}, pi * (0.1f + 0.2f * float(i)) + dice(-0.2f, 0.2f), dice(3.2f, 5), dice(0.2f, 0.3f));
+    return model;
+}
+
+Thing hoofprints(int variant) {
+    Thing model;
+    Random dice(variant + 44);
+    const Skin deep = plain(Rgb(0x4c3622));
+    for (int i = 0; i < 26; ++i) {
+        const float x = -3.6f + 0.28f * float(i);
+        const Vec at{x, 0, 0.3f * std::sin(0.8f * x) + (i % 2 ? 0.2f : -0.2f) + dice(-0.06f, 0.06f)};
+        for (int k = 0; k < 7; ++k) {  // open at its back
+            const float a = 0.65f + 5 * float(k) / 7, b = a + 5.f / 7;
+            line(model.mesh, at + Vec{-0.13f * std::cos(a), 0, 0.12f * std::sin(a)},
+                 at + Vec{-0.13f * std::cos(b), 0, 0.12f * std::sin(b)}, 0.04f, 0.012f, deep);
+        }
+    }
+    return model;
+}
+
+Thing fissures(int variant) {
+    struct Layer {
+        float wide, y;
+        Skin skin;
+    };
+    static const std::pair<Rgb, Rgb> lights[] = {
+        {Rgb(0xd83c08), Rgb(0xff9c30)}, {Rgb(0x2c6cf0), Rgb(0xe0f4ff)}, {Rgb(0x7a3ce0), Rgb(0xe8d0ff)}};
+    const auto [glow, core] = lights[variant % 3];
+    const Layer layers[] = {
+        {2.1f, 0.012f, plain(Rgb(0x16100e))}, {1, 0.018f, plain(glow, 0.9f)}, {0.4f, 0.024f, plain(core, 1.2f)}};
+    Thing model;
+    Random dice(variant + 52);
+    const std::function<void(Vec, float, float, float)> burst = [&](Vec from, float turn, float length, float wide) {
+        std::vector<Vec> way{from};
+        const int steps = std::max(3, int(length / 0.42f));
+        for (int i = 1; i <= steps; ++i) {  // breaks have corners
+            const float a = turn + (i % 2 ? 1.f : -1.f) * dice(0.2f, 0.75f),
+                        step = length / float(steps) * dice(0.6f, 1.4f);
+            way.push_back(way.back() + Vec{std::cos(a), 0, 0.85f * std::sin(a)} * step);
+        }
+        std::vector<Vec> side;
+        for (int i = 0; i <= steps; ++i) {
+            const Vec along = (way[size_t(std::min(i + 1, steps))] - way[size_t(std::max(i - 1, 0))]).unit();
+            side.push_back(Vec{-along.z, 0, along.x} *
+                           (wide * (1 - 0.97f * float(i) / float(steps)) * dice(0.7f, 1.3f)));
+        }
+        for (const Layer& layer : layers)
+            for (size_t i = 0; i + 1 < way.size(); ++i) {
+                const Vec up{0, layer.y, 0}, a = side[i] * layer.wide, b = side[i + 1] * layer.wide;
+                model.mesh.quad(way[i] - a + up, way[i] + a + up, way[i + 1] + b + up, way[i + 1] - b + up, layer.skin);
+            }
+        if (wide > 0.06f)
+            for (size_t i = 2; i + 1 < way.size(); i += 2)
+                burst(way[i], turn + (dice() < 0.5f ? 0.95f : -0.95f), length * dice(0.25f, 0.45f), wide * 0.5f);
+    };
+    for (int i = 0; i < 7; ++i)
+        burst({}, 2 * pi * (float(i) + dice(-0.3f, 0.3f)) / 7, dice(2, 3.6f), dice(0.09f, 0.13f));
+    model.flames = {unseen({0, 0.5f, 0.3f}, 4, mix(glow, Rgb{1, 1, 1}, 0.2f))};
+    return model;
+}
+
+}  // namespace art

@@ -1,0 +1,27 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+// What happened in a place, or goes on there. Low enough that whoever fights before it is seen.
+Thing fallenGeneral(int variant);  // lies broken: stone, burnt clay, bronze, iron
+Thing wreck();                     // of a cart, arrows in it
+Thing offerings();                 // a table for gods: a roast pig, fruit, incense
+Thing bronzeChariot();             // it went with its emperor
+Thing iceFall();                   // a waterfall that stopped
+Thing witchPot();                  // somebody cooks what he caught
+Thing target(int variant);         // of straw, on a frame, bolts in it
+Thing stakes(int variant);         // on which one learns to keep his balance
+Thing spikes();                    // against riders
+Thing fallenBell();                // it burst the floor
+Thing shieldWall(int variant);     // of many lands, red, blue; as if they still stood behind it
+Thing trough();                    // at which horses are tied
+
+// In the floor; one walks over them.
+Thing starMap();  // seven stars lead to the north
+Thing goBoard();  // whose stones are as large as stools
+Thing roots(int variant);
+Thing hoofprints(int variant);
+Thing fissures(int variant);  // the ground burst, in it shines fire, lightning, crystal
+
+}  // namespace art

@@ -217,6 +217,7 @@ FAMILY(equip) {
         int64_t exp = 0, soul = 0;
         std::map<int, int> extras;
         std::map<std::string, int> kinds;
+        std::vector<p_goods> melted;
         const bool isLimited = p.account->monthCard < 2;
         const size_t asked = size_t(askedFor(p));
         const char* kept = nullptr;
@@ -239,6 +240,7 @@ FAMILY(equip) {
             if (row->reward.size() == 2) extras[int(row->reward[0].integer())] += int(row->reward[1].integer());
             reply.equip_list.push_back(g->typeid_);
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
+            melted.push_back(*g);
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
         if (kept) p.send(m_common_error_toc{.error_str = kept});
@@ -246,6 +248,7 @@ FAMILY(equip) {
         world.gainExp(p, exp);
         p.send(reply);
         for (const auto& [typeId, count] : extras) world.give(p, typeId, count, true);
+        for (const p_goods& g : melted) giveBackSpent(world, p, g);
         if (!reply.equip_list.empty()) world.count(p, "recycle", int64_t(reply.equip_list.size()));
         for (const auto& [kind, count] : kinds) world.count(p, kind, count);
         if (soul) world.count(p, "recycled soul", soul);

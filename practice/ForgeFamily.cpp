@@ -188,17 +188,18 @@ void recycleGems(Player& p, const std::vector<int64_t>& ids) {
 void smelt(World& world, Player& p, const m_equip_ronglian_tos& m) {
     const p_goods *target = equipment(p, m.item_id), *cost = equipment(p, m.destroy_item_id);
     const auto* next = target ? gameconfig::ronglian[target->ronglian + 1] : nullptr;
-    if (!next || !cost || target == cost || target->typeid_ != cost->typeid_)
+    if (!next || !cost || target == cost || target->typeid_ != cost->typeid_ || !cost->baoshi_list.empty())
         return p.send(m_equip_ronglian_toc{.reason = "无法熔炼"});
     if (world.pay(p, Money::BoundSilver, next->money)) return p.send(m_equip_ronglian_toc{.reason = "金币不足"});
     const auto* helps = gameconfig::ronglian[cost->ronglian];
     const int chance = next->rate + (helps ? helps->rate_add : 0);
-    const p_goods gone{.id = cost->id, .typeid_ = cost->typeid_};
+    const p_goods used = *cost, gone{.id = cost->id, .typeid_ = cost->typeid_};
     std::erase_if(p.account->goods, [&](auto& g) { return g.id == gone.id; });
     const bool succ = world.random(1, 10000) <= chance;
     p_goods* grown = equipment(p, m.item_id);
     if (succ) ++grown->ronglian, grown->power = worthOf(*grown);
     p.send(m_goods_update_toc{.goods = {gone, *grown}});
+    giveBackSpent(world, p, used);
     p.send(m_equip_ronglian_toc{.succ = succ});
 }
 void inherit(World& world, Player& p, const m_equip_inheritance_tos& m) {

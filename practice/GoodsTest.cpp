@@ -439,6 +439,10 @@ TEST(Bag, MaterialOfAPieceThatIsGivenAwayComesBack) {
     goods = {{.id = 1, .typeid_ = row.type_id, .num = 1, .bagid = 1, .shenhua_level = 2}};
     ASSERT_TRUE(play.world.takeItems(client.hero(), row.type_id, 1));
     EXPECT_EQ(play.world.countItems(client.hero(), row.cost_id), row.num[0] + row.num[1]);
+
+    goods = {{.id = 1, .typeid_ = row.type_id, .num = 1, .bagid = 1, .shenhua_level = 1}};
+    client.send(m_equip_recycle_do_tos{.equipids = {1}});
+    EXPECT_EQ(play.world.countItems(client.hero(), row.cost_id), row.num[0]);
 }
 
 TEST(Loot, FallsWhereItIsSeen) {

@@ -59,10 +59,11 @@ void tellWorn(Player& p) {
     std::ranges::copy_if(souls(p).all, std::back_inserter(m.equip_list), [](auto& a) { return a.goods.loadposition; });
     p.send(m);
 }
+bool hasBestCard(const Player& p) { return p.account->monthCard >= 3; }
 int openingsLeft(Player& p) {
-    constexpr int kBestCard = 3, kMore = 2;
+    constexpr int kMore = 2;
     const auto* row = gameconfig::misc_config["hunqi_unlock_times"];
-    const int all = std::atoi(std::string(row->value).c_str()) + (p.account->monthCard >= kBestCard ? kMore : 0);
+    const int all = std::atoi(std::string(row->value).c_str()) + (hasBestCard(p) ? kMore : 0);
     return std::max(0, all - done(p).openings);
 }
 int freeTrainings(Player& p) {
@@ -174,7 +175,7 @@ void openHole(World& world, Player& p, int position) {
             return refuse(missing);
     ++done(p).openings;
     constexpr int kByCard = 10;
-    const bool isOpen = succeeds(world, p, row->rate + (p.account->monthCard ? kByCard : 0));
+    const bool isOpen = succeeds(world, p, row->rate + (hasBestCard(p) ? kByCard : 0));
     if (isOpen) souls(p).holes.insert(position);
     tellHoles(p, 2, isOpen);
 }

@@ -16,6 +16,7 @@
 #include "proto/crossescort.h"
 #include "proto/crossfight.h"
 #include "proto/crosslol.h"
+#include "proto/crossmagic.h"
 #include "proto/crossrank.h"
 #include "proto/crossserver.h"
 #include "proto/crossteam.h"
@@ -896,6 +897,29 @@ TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
     EXPECT_FALSE(hunt.enter()) << "he was never reborn";
     wish("set grade 1");
     EXPECT_TRUE(hunt.enter());
+}
+
+TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest hunt(client, 72, 300008);
+    for (const char* wish : {"guild 听雪楼 6 1", "day 3", "set grade 1"}) client.send(m_gm_command_tos{.text = wish});
+    ASSERT_TRUE(hunt.enter());
+    const auto pass = [&](int seconds) { shiftTime(seconds), play.world.step(); };
+    const auto demon = [&] { return client.heard<m_cross_magic_info_toc>().back().cur_boss.value(); };
+    constexpr int kLives = 2;
+    pass(1);
+    const p_kv first = demon();
+    ASSERT_EQ(first.val, kLives);
+    for (auto& told : play.world.onKill) told(client.hero(), int(first.key));
+    pass(45);
+    EXPECT_TRUE(client.heard<m_cross_magic_flush_toc>().empty());
+    pass(8);
+    EXPECT_EQ(client.heard<m_cross_magic_flush_toc>().size(), 1u) << "the last seconds are counted";
+    pass(8);
+    const p_kv next = demon();
+    EXPECT_EQ(next.val, kLives);
+    EXPECT_NE(next.key, first.key);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kMap = 300008, kCall = 40, kSeconds = 420, kNext = 10, kGuard = 30000831;
+constexpr int kMap = 300008, kCall = 40, kSeconds = 420, kNext = 60, kCountdown = 10, kGuard = 30000831;
 constexpr Tile kArrival{42, 60};
 enum State { Comes = 1, Lives, Fell };
 
@@ -21,6 +21,7 @@ struct Hunt {
     int64_t end = 0;      // 0: none is on
     size_t turn = 0;      // of the list
     int64_t comesAt = 0;  // 0: it lives
+    bool isCounted = false;
 };
 Hunt hunt;
 
@@ -46,8 +47,7 @@ void fall(World& world, Map& map) {
     }
     ++hunt.turn;
     hunt.comesAt = unixTime() + kNext;
-    if (hunt.turn < rules().boss_list.size())  // nobody counts for nothing
-        for (const Player* p : map.players) p->send(m_cross_magic_flush_toc{.left_time = kNext});
+    hunt.isCounted = hunt.turn >= rules().boss_list.size();  // nobody counts for nothing
     tellAll(map);
 }
 /// As its page says.
@@ -97,7 +97,13 @@ void callGuilds(World& world, Map& map, const Player& hero) {
 
 void everySecond(World& world) {
     Map* map = hunt.end ? world.map(kMap) : nullptr;
-    if (!map || !hunt.comesAt || unixTime() < hunt.comesAt) return;
+    if (!map || !hunt.comesAt) return;
+    const int left = int(hunt.comesAt - unixTime());
+    if (left > 0 && left <= kCountdown && !hunt.isCounted) {
+        hunt.isCounted = true;
+        for (const Player* p : map->players) p->send(m_cross_magic_flush_toc{.left_time = left});
+    }
+    if (left > 0) return;
     const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session && p->isThere; });
     if (hero != map->players.end()) raise(world, *map, **hero);
 }

@@ -4,6 +4,7 @@
 #include "gameconfig/catch_mission.h"
 #include "gameconfig/catch_monster.h"
 #include "practice/Dungeons.h"
+#include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Refusals.h"
 #include "proto/catch.h"
@@ -94,7 +95,7 @@ FAMILY(fugitives) {
         c.ends = unixTime() + kStays;
         if (!hide(world, c, {world.random(15, 50), world.random(24, 60)}))
             return c.ends = 0, p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
-        world.set(p, "family_contribute", role.family_contribute - rules.pay_gongxian);
+        Guilds::contribute(world, p, -rules.pay_gongxian);
         ++used(p);
         tell(world, p);
         p.send(m_catch_mission_do_toc{});

@@ -5,7 +5,9 @@
 #include "gameconfig/family.h"
 #include "practice/Announce.h"
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Guilds.h"
+#include "practice/Teams.h"
 #include "proto/role.h"
 
 namespace {
@@ -65,6 +67,18 @@ void admit(World& world, Guild& guild, Player& p) {
     p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, guild)});
 }
 
+void invite(World& world, Player& p, const std::string& whom);
+/// Whoever is his friend or in his team, and has no guild yet.
+void inviteFriends(World& world, Player& p) {
+    const auto team = Teams::of(world, p);
+    std::vector<std::string> names;
+    for (const auto& other : world.players)
+        if (other.get() != &p && other->level >= kLevel && !of(world, *other) &&
+            (Friends::are(p, *other) || std::ranges::count(team, other.get())))
+            names.push_back(other->name);
+    for (const std::string& name : names) invite(world, p, name);
+}
+
 void create(World& world, Player& p, const m_family_create_tos& m) {
     using Toc = m_family_create_toc;
     const bool isBlank = m.family_name.find_first_not_of(" \t") == m.family_name.npos;
@@ -78,6 +92,7 @@ void create(World& world, Player& p, const m_family_create_tos& m) {
     join(world, guild, p, Leader);
     if (m.is_invite) coming(world)[guild.id] = 2;
     p.send(Toc{.succ = true, .family_info = describe(world, guild)});
+    if (m.is_invite) inviteFriends(world, p);
 }
 
 p_family_applicant applicantOf(const Player& p) {

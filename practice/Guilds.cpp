@@ -132,6 +132,7 @@ void belong(World& world, Player& p, const Guild* guild) {
     }
     p.familyId = id, p.familyName = name;
     show(p);
+    if (p.account && p.map) world.showStrength(p);  // a guardian protects members alone
     if (!guild && p.map && p.map->id == kLand) world.moveTo(p, kCity, kBeforeLand);
 }
 
@@ -223,6 +224,7 @@ void Guilds::add(World& world, Guild& guild, p_family_member m) {
     std::erase_if(guild.applicants, [&](auto& a) { return a.role_id == m.role_id; });
     tell(world, guild, m_family_member_join_toc{.member = m});
     note(world, guild, Joined, m.role_name);
+    if (Account* hero = world.accounts.ofRole(m.role_id)) joined(*hero) = unixTime();  // also who is away
     guild.members.push_back(std::move(m));
 }
 /// He looks into his guild: as many as it counts stand in its list. Who leads another one is no member of this one.
@@ -241,7 +243,6 @@ void Guilds::join(World& world, Guild& guild, Player& p, int title) {
     add(world, guild, recordOf(p, title));
     belong(world, p, &guild);
     world.count(p, "join guild");
-    if (p.account) joined(p) = unixTime();
 }
 int64_t Guilds::joinedAt(Player& hero) { return joined(hero); }
 

@@ -10,6 +10,7 @@
 #include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/crossserver.h"
+#include "proto/defensor.h"
 #include "proto/familylife.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
@@ -169,6 +170,7 @@ TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {
 
     two.emplace(play, "two");
     EXPECT_EQ(two->hero().account->role.base.family_id, id);
+    EXPECT_GT(Guilds::joinedAt(two->hero()), unixTime() - 60) << "he is as new as any other";
     EXPECT_EQ(two->heard<m_family_agree_toc>().size(), 1u) << "he is told";
     EXPECT_FALSE(isWaiting());
     EXPECT_TRUE(Guilds::member(*Guilds::find(play.world, id), hisId)->online);
@@ -177,6 +179,52 @@ TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {
     const auto told = one->heard<m_family_update_member_toc>();
     ASSERT_FALSE(told.empty());
     EXPECT_EQ(told[0].member.role_name, "远山");
+}
+
+TEST_F(People, WhoFoundsAGuildCallsHisFriendsToIt) {
+    befriend();
+    Client three(play, "three");
+    play.world.gain(one->hero(), Money::Gold, 1000);
+    one->send(m_family_create_tos{.family_name = "双城会", .is_invite = true});
+    const auto called = two->heard<m_family_invite_toc>();
+    ASSERT_EQ(called.size(), 1u);
+    EXPECT_TRUE(three.heard<m_family_invite_toc>().empty()) << "a stranger";
+    two->send(m_family_agree_tos{.family_id = called[0].family_id});
+    EXPECT_EQ(Guilds::of(play.world, two->hero()), Guilds::of(play.world, one->hero()));
+}
+
+TEST_F(People, ARedNameLosesGearWhereHeFalls) {
+    constexpr int kSword = 1011005;
+    Player& hero = one->hero();
+    const auto falls = [&](int points) {
+        hero.account->goods.clear();
+        play.world.give(hero, kSword, 1);
+        play.world.set(hero, "pk_points", points);
+        for (int i = 0; i < 40; ++i) hero.hp = 1, play.world.hurt(hero, 5, "");
+        hero.hp = hero.maxHp;
+        return play.world.countItems(hero, kSword) == 0;
+    };
+    play.world.moveTo(hero, kField, {30, 40}), one->arrive();
+    EXPECT_FALSE(falls(199));
+    EXPECT_TRUE(falls(200));
+    EXPECT_TRUE(std::ranges::count(hero.map->drops, kSword, &p_map_drop::goodstypeid)) << "for whoever finds it";
+}
+
+TEST_F(People, AGuardianProtectsMembersAlone) {
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    one->send(m_family_defensor_active_tos{});
+    one->arrive();
+    Instance* altar = Instance::of(play.world, one->hero());
+    ASSERT_TRUE(altar);
+    altar->end(true);
+    play.world.gain(one->hero(), Money::BoundSilver, 3'000'000);
+    one->send(m_family_defensor_donate_tos{.value = 300});
+    one->send(m_family_defensor_quit_tos{});
+    one->arrive();
+    const auto power = [&] { return one->hero().account->role.fight.combat_power; };
+    const int64_t guarded = power();
+    one->send(m_family_leave_tos{});
+    EXPECT_LT(power(), guarded) << "at once";
 }
 
 TEST_F(People, TheGuildsShopShowsNewGoodsAtSix) {

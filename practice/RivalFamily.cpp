@@ -11,7 +11,9 @@
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
+#include "proto/goods.h"
 #include "proto/role.h"
+#include "proto/system.h"
 
 static constexpr int kSafe = 1305, kWrongMode = 1306, kGone = 1308;
 static constexpr int kTruceToken = 29600000, kTruce = 142000;  // what it lends
@@ -64,7 +66,34 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     if (other.account) Friends::resent(other, p);
 }
 
+/// As somebody found it: what he has made of it stays his.
+static bool isAsFound(const p_goods& g) {
+    return !g.bind && !g.reinforce && !g.shenghua && !g.shenhua_level && !g.ronglian && !g.tipin_level &&
+           !g.fuling_level && !g.zhuling && g.baoshi_list.empty() && g.alchemist_prop_list.empty();
+}
+/// A red name often loses a piece of gear out of his bag where he falls; the best VIPs keep it more often.
+static void loseGear(World& world, Player& p) {
+    constexpr int kOften = 60, kSeldom = 30, kCarefulFrom = 9, kFirst = 101, kLast = 110;
+    const auto* rules = gameconfig::mapServerVO[p.map->id];
+    if (pointsOf(p) < kRed || !rules || !rules->is_drop || p.map->isCopy || Fighters::campOf(p)) return;
+    if (world.random(1, 100) > (p.account->role.attr.super_vip_level < kCarefulFrom ? kOften : kSeldom)) return;
+    auto& goods = p.account->goods;
+    const auto piece = std::ranges::find_if(goods, [](const p_goods& g) {
+        const auto* item = g.bagid == 1 && isAsFound(g) ? gameconfig::itemVO[g.typeid_] : nullptr;
+        return item && item->kind >= kFirst && item->kind <= kLast;
+    });
+    if (piece == goods.end()) return;
+    const p_goods lost = *piece;
+    goods.erase(piece);
+    p.send(m_goods_update_toc{.goods = {{.id = lost.id, .typeid_ = lost.typeid_}}});
+    p.send(m_common_error_toc{.error_str = "红名死亡，掉落了" + lost.name});
+    world.drop(*p.map, p.tile, lost.typeid_, 1, false, 0);
+}
+
 FAMILY(rivals) {
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        if (!given && p.isDead()) loseGear(world, p);
+    });
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         const auto* truce = item.typeid_ == kTruceToken ? gameconfig::buffVO[kTruce] : nullptr;
         if (truce) prolong(p, *truce, truce->duration * count);

@@ -37,7 +37,7 @@ static Reward draw(World& world, const CellLiteral& finds) {
     int64_t at = all > 0 ? world.random(1, int(all)) : 0;
     for (const auto& find : finds.list)
         if ((at -= find[find.size() - 1].integer()) <= 0)
-            return {.id = int(find[0].integer()), .count = find[1].integer()};
+            return {.id = int(find[0].integer()), .count = find[1].integer(), .boundMark = find[2].integer() != 0};
     return {};
 }
 
@@ -189,7 +189,7 @@ FAMILY(treasure) {
         const Reward find = draw(world, world.random(1, 100) <= kBest ? finds->highest_item : finds->common_item);
         const auto* what = gameconfig::itemVO[find.id];
         if (!what) return false;
-        world.give(p, find.id, find.count);
+        world.give(p, {find});
         p.send(m_common_error_toc{.error_str =
                                       "挖到了" + std::string(what->name) + "×" + std::to_string(find.count) + "！"});
         return true;

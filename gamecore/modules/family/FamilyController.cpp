@@ -238,6 +238,7 @@ void leaveGuardian() {
 }
 void nameMember(int64_t role, int title) {
     model().updateFamilyMemberTitle(role, title);
+    if (isMe(role)) FamilyController::requestJobRewards();  // each position has its own
     if (isMe(role) && title > Model::ViceLeader) leaveGuardian();
 }
 
@@ -251,6 +252,7 @@ void listenToMembers() {
         if (GameGlobal().isMerge.value_or(false)) ProtoManager::send(m_merge_activity_tos{.op_type = 1});
         const bool hasLed = model().getTitle() == Model::Leader;
         model().updateFamilyMemberTitle(m.role_id, Model::Leader);
+        if (hasLed || isMe(m.role_id)) FamilyController::requestJobRewards();
         if (hasLed && !isMe(m.role_id)) leaveGuardian();  // a plain member by now
     });
     ProtoManager::addListenServer([](const m_family_cancel_title_toc& m) { nameMember(m.role_id, Model::Member); });

@@ -284,6 +284,19 @@ TEST_F(Family, OnlyWhoDecidesStaysBeforeTheGuardian) {
     }
 }
 
+TEST_F(Family, ANewPositionAsksForItsReward) {
+    client.seconds(2);  // what is asked at every login
+    const int64_t me = DataGlobal().myId;
+    const auto asks = [&] { return client.allSent<m_family_job_reward_info_tos>().size(); };
+    asks();
+    client.receive(m_family_set_title_toc{.succ = true, .role_id = kOther, .title = 3});
+    EXPECT_EQ(asks(), 0u) << "it is not his";
+    client.receive(m_family_set_owner_toc{.succ = true, .role_id = kOther});
+    EXPECT_EQ(asks(), 1u) << "he leads no more";
+    client.receive(m_family_set_title_toc{.succ = true, .role_id = me, .title = 2});
+    EXPECT_EQ(asks(), 1u);
+}
+
 TEST_F(Family, ARecordOpensNoWindow) {
     client.receive(m_family_self_toc{.succ = true, .family_info = info()});
     client.frames(30);

@@ -89,6 +89,7 @@ MODULE(familyTeamFight) {
     });
     Dispatcher::addEventListener(CHANGED_MAP_A, [] {
         if (GameGlobal().map.mapId != Model::kMap) model().fight = {};
+        Dispatcher::dispatchEvent(OPEN_CLOSE_FAMILY_TEAM_ENTRY_VIEW, kClose);  // it told who stands beside the demon
     });
 
     ProtoManager::addListenServer(mission);

@@ -171,7 +171,7 @@ std::string fetch(World& world, Player& p, int deed) {
         return "今日的城主工资已发放";
     fetched.push_back(deed);
     if (deed == Salary) world.gain(p, Money::BoundGold, gameconfig::siege[1]->salary / title);
-    else world.give(p, 22800102, 1, true), world.give(p, 22700101, 3, true);
+    else world.give(p, {{22800102, 1, true}, {22700101, 3, true}, {21000111, 100, true}});  // as the calendar says
     return {};
 }
 
@@ -324,6 +324,7 @@ void finish(World& world) {
     if (!guild || !past.seen.contains(guild->id)) return;  // nobody has fought for what he keeps
     const bool isNew = guild != holder(world);
     crown(world, *guild);
+    Guilds::earn(world, *guild, gameconfig::siege[1]->familyAward);
     const m_siege_info_toc lord = record(world);
     if (isNew)
         world.tell(m_broadcast_show_off_toc{

@@ -48,8 +48,7 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
     layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4)
         ->setCoolingTime(1)
         ->onClick(ask(WarOfCityModel::SignUp));
-    whose_ = layout_.add(this, ui::newLabel("攻下皇城的行会可领取", {.size = 18, .color = ui::color::plain}), "whose",
-                         {1, 0.5f}, 4);
+    whose_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "whose", {1, 0.5f}, 4);
     layout_.add(this, ui::newHelpButton(1), "help", 4);
 }
 
@@ -58,6 +57,7 @@ void DominateTheWorldView::onEnter() {
     model().registerModelChanged(scope, &WarOfCityModel::offices, [this] { refreshSoon(); });
     // the first news of the lord answers this window, the next ones tell that somebody else holds the city's offices
     model().registerModelChanged(scope, &WarOfCityModel::siege_info, [this] {
+        refreshSoon();
         if (std::exchange(isAnswered_, true)) ProtoManager::send(m_siege_office_roles_tos{});
     });
     ProtoManager::send(m_siege_office_roles_tos{});
@@ -69,8 +69,10 @@ void DominateTheWorldView::refresh() {
     const auto& offices = model().offices;
     guild_->setString(offices.family_name.empty() ? "无" : offices.family_name);
     const bool isVacant = offices.family_name.empty();
-    reward_->setGrey(isVacant);
-    whose_->setVisible(isVacant);
+    const bool isFetched = WarOfCityModel::isFetchedToday(WarOfCityModel::Reward);
+    reward_->setGrey(isVacant || isFetched);
+    whose_->setVisible(isVacant || isFetched);
+    whose_->setString(isVacant ? "攻下皇城的行会可领取" : "今日已领取");
     auto next = offices.list.begin();
     int office = 0;
     for (int i = 0; i < kSlots; ++i) {

@@ -320,7 +320,7 @@ void finish(World& world) {
         for (Player* p : std::vector(map->players)) sendHome(world, *p);
         map->beasts.clear();
     }
-    const Guild* guild = Guilds::find(world, past.holder);
+    Guild* guild = Guilds::find(world, past.holder);
     if (!guild || !past.seen.contains(guild->id)) return;  // nobody has fought for what he keeps
     const bool isNew = guild != holder(world);
     crown(world, *guild);

@@ -303,6 +303,8 @@ void declareWar(World& world, Player& p, int64_t id) {
     own->enemy = id, own->peaceAt = unixTime() + kDay;
     for (Player* m : present(world, *own)) tellEnemy(world, *m);
     tell(world, *own, Toc{.succ = true, .family_id = id});
+    say(world, *own, "本行会已向【" + other->name + "】宣战，一日之内，击杀敌方成员不增加PK值！");
+    say(world, *other, "【" + own->name + "】已向本行会宣战，一日之内，击杀敌方成员不增加PK值！");
 }
 
 void recruit(const World& world, const Guild& guild) {

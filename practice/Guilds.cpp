@@ -298,15 +298,17 @@ static std::string newsOf(Guilds::Deed deed, const std::string& who, const std::
     if (deed == Guilds::Left) return who + "离开了行会。";
     return deed == Guilds::Donated ? who + "向行会捐献了" + std::to_string(args[1] / 10000) + "万金币！" : "";
 }
+void Guilds::say(World& world, const Guild& guild, const std::string& news) {
+    tell(world, guild,
+         m_chat_in_channel_toc{.succ = true,
+                               .channel_sign = "channel_family_" + std::to_string(guild.id),
+                               .msg = news,
+                               .system_flag = true});
+}
 void Guilds::note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args,
                   const p_goods* goods) {
     constexpr size_t kRemembered = 60;
-    if (const std::string news = newsOf(deed, who, args); !news.empty())
-        tell(world, guild,
-             m_chat_in_channel_toc{.succ = true,
-                                   .channel_sign = "channel_family_" + std::to_string(guild.id),
-                                   .msg = news,
-                                   .system_flag = true});
+    if (const std::string news = newsOf(deed, who, args); !news.empty()) say(world, guild, news);
     if (goods) args = {goods->typeid_};
     guild.log.push_back({.time = unixTime(),
                          .type = deed,

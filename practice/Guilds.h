@@ -59,6 +59,7 @@ void disband(World& world, Guild& guild);
 
 void contribute(World& world, Player& player, int64_t amount);  // more of his contribution, or less
 void earn(World& world, Guild& guild, int64_t money);           // or spend; its members are told
+void say(World& world, const Guild& guild, const std::string& news);  // in its channel
 void note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args = {},
           const p_goods* goods = nullptr);
 

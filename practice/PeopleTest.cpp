@@ -193,6 +193,33 @@ TEST_F(People, WhoFoundsAGuildCallsHisFriendsToIt) {
     EXPECT_EQ(Guilds::of(play.world, two->hero()), Guilds::of(play.world, one->hero()));
 }
 
+TEST_F(People, OnlyWhoStrikesTheInnocentIsMarkedAndAWarHasNone) {
+    for (Client* c : {&*one, &*two}) play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    two->send(m_gm_command_tos{.text = "guild 对岸会 6 5"});
+    const p_role_base &base = one->hero().account->role.base, &his = two->hero().account->role.base;
+    const auto fells = [&](Client& who, Client& other) {
+        other.hero().hp = other.hero().maxHp;
+        Rivals::wound(play.world, who.hero(), other.hero(), int(other.hero().hp));
+    };
+    fells(*one, *two);
+    EXPECT_TRUE(base.if_gray_name);
+    const int points = base.pk_points;
+    EXPECT_GT(points, 0);
+    fells(*two, *one);
+    EXPECT_FALSE(his.if_gray_name) << "he struck somebody marked";
+    EXPECT_EQ(his.pk_points, 0);
+    shiftTime(61);
+    seconds(1);
+    EXPECT_FALSE(base.if_gray_name);
+
+    one->send(m_family_battle_start_tos{.family_id = his.family_id});
+    fells(*one, *two), fells(*two, *one);
+    EXPECT_FALSE(base.if_gray_name || his.if_gray_name);
+    EXPECT_LE(base.pk_points, points);
+    EXPECT_EQ(his.pk_points, 0);
+}
+
 TEST_F(People, ARedNameLosesGearWhereHeFalls) {
     constexpr int kSword = 1011005;
     Player& hero = one->hero();

@@ -8,6 +8,7 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Friends.h"
+#include "practice/Guilds.h"
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -21,6 +22,23 @@ static constexpr int kForAMurder = 50, kRed = 200;
 enum Mode { Peace, All, Team, Guild, Justice };
 
 static int pointsOf(const Player& p) { return p.account ? p.account->role.base.pk_points : 0; }
+static bool isGrey(const Player& p) { return p.account && p.account->role.base.if_gray_name; }
+/// From the moment that one of their guilds has declared it.
+static bool areAtWar(World& world, const Player& p, const Player& other) {
+    const auto *own = Guilds::of(world, p), *his = Guilds::of(world, other);
+    return own && his && (own->enemy == his->id || his->enemy == own->id);
+}
+
+/// Whoever strikes somebody innocent has a grey name for a minute, and everybody may strike him.
+static std::map<int64_t, int64_t> greyUntil;
+static void setGrey(const Player& p, bool isOn) {
+    constexpr int kMinute = 60;
+    if (isOn) greyUntil[p.id] = unixTime() + kMinute;
+    else greyUntil.erase(p.id);
+    if (!p.account || std::exchange(p.account->role.base.if_gray_name, isOn) == isOn) return;
+    p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
+    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}}, &p);
+}
 
 int Rivals::refusal(World& world, const Player& p, const Player& other) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
@@ -35,7 +53,7 @@ int Rivals::refusal(World& world, const Player& p, const Player& other) {
     const auto guildOf = [](const Player& who) {
         return who.account ? who.account->role.base.family_id : who.familyId;
     };
-    const bool may = mode == Justice ? pointsOf(other) >= kRed
+    const bool may = mode == Justice ? pointsOf(other) >= kRed || isGrey(other)
                      : mode == Team  ? std::ranges::count(Teams::of(world, p), &other) == 0
                      : mode == Guild ? !guildOf(p) || guildOf(p) != guildOf(other)
                                      : mode != Peace;
@@ -53,13 +71,17 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     }
     other.path.clear();
     other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
-    if (!other.isDead()) return;
     constexpr int kArena = 66002;  // where they only measure themselves against each other
-    if (p.map->id == kArena || CrossMaps::isShared(*p.map)) return p.send(m_role2_kill_toc{});
+    const bool isSport = p.map->id == kArena || CrossMaps::isShared(*p.map);
+    const bool isFair = isSport || pointsOf(other) >= kRed || isGrey(other) || areAtWar(world, p, other);
+    if (!isFair && pointsOf(p) < kRed) setGrey(p, true);
+    if (!other.isDead()) return;
+    if (isSport) return p.send(m_role2_kill_toc{});
     constexpr int kSparedFrom = 5, kSpared = 30;  // from that VIP level on, so often in a hundred
     const bool isSpared = p.account->role.attr.super_vip_level >= kSparedFrom && world.random(1, 100) <= kSpared;
-    if (pointsOf(other) < kRed && !isSpared) {
+    if (!isFair && !isSpared) {
         world.set(p, "pk_points", pointsOf(p) + kForAMurder);
+        if (pointsOf(p) >= kRed) setGrey(p, false);  // red from now on
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     }
     p.send(m_role2_kill_toc{});
@@ -105,6 +127,7 @@ FAMILY(rivals) {
         static std::map<int64_t, double> pardon;  // a player's next one
         for (auto& p : w.players) {
             if (p->session && p->isThere) p->endBuffs();
+            if (isGrey(*p) && unixTime() >= greyUntil[p->id]) setGrey(*p, false);
             if (!p->session && p->map && !Fighters::of(*p) && p->isDead() && now() - p->foughtAt > kLies) {
                 p->hp = p->maxHp;
                 p->map->tell(m_role2_relive_toc{.map_role = {p->id, p->hp}});

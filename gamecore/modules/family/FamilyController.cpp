@@ -31,6 +31,9 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/AtWar.h"
+#include "gamecore/scene/elements/Player.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
@@ -162,6 +165,12 @@ void invited(const m_family_invite_toc& m) {
     Unasked::personAsks("guild" + std::to_string(m.family_id), ask, [] { return !myRole().base.family_id; });
 }
 
+/// Its enemies wear their guild's name in red.
+void warChanged() {
+    FamilyController::requestList(1);
+    for (const auto& [id, player] : ElementsManager::getAllPlayers()) player->updateFamily();
+}
+
 void listenToOthers() {
     ProtoManager::addListenServer([](const m_family_list_toc& m) {
         model().updateFamilyList(m.page_id, m.total_page, m.family_list, m.has_request);
@@ -185,8 +194,9 @@ void listenToOthers() {
         if (!m.return_self && !m.role_name.empty())
             NotifyOnScreen::add(HtmlUtil::plain(m.role_name) + "拒绝了您的行会邀请！");
     });
-    ProtoManager::addListenServer([](const m_family_battle_start_toc&) { FamilyController::requestList(1); });
-    ProtoManager::addListenServer([](const m_family_battle_end_toc&) { FamilyController::requestList(1); });
+    ProtoManager::addListenServer([](const m_family_battle_start_toc&) { warChanged(); });
+    ProtoManager::addListenServer([](const m_family_battle_end_toc&) { warChanged(); });
+    isAtWar() = [](const p_map_role& who) { return who.family_id && who.family_id == myRole().base.anti_family_id; };
     ProtoManager::addListenServer([](const m_friend_create_family_toc&) {});
 }
 

@@ -11,6 +11,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/elements/AtWar.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/Footprints.h"
@@ -109,7 +110,8 @@ void Player::updateFamily() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isOwn = !line || mdata.server_name.empty() || mdata.role_id == DataGlobal().myId ||
                        (me && me->mdata.family_id == mdata.family_id);
-    headCharacterNode->familyName->setColor(sideOf(mdata).value_or(isOwn ? Color::hex(0xffdd67) : ui::color::green));
+    const Color color = isAtWar()(mdata) ? ui::color::red : isOwn ? Color::hex(0xffdd67) : ui::color::green;
+    headCharacterNode->familyName->setColor(sideOf(mdata).value_or(color));
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {
     mdata.state_buffs = buffs;

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kSeal = 25100601, kLevel = 120;
-constexpr int kSearch = 10, kFight = 90, kStart = 5, kThinks = 2;  // seconds
+constexpr int kSearch = 10, kFight = 120, kStart = 5, kThinks = 2;  // seconds
 constexpr size_t kPlaces = 3;
 constexpr const char* kFightName = "three against three";
 

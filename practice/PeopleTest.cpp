@@ -462,14 +462,14 @@ TEST_F(People, TwoHeroesOfATournamentMeetInItsRing) {
 }
 
 TEST_F(People, WhoFallsInTheArenaBearsNoGrudge) {
-    constexpr int kArena = 66002;
-    for (const int map : {kArena, kField}) {
+    constexpr int kArena = 66002, kPalace = 10532;
+    for (const int map : {kArena, kPalace, kField}) {
         for (Client* c : {&*one, &*two}) play.world.moveTo(c->hero(), map, {30, 40}), c->arrive();
         two->hero().hp = two->hero().maxHp;
         one->heard<m_role2_kill_toc>();
         Rivals::wound(play.world, one->hero(), two->hero(), int(two->hero().hp));
         EXPECT_EQ(one->heard<m_role2_kill_toc>().size(), 1u);
-        EXPECT_EQ(one->hero().account->role.base.pk_points > 0, map != kArena);
+        EXPECT_EQ(one->hero().account->role.base.pk_points > 0, map == kField) << map;
     }
 }
 

@@ -72,7 +72,9 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     other.path.clear();
     other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
     constexpr int kArena = 66002;  // where they only measure themselves against each other
-    const bool isSport = p.map->id == kArena || CrossMaps::isShared(*p.map);
+    const auto* rules = gameconfig::mapServerVO[p.map->id];
+    const bool isSport =
+        p.map->id == kArena || CrossMaps::isShared(*p.map) || (rules && rules->force_pk_mode > 0);  // all come to fight
     const bool isFair = isSport || pointsOf(other) >= kRed || isGrey(other) || areAtWar(world, p, other);
     if (!isFair && pointsOf(p) < kRed) setGrey(p, true);
     if (!other.isDead()) return;

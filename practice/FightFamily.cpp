@@ -31,9 +31,7 @@ static constexpr int kCompanion = 16;  // kind of monster: nobody's prey
 
 static const KeptToday<int> revivals{"revivals"};  // on the spot
 static int freeRevivals(Player& p) {
-    constexpr int kByVip[] = {1, 1, 1, 1, 3, 5};
-    const int vip = p.account ? std::clamp(p.account->role.attr.super_vip_level, 0, 5) : 0;
-    return std::max(0, kByVip[vip] - revivals(p));
+    return std::max(0, (p.account && p.account->role.attr.super_vip_level >= 5 ? 5 : 1) - revivals(p));
 }
 
 /// With a pill for it beasts teach him twice as much, and more when he is behind the others.

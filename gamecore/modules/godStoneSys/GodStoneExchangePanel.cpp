@@ -39,7 +39,7 @@ public:
         button_ = addChild(ui::newRedButton("兑 换", {130, 50}), {784, 46});
         button_->setName("exchange");
         button_->setCoolingTime(1);  // a second stone of the first stage would be of no use
-        stock_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {140, 24}}), {630, 46});
+        stock_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {140, 24}}), {630, 30});
         top_ = addChild(ui::newLabel("宝石已达到最高等级", {.size = 18, .color = ui::color::green}), {776, 46});
     }
     void show(const GodStoneModel::Stone& stone) {

@@ -212,6 +212,7 @@ FAMILY(equip) {
     });
     requests.on<m_equip_recycle_info_tos>([](Player& p, const m_equip_recycle_info_tos&) { tellRecycling(p); });
     requests.on<m_equip_recycle_do_tos>([&world](Player& p, const m_equip_recycle_do_tos& m) {
+        if (isExpFull(p) && !m.is_force) return p.send(m_equip_recycle_do_toc{.is_full = true});
         m_equip_recycle_do_toc reply;
         m_goods_update_toc gone;
         int64_t exp = 0, soul = 0;

@@ -11,6 +11,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
 #include "practice/Giving.h"
+#include "practice/Growth.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Talents.h"
@@ -147,6 +148,7 @@ FAMILY(goods) {
         if (item->levelNeed > p.level) return refuse(TooYoung);
         if (item->gradeNeed > p.account->role.attr.grade)
             return p.send(m_common_error_toc{.error_str = "转生等级不足，无法使用"});
+        if (item->kind == Experience && item->reserveField > 0 && isExpFull(p)) return refuse(Refusal::ExpFull);
         const auto* rules = gameconfig::mapServerVO[p.map->id];
         const int taken = m.effect_ids.empty() ? 0 : int(m.effect_ids[0]);
         if (mayOpen(*item) && !isInside(*item, p, taken)) return refuse(Refusal::NoSuchItem);

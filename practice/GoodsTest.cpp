@@ -10,6 +10,7 @@
 #include "gameconfig/gift.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/levelVO.h"
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/shop2.h"
@@ -315,6 +316,25 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     EXPECT_EQ(hero.account->role.attr.exp - exp, kSwords * int64_t(row.exp));
     EXPECT_EQ(play.world.countItems(hero, extra), kSwords * row.reward[1].integer());
     EXPECT_EQ(play.world.countItems(hero, kRebornSword), 1);
+
+    // who can learn nothing more is asked first, and keeps his pills
+    constexpr int kTop = 200, kPill = 22800103;
+    play.world.setLevel(hero, kTop);
+    play.world.gainExp(hero, INT64_MAX / 2);
+    const int64_t full = hero.account->role.attr.exp;
+    EXPECT_EQ(full, gameconfig::levelVO[kTop]->exp);
+    hero.account->goods.clear();
+    play.world.give(hero, kRebornSword, 1);
+    play.world.give(hero, kPill, 1);
+    request.equipids = {hero.account->goods[0].id};
+    client.send(request);
+    client.send(m_item_use_tos{.itemid = hero.account->goods[1].id, .usenum = 1});
+    EXPECT_TRUE(client.heard<m_equip_recycle_do_toc>().at(0).is_full);
+    EXPECT_EQ(hero.account->goods.size(), 2u);
+    request.is_force = true;
+    client.send(request);
+    EXPECT_EQ(play.world.countItems(hero, kRebornSword), 0);
+    EXPECT_EQ(hero.account->role.attr.exp, full);
 }
 
 /// What a player pays for or is shown as a prize: it can be used, worn, sold, or a window takes it. Whoever

@@ -41,6 +41,8 @@ int mountOf(Player& player);
 void ride(Player& player, int mount);
 /// How many times over a critical blow may count with the hammer that he has forged.
 int hammerTimes(const Player& player);
+/// At the highest level, when its bar is full: what he learns now would be lost.
+bool isExpFull(const Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
 /// The stars (1) or grades (2) of all slots together.

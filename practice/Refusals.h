@@ -6,6 +6,7 @@ namespace Refusal {
 enum Code : int {
     Failed = 6,
     BagFull = 7,
+    ExpFull = 22,
     NothingToFetch = 25,
     NoEntriesLeft = 1107,
     NoSuchItem = 1401,  // only where he chose an item that he does not have

@@ -10,7 +10,7 @@
 #include "proto/hud.h"
 #include "proto/role.h"
 
-static constexpr int kHighest = 160, kRenameCard = 1261320;
+static constexpr int kRenameCard = 1261320;
 
 FAMILY(role) {
     requests.on<m_role2_pkmodemodify_tos>([](Player& p, const m_role2_pkmodemodify_tos& m) {
@@ -150,22 +150,31 @@ static void showLevel(World& world, Player& p, int before, int64_t gained) {
     if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
 }
 
+/// The last rebirths and the best gear ask for more than 160.
+static int highestLevel() { return int(gameconfig::levelVO.rows().size()); }
+bool isExpFull(const Player& p) {
+    const auto& a = p.account->role.attr;
+    return p.level >= highestLevel() && a.exp >= a.next_level_exp;
+}
+
 void World::gainExp(Player& p, int64_t exp) {
     if (!p.account) return;
     auto& a = p.account->role.attr;
     a.exp += exp;
     const int before = p.level;
-    while (p.level < kHighest && a.exp >= a.next_level_exp && a.next_level_exp > 0) {
+    while (p.level < highestLevel() && a.exp >= a.next_level_exp && a.next_level_exp > 0) {
         a.exp -= a.next_level_exp;
         a.level = ++p.level;
         calculate(p);
     }
-    showLevel(*this, p, before, exp);
+    const int64_t lost = isExpFull(p) ? a.exp - a.next_level_exp : 0;  // there is no more to learn
+    a.exp -= lost;
+    showLevel(*this, p, before, std::max<int64_t>(0, exp - lost));
 }
 
 void World::setLevel(Player& p, int level, int64_t exp) {
     const int before = p.level;
-    p.account->role.attr.level = p.level = std::clamp(level, 1, kHighest);
+    p.account->role.attr.level = p.level = std::clamp(level, 1, highestLevel());
     p.account->role.attr.exp = exp;
     calculate(p);
     showLevel(*this, p, before, 0);

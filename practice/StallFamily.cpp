@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/market.h"
+#include "practice/Giving.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/chat.h"
@@ -257,11 +258,12 @@ FAMILY(stall) {
         p.send(m_stall_fetch_profit_toc{});
     });
     // the pearl of the mall: newcomers get to where the market is open
-    world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        constexpr int kPearl = 22800107, kLevels = 10, kTop = 160;
+    constexpr int kPearl = 22800107;
+    Giving::ways()[kPearl] = [&world](Player& p, const itemVORow&, const m_item_use_tos& m) {
+        constexpr int kLevels = 10, kTop = 160;
         const auto& now = p.account->role.attr;
-        if (item.typeid_ != kPearl || now.level >= kTop) return false;
-        world.setLevel(p, std::min(kTop, now.level + kLevels * count), now.exp);  // what he had gathered stays his
-        return true;
-    });
+        if (now.level >= kTop) return "您已达到160级，无法再使用";
+        world.setLevel(p, std::min(kTop, now.level + kLevels * m.usenum), now.exp);  // what he had gathered stays his
+        return "";
+    };
 }

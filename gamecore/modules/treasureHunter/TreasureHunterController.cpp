@@ -50,12 +50,12 @@ void catch_mission_info(const m_catch_mission_info_toc& m) {
 std::vector<TrackerRow> commissionRow() {
     constexpr int kEnvoy = 10000313;
     const auto& info = model().missionInfo;
-    if (!TreasureHunterModel::whyLocked().empty() || model().getLeft() <= 0) return {};
+    const bool isUnderWay = info.mission_state == 1;  // also the last one of the day
+    if (!TreasureHunterModel::whyLocked().empty() || (model().getLeft() <= 0 && !isUnderWay)) return {};
     const std::string done = std::to_string(info.use_num) + "/" + std::to_string(info.total_num);
     return {{.title = TrackerRows::title("[藏宝]", "追捕逃犯", "击杀", "逃犯", done),
-             .link = info.mission_state == 1
-                         ? TrackerLink::doing([] { model().moveAndTouch(); }, [] { model().carryAndTouch(); })
-                         : TrackerLink::toNpc(kEnvoy)}};
+             .link = isUnderWay ? TrackerLink::doing([] { model().moveAndTouch(); }, [] { model().carryAndTouch(); })
+                                : TrackerLink::toNpc(kEnvoy)}};
 }
 
 }  // namespace

@@ -34,6 +34,23 @@ TEST(Commissions, OnlyThoseThatAreLeftArePaidFor) {
     EXPECT_FALSE(Drive::find("TreasureHunterView") || Drive::find("TreasureHunterCompleteView"));
 }
 
+TEST(Commissions, TheLastOneOfTheDayLeadsToItsFugitive) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().isMerge = true;
+    myRole().attr.grade = 12;
+    client.receive(m_catch_mission_info_toc{.total_num = 5,
+                                            .use_num = 5,
+                                            .mission_end_time = GameGlobal().serverTime + 200,
+                                            .mission_state = 1,
+                                            .monster_id = 77,
+                                            .enter_boss_pos = p_tile{700001, 20, 30}});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kOpen);
+    client.frames(30);
+    client.tap("TreasureHunterView/前往追捕");
+    EXPECT_TRUE(client.allSent<m_catch_mission_do_tos>().empty());
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().tx, 20);
+}
+
 TEST(Commissions, TheDenOfTheNextOneIsNotLeftBecauseTheLastOneHasFallen) {
     constexpr int kDen = 910001, kBoss = 91000101;
     TestClient client{inGame(level(80))};

@@ -49,7 +49,11 @@ TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .size = {740, 
                {0, 0});
     accept_ = layout.add(this, ui::newRedButton("接受委托", {170, 56}), "acceptBtn");
     accept_->setCoolingTime(2);
-    accept_->onClick([] { ProtoManager::send(m_catch_mission_do_tos{}); });
+    accept_->onClick([this] {
+        if (model().missionInfo.mission_state != 1) return (void)ProtoManager::send(m_catch_mission_do_tos{});
+        onCloseClickedHandler();
+        model().carryAndTouch();
+    });
     finish_ = layout.add(this, ui::newBlueButton("直接完成", {170, 56}), "finishBtn");
     layout.add(this, make<MoneyLabel>(Money::Gold, std::to_string(TreasureHunterCompleteView::priceOf(kCommissions))),
                "finishPrice", {0, 0.5f});
@@ -68,7 +72,9 @@ void TreasureHunterView::updateView() {
     if (!model().missionInfo.total_num) return;
     const int left = model().getLeft();
     left_->setString("剩余次数：" + std::to_string(left) + "次");
-    accept_->setGrey(left <= 0);
+    const bool isUnderWay = model().missionInfo.mission_state == 1;
+    accept_->setString(isUnderWay ? "前往追捕" : "接受委托");
+    accept_->setGrey(left <= 0 && !isUnderWay);
     finish_->setGrey(left <= 0);
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <set>
 
 #include "gameconfig/baoshi.h"
 #include "gameconfig/compose.h"
@@ -140,6 +141,9 @@ int socketsOf(const Player& p, int typeId) {
         open += vip != kNoSocket && p.account->role.attr.super_vip_level >= vip;
     return open;
 }
+/// By piece and socket: what was bound is so again when it comes out.
+const Kept<std::set<std::pair<int64_t, int>>> boundGems{"bound gems"};
+
 void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
     p_goods *equip = equipment(p, m.equip_id), *gem = p.account->findGoods(m.baoshi_id);
     const auto* item = gem ? gameconfig::itemVO[gem->typeid_] : nullptr;
@@ -149,6 +153,9 @@ void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
         std::any_of(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; }))
         return refuse(p, "孔位不足，不可以镶嵌！");
     const int type = gem->typeid_;
+    const bool bound = std::ranges::any_of(
+        p.account->goods, [&](auto& g) { return g.bagid == 1 && g.typeid_ == type && g.bind; });  // they go first
+    if (bound) boundGems(p).emplace(equip->id, m.pos);
     in.push_back({.pos = m.pos, .typeid_ = type});
     equip->power = worthOf(*equip);
     const p_goods set = *equip;
@@ -165,7 +172,7 @@ void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
     in.erase(it);
     equip->power = worthOf(*equip);
     const p_goods left = *equip;
-    world.give(p, type, 1);
+    world.give(p, type, 1, boundGems(p).erase({left.id, m.pos}));
     p.send(m_baoshi_down_toc{.equip = left});
 }
 void recycleGems(Player& p, const std::vector<int64_t>& ids) {

@@ -165,6 +165,18 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
         client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = gem, .pos = socket});
     EXPECT_EQ(sword()->baoshi_list.size(), 1u) << "the fourth socket is for members";
     EXPECT_EQ(play.world.countItems(hero, kGem), 1);
+
+    client.send(m_baoshi_down_tos{.equip_id = id, .pos = 3});
+    const auto isBound = [&] {
+        return std::ranges::any_of(goods, [](auto& g) { return g.typeid_ == kGem && g.bind; });
+    };
+    EXPECT_FALSE(isBound());
+    play.world.takeItems(hero, kGem, 2);
+    play.world.give(hero, kGem, 1, true);
+    const int64_t bound = std::ranges::find(goods, kGem, &p_goods::typeid_)->id;
+    client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = bound, .pos = 3});
+    client.send(m_baoshi_down_tos{.equip_id = id, .pos = 3});
+    EXPECT_TRUE(isBound()) << "a socket makes nothing fit for the market";
 }
 
 TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {

@@ -172,7 +172,8 @@ FAMILY(baifu) {
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.activity, row.gold, {{row.reward_id, 1}}};
                                                    }),
-                           .daily = true},
+                           .daily = true,
+                           .late = "累充有礼"},
                           {.type = Nobility, .counter = "castle", .goals = guildsGift(world)}},
                 .tell = [](Player& p, const Campaign::Answer& a) {
                     m_bf_info_toc reply{.type = a.type, .pay_total = a.total};

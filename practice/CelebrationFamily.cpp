@@ -125,15 +125,16 @@ m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::A
 
 void celebrate(World& world, Requests& requests) {
     Campaign& feast = Campaign::start(
-        world, {.season = "celebration",
-                .icon = 19,
-                .pages = {page(world, Login, "login", true), page(world, Recharge, "recharge", true),
-                          page(world, RechargeGift, "recharge", true), page(world, RandomBosses, "random boss", true),
-                          page(world, HuntGifts, "hunt", false, "宝藏有礼"),
-                          page(world, SpendingGifts, "spend", false, "消费送礼"),
-                          page(world, Ranking, "spend", false, "消费排行")},
-                .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
-                .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
+        world,
+        {.season = "celebration",
+         .icon = 19,
+         .pages = {page(world, Login, "login", true), page(world, Recharge, "recharge", true, "累充有礼"),
+                   page(world, RechargeGift, "recharge", true, "累充有礼"),
+                   page(world, RandomBosses, "random boss", true), page(world, HuntGifts, "hunt", false, "宝藏有礼"),
+                   page(world, SpendingGifts, "spend", false, "消费送礼"),
+                   page(world, Ranking, "spend", false, "消费排行")},
+         .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
+         .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
     requests.on<m_festival_activity_config_tos>([&](Player& p, const auto&) {
         constexpr int kFirstSetting = 100;
         m_festival_activity_config_toc reply;

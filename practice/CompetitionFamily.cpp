@@ -59,7 +59,11 @@ FAMILY(competition) {
     Campaign& hammers = Campaign::start(
         world, {.season = "rechargereturn",
                 .icon = 2078,
-                .pages = {{.type = Recharge, .counter = "recharge", .goals = rowsOf(Recharge), .daily = true},
+                .pages = {{.type = Recharge,
+                           .counter = "recharge",
+                           .goals = rowsOf(Recharge),
+                           .daily = true,
+                           .late = "充值回馈奖励"},
                           {.type = Hammer,
                            .goals = rowsOf(Hammer),
                            .progress = [](Player& p) { return hammer(p); },
@@ -69,7 +73,11 @@ FAMILY(competition) {
         world,
         {.season = "suitreturn",
          .icon = 2077,
-         .pages = {{.type = SuitRecharge, .counter = "recharge", .goals = rowsOf(SuitRecharge), .daily = true},
+         .pages = {{.type = SuitRecharge,
+                    .counter = "recharge",
+                    .goals = rowsOf(SuitRecharge),
+                    .daily = true,
+                    .late = "充值回馈奖励"},
                    {.type = Suit, .goals = rowsOf(Suit), .daily = true, .progress = gradeOfSuit, .late = "套装比拼"}},
          .tell = tell});
     const auto of = [&hammers, &suits](int type) -> Campaign& {

@@ -16,21 +16,21 @@ std::vector<Campaign::Goal> tiers(Player&) {
 }  // namespace
 
 FAMILY(consume) {
-    Campaign& spending =
-        Campaign::start(world, {.season = "fair",
-                                .icon = 2085,
-                                .pages = {{.type = kToday, .counter = "spend", .goals = tiers, .daily = true}},
-                                .tell =
-                                    [](Player& p, const Campaign::Answer& now) {
-                                        m_consume_activity_info_toc info{.consume_gold = now.total};
-                                        for (const auto& goal : now.goals)
-                                            if (goal.status == Campaign::Taken) info.fetched_list.push_back(goal.id);
-                                        p.send(info);
-                                    },
-                                .tellReady =
-                                    [](Player& p, const std::vector<int32_t>& types) {
-                                        p.send(m_consume_activity_info2_toc{.show_n = !types.empty()});
-                                    }});
+    Campaign& spending = Campaign::start(
+        world, {.season = "fair",
+                .icon = 2085,
+                .pages = {{.type = kToday, .counter = "spend", .goals = tiers, .daily = true, .late = "每日消费"}},
+                .tell =
+                    [](Player& p, const Campaign::Answer& now) {
+                        m_consume_activity_info_toc info{.consume_gold = now.total};
+                        for (const auto& goal : now.goals)
+                            if (goal.status == Campaign::Taken) info.fetched_list.push_back(goal.id);
+                        p.send(info);
+                    },
+                .tellReady =
+                    [](Player& p, const std::vector<int32_t>& types) {
+                        p.send(m_consume_activity_info2_toc{.show_n = !types.empty()});
+                    }});
     requests.on<m_consume_activity_info_tos>([&](Player& p, const auto&) { spending.ask(p, kToday); });
     requests.on<m_consume_activity_fetch_tos>([&](Player& p, const auto& m) {
         p.send(m_consume_activity_fetch_toc{.err_code = spending.claim(p, kToday, m.id), .id = m.id});

@@ -54,11 +54,11 @@ void tell(Player& p, const Campaign::Answer& now) {
 }  // namespace
 
 FAMILY(dailyrecharge) {
-    Campaign& daily =
-        Campaign::start(world, {.season = "fair",
-                                .icon = 18,
-                                .pages = {{.type = kToday, .counter = "recharge", .goals = tiers, .daily = true}},
-                                .tell = tell});
+    Campaign& daily = Campaign::start(
+        world, {.season = "fair",
+                .icon = 18,
+                .pages = {{.type = kToday, .counter = "recharge", .goals = tiers, .daily = true, .late = "每日累充"}},
+                .tell = tell});
     Campaign& steady = Campaign::start(
         world, {.season = "festival",
                 .icon = 2088,

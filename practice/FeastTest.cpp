@@ -351,6 +351,23 @@ TEST(Contests, WhatNobodyFetchedComesByLetterWhenTheyAreOver) {
     }
 }
 
+TEST(Contests, WhatAPaymentOfYesterdayBroughtIsNotLost) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client line(play, "hero");
+    const auto steps = [&] {
+        for (int i = 0; i < 5; ++i) shiftTime(1), play.world.step();
+    };
+    line.send(m_gm_command_tos{.text = "season fair"});
+    line.send(m_gm_command_tos{.text = "recharge 3000"});
+    steps();
+    line.heard<m_letter_send_toc>();
+    shiftTime(86400);
+    steps();
+    int letters = 0;
+    for (const auto& m : line.heard<m_letter_send_toc>()) letters += m.letter.title == "每日累充";
+    EXPECT_EQ(letters, 1);
+}
+
 /// Its days, its claims and its counts: a campaign is as long as its season.
 TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     constexpr int kPotion = 601011;

@@ -33,24 +33,28 @@ FAMILY(hefu) {
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.activity, row.gold, {{row.reward_id, 1}}};
                                                    }),
-                           .daily = true},
+                           .daily = true,
+                           .late = "累充有礼"},
                           {.type = 2,
                            .counter = "hunt",
                            .goals = Campaign::each(gameconfig::hefu_tanbao,
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
-                                                   })},
+                                                   }),
+                           .late = "宝藏有礼"},
                           {.type = kRanking,
                            .counter = "spend",
                            .goals = Campaign::each(gameconfig::hefu_xiaofei_geren,
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.target, {{row.reward_id, 1}}};
-                                                   })},
+                                                   }),
+                           .late = "消费排行"},
                           {.type = 12,
                            .counter = "spend",
                            .goals = Campaign::each(
                                gameconfig::hefu_xiaofeisongli,
-                               [](const auto& row) -> Campaign::Goal { return {row.id, row.target, row.reward}; })}},
+                               [](const auto& row) -> Campaign::Goal { return {row.id, row.target, row.reward}; }),
+                           .late = "消费送礼"}},
                 .tell = [&world](Player& p, const Campaign::Answer& a) {
                     p.send(m_hefu_info_toc{.type = a.type,
                                            .end_time = Calendar::now(world, "merged").left(),

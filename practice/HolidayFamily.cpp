@@ -279,9 +279,12 @@ void wheels(World& world, Requests& requests) {
 }  // namespace
 
 FAMILY(holiday) {
-    const auto page = [](int type, const char* counter) {
-        return Campaign::Page{
-            .type = type, .counter = counter, .goals = [type](Player&) { return goalsOf(type); }, .daily = true};
+    const auto page = [](int type, const char* counter, const char* late = nullptr) {
+        return Campaign::Page{.type = type,
+                              .counter = counter,
+                              .goals = [type](Player&) { return goalsOf(type); },
+                              .daily = true,
+                              .late = late};
     };
     constexpr int kDots = 2;
     const auto tellWaiting = [&world](Player& p, int type, const std::vector<int32_t>& ready) {
@@ -291,12 +294,12 @@ FAMILY(holiday) {
                                        (page == RedPacket && Calendar::now(world, kSeason) && !packetOfToday(p)));
         p.send(reply);
     };
-    Campaign& feast = Campaign::start(
-        world,
-        {.season = kSeason,
-         .pages = {page(Login, "login"), page(Recharge, "recharge"), page(Hunts, "hunt"), page(Spending, "spend")},
-         .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); },
-         .tellReady = [=](Player& p, const auto& types) { tellWaiting(p, kDots, types); }});
+    Campaign& feast =
+        Campaign::start(world, {.season = kSeason,
+                                .pages = {page(Login, "login"), page(Recharge, "recharge", "累充有礼"),
+                                          page(Hunts, "hunt"), page(Spending, "spend", "消费送礼")},
+                                .tell = [](Player& p, const Campaign::Answer& a) { p.send(describe(a)); },
+                                .tellReady = [=](Player& p, const auto& types) { tellWaiting(p, kDots, types); }});
     world.onEnter.push_back([&](Player& p) {
         if (!p.account) return;
         spinsOf(world, p);

@@ -148,7 +148,7 @@ FAMILY(theme) {
             page.progress = [&world](Player& p) { return daysOfRecharge(world, p); };
             page.late = "连充送礼";
         }
-        page.daily = activity == Recharge;
+        if ((page.daily = activity == Recharge)) page.late = "每日累充";
         if (activity == Prayer) {  // the free one waits
             page.goals = [](Player&) { return std::vector<Campaign::Goal>{{}}; };
             page.progress = [](Player& p) { return int64_t(!prayed(p)); };

@@ -4,6 +4,8 @@
 #include "gameconfig/buffVO.h"
 #include "practice/World.h"
 
+bool isNumb(const Player& player);  // he can neither walk nor strike
+
 /// Of something that he takes or buys: what is left of the same one goes on after it.
 inline void prolong(Player& player, const buffVORow& buff, int seconds) {
     const auto& buffs = player.account->role.fight.buffs;

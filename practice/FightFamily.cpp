@@ -8,6 +8,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/Artifacts.h"
+#include "practice/Buffs.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
@@ -176,6 +177,13 @@ static void burn(Player& p, Beast& b, int seconds, int more) {
     b.sickness = p.attack * (100 + more) / 1000;
 }
 
+/// Another hero can't be slowed or poisoned, but stunned and discouraged.
+static void afflict(Player& rival, const buffVORow& buff) {
+    if (!rival.account || rival.isDead() || (buff.buff_type != kStun && buff.buff_type != kWeakness)) return;
+    if (buff.buff_type == kStun && Rings::works(rival, Rings::Awake)) return;
+    rival.addBuff(buff, buff.duration);
+}
+
 /// Now and then, and not again before they have rested.
 static void leaveOfRings(World& world, Player& p, Beast& b) {
     constexpr int kOften = 20, kNumb = 3082, kSlow = 3083, kBurns = 3;
@@ -198,17 +206,29 @@ static void leaveMore(World& world, Player& p, int skill, Beast& b) {
 
 /// What a skill leaves on its caster, or on those it hit.
 static void leaveBuffs(World& world, Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
-    for (const p_hit& hit : hits)
+    constexpr int kStone = 3082, kOften = 20;
+    for (const p_hit& hit : hits) {
         if (Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr)
             leaveMore(world, p, skill.sid % Talents::kProfound, *b), leaveOfRings(world, p, *b);
+        Player* rival = hit.is_monster ? nullptr : p.map->player(hit.id);
+        if (rival && rival->account && world.random(1, 100) <= kOften && Rings::works(p, Rings::Stone))
+            afflict(*rival, *gameconfig::buffVO[kStone]);
+    }
     for (const auto& id : skill.target_buffid.list) {
         const auto* buff = gameconfig::buffVO[int(id.integer())];
         if (!buff) continue;
         if (skill.distance <= 0) {
-            p.addBuff(*buff, buff->duration + Talents::of(p, "余韵"));
+            constexpr int kHeals = 3, kBeside = 5;  // a kind of skill, which is also for his team
+            const int seconds = buff->duration + Talents::of(p, "余韵");
+            p.addBuff(*buff, seconds);
+            for (Player* mate : skill.effect_type == kHeals ? Teams::of(world, p) : std::vector<Player*>())
+                if (mate != &p && mate->account && mate->map == p.map && !mate->isDead() &&
+                    distance(mate->tile, p.tile) <= kBeside)
+                    mate->addBuff(*buff, seconds);
             continue;
         }
         for (const p_hit& hit : hits) {
+            if (Player* rival = hit.is_monster ? nullptr : p.map->player(hit.id)) afflict(*rival, *buff);
             Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr;
             const int more = skill.sid % Talents::kProfound == kRoar ? Talents::of(p, "蛮力") : 0;
             if (b) afflict(p, *b, *buff, buff->duration + more);
@@ -283,7 +303,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     auto& fight = p.account->role.fight;
     const bool isOwn = plain && (plain->nuqi ? Rage::knows(p, skillId) : skillId / 100 % 10 == p.category);
     if (!isOwn) return refuse(1301);
-    if (time < p.cooling[skillId]) return refuse(1302);
+    if (time < p.cooling[skillId] || isNumb(p)) return refuse(1302);
     if (fight.mp < plain->cut_mp || fight.nuqi < plain->nuqi) return refuse(1303);
     if (target && distance(p.tile, target->tile) > plain->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
@@ -409,7 +429,9 @@ int64_t Player::bears(int64_t blow) {
 static void rescue(World& world, Player& p) {
     constexpr int kGuard = 6011, kFar = 6;
     const auto tell = [&p](const char* what) { p.send(m_common_error_toc{.error_str = what}); };
-    if (p.isDead() && Rings::works(p, Rings::Rebirth)) {
+    constexpr int kTrialOfRealm = 6;  // where nobody may rise again
+    const auto* rules = gameconfig::mapServerVO[p.map->id];
+    if (p.isDead() && (!rules || rules->is_copy != kTrialOfRealm) && Rings::works(p, Rings::Rebirth)) {
         p.hp = p.maxHp * 3 / 10;
         p.map->tell(m_role2_relive_toc{.map_role = {p.id, p.hp}}, &p);  // who saw him fall
         tell("重生戒指发动，您原地复活了！");

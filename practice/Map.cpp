@@ -4,6 +4,7 @@
 
 #include "gameconfig/buffVO.h"
 #include "practice/Account.h"
+#include "practice/Buffs.h"
 #include "practice/Fighters.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -82,6 +83,11 @@ static void tellBuffs(const Player& p) {
 }
 /// Those that last have no end; less than no seconds makes such a one.
 static bool isOver(const p_buff& buff) { return buff.end_time && buff.end_time <= unixTime(); }
+bool isNumb(const Player& p) {
+    constexpr int kNumb = 30;  // that kind of buff
+    return p.account &&
+           std::ranges::any_of(p.account->role.fight.buffs, [](auto& b) { return b.buff_type == kNumb && !isOver(b); });
+}
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;
     std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || isOver(b); });
@@ -91,6 +97,9 @@ void Player::addBuff(const buffVORow& buff, int seconds) {
                          .end_time = seconds > 0 ? unixTime() + seconds : 0,
                          .buff_value = std::atoi(std::string(buff.buff_value).c_str())});
     tellBuffs(*this);
+    if (!isNumb(*this)) return;
+    path.clear();
+    map->tell(m_map_pos_toc{.id = id, .pos = seen().pos});
 }
 void Player::endBuffs() {
     const auto ends = [isDead = isDead()](const p_buff& worn) {

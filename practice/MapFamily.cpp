@@ -2,6 +2,7 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/npcBaseVo.h"
+#include "practice/Buffs.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "practice/Plot.h"
@@ -87,7 +88,7 @@ FAMILY(map) {
         if (!p.map || !p.isThere || p.isDead()) return;
         const auto correct = [&] { p.send(m_map_pos_toc{.id = p.id, .pos = p.seen().pos}); };
         Tile at{m.tx, m.ty};
-        if (distance(at, p.tile) > 4 || !p.map->way.isWalkable(at.x, at.y)) return correct();
+        if (isNumb(p) || distance(at, p.tile) > 4 || !p.map->way.isWalkable(at.x, at.y)) return correct();
         std::vector<Tile> path = pathOf(m.path);
         Tile before = at;
         for (auto t = path.rbegin(); t != path.rend(); ++t) {
@@ -101,6 +102,7 @@ FAMILY(map) {
     });
     requests.on<m_move_walk_tos>([](Player& p, const m_move_walk_tos& m) {
         if (!p.map || !p.isThere) return;
+        if (isNumb(p)) return p.send(m_map_pos_toc{.id = p.id, .pos = p.seen().pos});
         const Tile at{m.tx, m.ty};
         if (distance(at, p.tile) <= 4 && p.map->way.isWalkable(at.x, at.y)) p.tile = at;
         p.path.clear();

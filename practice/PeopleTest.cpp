@@ -473,4 +473,41 @@ TEST_F(People, WhoFallsInTheArenaBearsNoGrudge) {
     }
 }
 
+TEST_F(People, WhoIsRunOverCanNeitherWalkNorStrike) {
+    constexpr int kRush = 104, kAll = 1;
+    for (Client* c : {&*one, &*two}) {
+        play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+        c->hero().account->role.base.pk_mode = kAll;
+    }
+    const auto rush = [](Client& from, Client& at) {
+        from.heard<m_fight_attack_toc>();
+        from.send(m_fight_attack_tos{.skill_id = kRush, .target_id = at.hero().id});
+        return from.heard<m_fight_attack_toc>().at(0).err_code == 0;
+    };
+    ASSERT_TRUE(rush(*one, *two));
+    const Tile before = two->hero().tile;
+    two->send(m_move_walk_tos{.tx = int16_t(before.x + 1), .ty = int16_t(before.y)});
+    EXPECT_EQ(two->hero().tile.x, before.x);
+    two->send(m_fight_attack_tos{.skill_id = 201, .target_id = one->hero().id});
+    EXPECT_NE(two->heard<m_fight_attack_toc>().back().err_code, 0);
+    shiftTime(5);
+    two->send(m_move_walk_tos{.tx = int16_t(before.x + 1), .ty = int16_t(before.y)});
+    EXPECT_EQ(two->hero().tile.x, before.x + 1);
+}
+
+TEST_F(People, AHealerAlsoHealsWhoStandsBesideHimInHisTeam) {
+    constexpr int kHeal = 306;
+    Client three(play, "three");
+    three.send(m_team_invite_tos{.role_id = two->hero().id});
+    two->send(m_team_accept_tos{.leader_id = three.hero().id});
+    for (Client* c : {&*one, &*two, &three}) play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+    three.send(m_fight_attack_tos{.skill_id = kHeal, .target_id = three.hero().id});
+    const auto recovers = [](Client& who) {
+        constexpr int kRecovery = 1;
+        return std::ranges::count(who.hero().account->role.fight.buffs, kRecovery, &p_buff::buff_type) > 0;
+    };
+    EXPECT_TRUE(recovers(three) && recovers(*two));
+    EXPECT_FALSE(recovers(*one));
+}
+
 }  // namespace

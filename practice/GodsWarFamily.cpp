@@ -53,6 +53,8 @@ std::string enter(World& world, Player& p, int map) {
                         .endsWithDeath = true};
     plan.onArrive = [](Instance& here, Player& hero) { Dungeons::tellEnd(hero, here.secondsLeft()); };
     plan.onEnd = [&world, stage](Instance& i, Player& hero, bool won) {
+        constexpr int kLate = 80;  // the tasks of the day ask for those stages, won or lost
+        if (stage->openLevel >= kLate) world.count(hero, "late gods war");
         if (won) {
             world.count(hero, "gods war");
             if (stage->mapId > war(hero).cleared) {

@@ -105,7 +105,8 @@ FAMILY(offers) {
         const int id = packetOf(p);
         if (!id) return p.send(m_online_hongbao_fetch_toc{.err_code = Refusal::Failed, .reason = "红包已经被领完了"});
         taken(p).insert(id);
-        world.gain(p, Money::BoundGold, 88);
+        world.gain(p, Money::BoundGold, 500);
+        world.count(p, "red packet");
         p.send(m_online_hongbao_fetch_toc{});
     });
 }

@@ -211,11 +211,13 @@ void PackPage::showStrength() {
     layout_.add(shown_, ui::newSpr("#xinfutehui/powertitle.png"), "powerName", {0, 0.5f});
     layout_.add(shown_, ui::newLabelAtlas(std::to_string(pack_->fightValue), "number/powernum.png", 20, 28), "power",
                 {0, 0.5f});
-    const std::pair<const char*, int> attributes[] = {{"攻击：", pack_->gongji},
+    // the row speaks of what all three classes get; a piece has only that of its own
+    const auto ofClass = [](int category, int value) { return DataGlobal().myCategory == category ? value : 0; };
+    const std::pair<const char*, int> attributes[] = {{"攻击：", ofClass(1, pack_->gongji)},
                                                       {"防御：", pack_->fangyu},
-                                                      {"魔法：", pack_->mofa},
+                                                      {"魔法：", ofClass(2, pack_->mofa)},
                                                       {"魔防：", pack_->mofang},
-                                                      {"道术：", pack_->daoshu}};
+                                                      {"道术：", ofClass(3, pack_->daoshu)}};
     Vec2 at = layout_.at("attributes");
     constexpr float kRoom = 220, kMost = 52;
     const auto shown = std::ranges::count_if(attributes, [](const auto& one) { return one.second > 0; });

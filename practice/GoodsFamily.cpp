@@ -24,10 +24,11 @@
 namespace {
 
 constexpr int kExtension = 20000101;  // opens more cells of the bag
-enum Kind { RandomStone = 202, Buff, HomeStone, Book = 211, Experience = 228, TransferStone = 239 };
+enum Kind { RandomStone = 202, Buff, HomeStone, Book = 211, Experience = 228, TransferStone = 239, kGems = 400 };
 
 /// So much, or so many percent of all he has: it helps the strong ones, too.
 bool heal(World& world, Player& p, const itemVORow& item, int count) {
+    if (item.kind >= kGems) return false;  // theirs is for the piece that holds them
     auto& fight = p.account->role.fight;
     const int64_t hp = std::max<int64_t>(item.hp, p.maxHp * item.hp_recover_rate / 100),
                   mp = std::max<int64_t>(item.mp, fight.max_mp * item.mp_recover_rate / 100);

@@ -418,6 +418,13 @@ TEST(Goods, ASecondPillAndBooksOfMedicineAreNotLost) {
     EXPECT_GT(practised() - before, 1000);
 }
 
+TEST(Goods, AGemIsNoMedicine) {
+    Play play({.others = 0, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    client.send(m_item_use_tos{.itemid = play.world.gainItem(client.hero(), 20041301, 1)->id, .usenum = 1});
+    EXPECT_EQ(play.world.countItems(client.hero(), 20041301), 1);
+}
+
 TEST(Exchange, TakesNoPieceThatHoldsGems) {
     constexpr int kWeapon = 101, kGem = 801014;
     Play play({.others = 0, .ready = {"hero:1:126:9"}});

@@ -1,8 +1,5 @@
 #include "art/maps/models/Stone.h"
 
-#include <functional>
-#include <tuple>
-
 #include "art/common/Numbers.h"
 #include "art/maps/models/Fire.h"
 
@@ -293,35 +290,6 @@ void crystal(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& di
         for (size_t k = mesh.triangles.size() - 4; k < mesh.triangles.size(); ++k)
             for (auto& c : mesh.triangles[k].corners) c.u = c.u > 0, c.v = c.v > 0;
     }
-}
-
-Thing frostCracks() {
-    Thing model;
-    Random dice(23);
-    const std::function<void(Vec, float, float, float)> crack = [&](Vec from, float turn, float length, float wide) {
-        constexpr int steps = 7;
-        for (int i = 0; i < steps; ++i) {
-            turn += dice(-0.45f, 0.45f);
-            const Vec way{std::cos(turn), 0, std::sin(turn)}, side{-way.z, 0, way.x},
-                to = from + way * (length / steps);
-            const float near = wide * (1 - float(i) / steps), far = wide * (1 - float(i + 1) / steps);
-            const float shine = 1 - to.length() / 3.6f;
-            for (const auto& [broad, y, light] :
-                 {std::tuple{2.6f, 0.012f, Rgb(0x3f9fd8)}, {1.f, 0.018f, Rgb(0xd8fbff)}})
-                model.mesh.quad(from - side * (near * broad) + Vec{0, y, 0},
-                                from + side * (near * broad) + Vec{0, y, 0}, to + side * (far * broad) + Vec{0, y, 0},
-                                to - side * (far * broad) + Vec{0, y, 0},
-                                plain(light, 0.35f + 0.65f * std::max(0.f, shine)));
-            from = to;
-            if (wide > 0.05f && (i == 2 || i == 4))
-                crack(from, turn + (i == 2 ? 0.7f : -0.7f), length * 0.4f, wide / 2);
-        }
-    };
-    for (int i = 0; i < 11; ++i) {
-        const float turn = 2 * pi * (float(i) + dice(-0.25f, 0.25f)) / 11;
-        crack({0.9f * std::cos(turn), 0, 0.8f * std::sin(turn)}, turn, dice(1.7f, 2.9f), 0.07f);
-    }
-    return model;
 }
 
 Thing crystals(int variant, float size) {

@@ -18,7 +18,6 @@ Thing vent();                           // fire breaks out between some
 Thing lavaStream(int variant);          // where a lake of lava is hottest; lies on it
 Thing ribs(int variant);                // what is left of something huge
 Thing stalagmites(int variant);
-Thing frostCracks();                      // ice that burst around something that shines; one walks over it
 Thing crystals(int variant, float size);  // five colours
 /// One of them, its tip at the end of `way`.
 void crystal(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice);

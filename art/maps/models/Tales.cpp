@@ -1,6 +1,8 @@
 #include "art/maps/models/Tales.h"
 
 #include <algorithm>
+#include <functional>
+#include <tuple>
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Arena.h"

@@ -179,7 +179,6 @@ const std::map<std::string, Maker>& makers() {
             {"volcano", {1, [](int) { return volcano(); }}},
             {"lavastream", {4, lavaStream}},
             {"vent", {1, [](int) { return vent(); }}},
-            {"frostcracks", {1, [](int) { return frostCracks(); }}},
             {"crystal", {5, [](int v) { return crystals(v, 1); }}},
             {"shard", {5, [](int v) { return crystals(v, 0.45f); }}},
             {"giant", {5, [](int v) { return crystals(v, 2); }}},

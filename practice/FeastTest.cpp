@@ -39,6 +39,7 @@
 #include "proto/openact.h"
 #include "proto/ranking.h"
 #include "proto/regression.h"
+#include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/smallGifts.h"
 #include "proto/theme.h"
@@ -917,6 +918,24 @@ TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
         EXPECT_EQ(button(), day < 7) << day;
     }
     EXPECT_FALSE(take(kDays, 2)) << "it is over";
+}
+
+TEST(ComingBack, AfterAWeekHeIsCalledSoForSevenDays) {
+    constexpr int kGift = 1, kTitle = 2200078;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "gone 7"});
+    client.send(m_role_return_reward_tos{.tag_id = kGift});
+    const auto& goods = client.hero().account->goods;
+    const auto card = std::ranges::find(goods, kTitle, &p_goods::typeid_);
+    ASSERT_NE(card, goods.end());
+    client.send(m_item_use_tos{.itemid = card->id, .usenum = 1});
+    for (const bool isHis : {true, false}) {
+        client.send(m_title_get_role_titles_tos{});
+        const auto titles = client.heard<m_title_get_role_titles_toc>().back().titles;
+        EXPECT_EQ(std::ranges::count(titles, kTitle, &p_title::id) > 0, isHis);
+        shiftTime(7 * 86400 + 1);
+    }
 }
 
 TEST(ComingBack, AfterAMonthTheGiftsThatAreShownAreInTheBag) {

@@ -96,7 +96,12 @@ FAMILY(look) {
         }
     });
     world.onUse.push_back([](Player& p, const itemVORow& item, int) {
-        if (!gameconfig::titleVO[item.typeid_] || !ofCards(p).insert(item.typeid_).second) return false;
+        const auto* title = gameconfig::titleVO[item.typeid_];
+        if (!title) return false;
+        if (title->seconds) {  // what is left of the same one is not lost
+            int64_t& until = lent(p)[title->id];
+            until = std::max(until, unixTime()) + title->seconds;
+        } else if (!ofCards(p).insert(title->id).second) return false;
         p.send(m_title_add_new_title_toc{.id = item.typeid_});
         return true;
     });

@@ -138,6 +138,7 @@ void payRaces(World& world, Player& p) {
 Campaign::Page page(World& world, int type, std::string counter, int system = 0) {
     Campaign::Page page{.type = type, .counter = std::move(counter), .daily = type == RandomBoss};
     if (type == Recharge) page.late = "累计充值";
+    if (type == Investments) page.late = "投资计划";
     page.time = [&world, type] { return timeOf(world, type); };
     page.goals = [&world, type](Player& p) {
         std::vector<Campaign::Goal> goals;

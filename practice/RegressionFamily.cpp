@@ -79,7 +79,7 @@ int fetch(World& world, Player& p, int kind, int row) {
 
 // --- after a week: all of it in one answer ---
 
-constexpr int kSmallIcon = 2094, kAway = 7;
+constexpr int kSmallIcon = 2094, kAway = 7, kWelcomeTitle = 2200078;
 enum Tag { Gift = 1, Days, Recharges };
 const Kept<Return> welcomes{"welcome"};
 
@@ -94,7 +94,9 @@ int statusOf(World& world, Player& p, int tag, int key) {
 }
 std::vector<p_reward> smallGoods(int tag, int key) {
     const int more = tag == Recharges ? 2 * key : key + 1;
-    return {{21000116, more, 1}, {22700101, more, 1}};
+    std::vector<p_reward> goods{{21000116, more, 1}, {22700101, more, 1}};
+    if (tag == Gift) goods.insert(goods.begin(), {kWelcomeTitle, 1, 1});
+    return goods;
 }
 void welcome(World& world, Player& p) {
     m_role_return_info_toc all;

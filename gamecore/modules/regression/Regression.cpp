@@ -4,7 +4,9 @@
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
@@ -15,6 +17,7 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_REGRESSION_VIEW{"OPEN_CLOSE_REGRESSION_VIEW"};
@@ -43,7 +46,6 @@ void told(const m_role_return_info_toc& m) {
     for (const auto& tag : m.return_tag)
         if (tag.tag_id >= Gift && tag.tag_id <= Recharge)
             isNews |= std::exchange(event().rules[tag.tag_id], tag.desc) != tag.desc;
-    if (isNews) event().tabsMayChange();
     const int64_t end = GameGlobal().serverTime + m.left_time;
     EventRecord gift{.end = end}, days{.end = end}, recharge{.end = end};
     gift.goals = {{.rewards = m.return_reward.items, .state = stateOf(m.return_reward.status)}};
@@ -63,13 +65,29 @@ void told(const m_role_return_info_toc& m) {
     }
     std::ranges::sort(days.goals, {}, &Goal::id);
     event().told(Gift, gift), event().told(Days, days), event().told(Recharge, recharge);
+    if (isNews) event().tabsMayChange();
+}
+
+/// What he is called for a while stands beside the gift.
+EventPage::Maker welcomePage(const std::string& words) {
+    return [gift = giftPage({.text = words})](const EventPage::Place& place) {
+        auto page = gift(place);
+        const Vec2 middle{place.size.width * 0.2f, place.size.height * 0.6f};
+        for (const Goal& goal : event().get(Gift).goals)
+            for (const p_goods& goods : goal.rewards)
+                if (gameconfig::titleVO[goods.typeid_]) {
+                    page->addChild(ui::newCaption("限时称号", 28), middle + Vec2{0, 70});
+                    page->addChild(ui::newTitlePicture(goods.typeid_), middle)->setScale(0.88f);
+                }
+        return page;
+    };
 }
 
 std::vector<EventTab> tabs() {
     const std::string* rules = event().rules;
     return {{.type = Gift,
              .title = "回归送礼",
-             .page = giftPage({.text = rules[Gift]}),
+             .page = welcomePage(rules[Gift]),
              .banner = "#regression/banner1.png"},
             {.type = Days,
              .title = "七日登录",
@@ -104,11 +122,13 @@ MODULE(regression) {
     });
 }
 
-SHOW_VIEW(RegressionView) {
+namespace {
+void show(int tag) {
     const std::vector<p_reward> items{{21000116, 2, 1}, {20000702, 3, 1}, {22700101, 5, 1}};
     m_role_return_info_toc all{.return_reward = {1, items}, .left_time = 300000};
-    for (int tag = Gift; tag <= Recharge; ++tag)
-        all.return_tag.push_back({tag, "欢迎回到咸阳，厚礼已备，活动结束前均可领取。"});
+    all.return_reward.items.insert(all.return_reward.items.begin(), {2200078, 1, 1});
+    for (const int each : {Gift, Days, Recharge})
+        all.return_tag.push_back({each, "欢迎回到咸阳，厚礼已备，活动结束前均可领取。"});
     for (int i = 1; i <= 7; ++i) {
         std::vector<p_reward> more = items;  // each day a little more
         for (p_reward& gift : more) gift.val += i - 1;
@@ -116,5 +136,8 @@ SHOW_VIEW(RegressionView) {
         all.return_recharge.push_back({i, i * 600, i < 3 ? 3 - i : 0, more, 1200});
     }
     told(all);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REGRESSION_VIEW, OpenClose{.index = Days});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REGRESSION_VIEW, OpenClose{.index = tag});
 }
+}  // namespace
+SHOW_VIEW(RegressionView) { show(Days); }
+SHOW_VIEW(RegressionGift) { show(Gift); }

@@ -304,14 +304,17 @@ TEST(YoungServer, ItsBestMemberOpensTheWelfareOfAll) {
 }
 
 TEST(Feasts, TheirBeastsLeaveWhatTheirPagesShow) {
-    constexpr int kGiant = 40000602, kSuperBoss = 22001001;
+    constexpr int kGiant = 40000602, kSuperBoss = 22001001, kHolidays = 82100101, kTheme = 87000101;
     Play play({.others = 0, .ready = {"hero:1:80", "rival:2:80"}});
     Client client(play, "hero"), rival(play, "rival");
     const Map& map = *client.hero().map;
     client.send(m_jieri_dkwm_info_tos{});
     const auto giant = client.heard<m_jieri_dkwm_info_toc>();
     for (const auto& [beast, shown] :
-         {std::pair{kGiant, giant.at(0).item_list}, {kSuperBoss, gameconfig::monsterVO[kSuperBoss]->DropShowId}}) {
+         {std::pair{kGiant, giant.at(0).item_list},
+          {kHolidays, gameconfig::monsterVO[kHolidays]->DropShowId},
+          {kTheme, gameconfig::monsterVO[kTheme]->DropShowId},
+          {kSuperBoss, gameconfig::monsterVO[kSuperBoss]->DropShowId}}) {
         client.hero().map->drops.clear();
         play.world.wound(client.hero(), *play.world.place(*client.hero().map, beast, client.hero().tile, 1), 1, {});
         for (const int id : shown)
@@ -765,6 +768,15 @@ TEST(Feasts, OnlyWhoFoughtTheNewYearsBeastReadsOfAReward) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0].state, kRewards);
     EXPECT_TRUE(idler.heard<m_yuan_dan_fb_event_toc>().empty());
+
+    hunter.send(m_letter_get_tos{});
+    const auto letters = hunter.heard<m_letter_get_toc>().at(0).letters;
+    const auto prize = std::ranges::find(letters, "驱赶年兽", &p_letter_simple::title);
+    ASSERT_NE(prize, letters.end());
+    hunter.send(m_letter_open_tos{.letter_id = prize->id, .table = prize->table});
+    const auto goods = hunter.heard<m_letter_open_toc>().at(0).result.goods_list;
+    for (const int id : gameconfig::monsterVO[10001001]->DropShowId)
+        EXPECT_TRUE(std::ranges::count(goods, id, &p_goods::typeid_)) << "its page shows " << id;
 }
 
 TEST(ThemeWeek, APrayerBringsWhatItPromisesAndTheFreeOneCallsUntilItIsSaid) {
@@ -1008,6 +1020,21 @@ TEST(OnlineGifts, ComeOneAfterTheOtherToWhoNamesNone) {
         client.send(m_online_reward_tos{.op_type = kClaim});
         EXPECT_EQ(client.heard<m_online_reward_toc>().at(0).err_code == 0, left > 0);
     }
+}
+
+TEST(Retrieve, ListsWhatWasOpenToHimOnThatDay) {
+    constexpr int kSouls = 5, kWings = 11, kBossOfReborn = 27;  // souls from the sixth day on, wings from the second
+    Play play({.others = 0, .ready = {"hero:1:100"}});
+    Client client(play, "hero");
+    play.world.setAge(3);
+    client.send(m_retrieve_info_tos{});
+    const auto told = client.heard<m_retrieve_info_toc>();
+    std::map<int, int> days;
+    for (const auto& day : told.at(0).list)
+        for (const auto& missed : day.list) ++days[missed.type];
+    EXPECT_EQ(days[kWings], 1);
+    EXPECT_EQ(days[kSouls], 0);
+    EXPECT_EQ(days[kBossOfReborn], 0);
 }
 
 TEST(BoughtBack, WhatWasMissedBringsWhatTheHallShows) {

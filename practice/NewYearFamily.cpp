@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
 #include "gameconfig/yuan_dan_deng_lu_kv.h"
 #include "gameconfig/yuan_dan_xu_yuan_kv.h"
@@ -96,7 +97,7 @@ m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
 
 // --- the beast ---
 
-constexpr int kLand = 10001, kBeast = 10001001, kLasts = 180, kEvery = 1800, kHelpers = 4;
+constexpr int kLand = 10001, kBeast = 10001001, kCoin = 2000690, kLasts = 180, kEvery = 1800, kHelpers = 4;
 constexpr Tile kLair{30, 28};
 constexpr p_kv kStrength[] = {{10001, 50}, {10002, 100}, {10003, 200}};
 struct Hunt {
@@ -169,11 +170,14 @@ void begin(World& world) {
 void finish(World& world) {
     Map& land = *world.map(kLand);
     if (Beast* beast = beastOf(world)) beast->hp = 0, land.tell(m_map_quit_toc{.monsters = {beast->id}});
-    for (const auto& hunter : ranking())
-        if (world.accounts.isNameTaken(hunter.role_name))  // also who has lost his line
-            writeLetter(world, hunter.role_name, "驱赶年兽",
-                        "你在驱赶年兽中名列第" + std::to_string(hunter.index) + "名，新年贺礼请收下。",
-                        {{22700101, std::max(1, 6 - hunter.index)}, {20000401, 5}, {2000690, 3}});
+    for (const auto& hunter : ranking()) {
+        if (!world.accounts.isNameTaken(hunter.role_name)) continue;  // also who has lost his line
+        std::vector<Reward> gifts{{kCoin, 3}};
+        for (const int id : gameconfig::monsterVO[kBeast]->DropShowId)  // as its page shows
+            gifts.push_back({id, std::max(1, 6 - hunter.index)});
+        writeLetter(world, hunter.role_name, "驱赶年兽",
+                    "你在驱赶年兽中名列第" + std::to_string(hunter.index) + "名，新年贺礼请收下。", gifts);
+    }
     Fighters::dismissAll(land);
     const Hunt past = std::exchange(hunt, {});
     for (const auto& p : world.players)  // only who fought reads of a reward
@@ -196,14 +200,25 @@ int strengthen(World& world, Player& p, int id) {
     return 0;
 }
 
-/// In the last night everybody in the city finds something.
+const KeptToday<int> slips{"newYearSlips"};
+/// In the last night everybody in the city finds something: blessings of two to seven characters, the longer the better,
+/// and once in a thousand times the great gift.
 void celebrate(World& world) {
-    constexpr int kSeconds = 30, kFirst = 710002, kLast = 710007;
+    constexpr int kSeconds = 30, kMost = 40;
+    constexpr struct {
+        int item, share;
+    } kGifts[] = {{710002, 339}, {710003, 260}, {710004, 200}, {710005, 120}, {710006, 60}, {710007, 20}, {2510011, 1}};
     const auto run = Calendar::now(world, kSeason);
     if (!run || run.last != today() || unixTime() % kSeconds) return;
-    for (const auto& p : world.players)
-        if (p->session && p->map && p->map->id == kCity && p->level >= 70)
-            world.give(*p, world.random(kFirst, kLast), 1, true);
+    for (const auto& p : world.players) {
+        if (!p->session || !p->map || p->map->id != kCity || p->level < 70) continue;
+        if (!p->account->freeCell() || slips(*p) >= kMost) continue;
+        ++slips(*p);
+        int dice = world.random(1, 1000);
+        const auto* gift = kGifts;
+        while ((dice -= gift->share) > 0) ++gift;
+        world.give(*p, gift->item, 1, true);
+    }
 }
 
 }  // namespace

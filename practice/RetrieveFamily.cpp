@@ -23,18 +23,19 @@ const Kept<Missed> missed{"missed"};
 
 int weekdayOf(int64_t day) { return int((day + 3) % 7) + 1; }  // the first of all days was a Thursday
 
-/// Runs a day, and the deed that counts as one.
+/// Runs a day, the deed that counts as one, and who may go there.
 struct Run {
     int aDay;
     std::string deed;
-    int level;
+    int level, grade = 0;
 };
 Run runOf(const retrieveRow& row) {
     if (row.type == 1) return {3, "escort", 73};
     if (row.type == 2) return {10, "errand", 73};
     const auto* dungeon = gameconfig::everyDayFBVO[row.mapId];
     const auto* rules = gameconfig::mapServerVO[row.mapId];
-    return {dungeon ? dungeon->freeNum : 0, "dungeon " + std::to_string(row.mapId), rules ? rules->enter_level : 999};
+    return {dungeon ? dungeon->freeNum : 0, "dungeon " + std::to_string(row.mapId), rules ? rules->enter_level : 999,
+            rules ? rules->enter_reincarnation : 0};
 }
 
 /// Every day that has ended since he was last here.
@@ -46,6 +47,8 @@ void look(World& world, Player& p) {
     for (int64_t d = from; d < day; ++d)
         for (const auto& row : gameconfig::retrieve.rows()) {
             const Run run = runOf(row);
+            const bool wasOpen = world.isMerged() || world.serverDay() - (day - d) >= std::max(1, row.opendays);
+            if (!wasOpen || p.account->role.attr.grade < run.grade) continue;
             const int64_t done = world.counted(p, run.deed, d) - world.counted(p, run.deed, d + 1);
             if (p.level >= run.level && done < run.aDay) m.days[d][row.type] = run.aDay - int(done);
         }

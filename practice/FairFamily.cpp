@@ -71,6 +71,7 @@ struct Today {
     bool hasRockets = false;
 };
 const KeptToday<Today> days{"fairDay"};
+constexpr int kMostHunted = 200;  // thieves, a day
 
 constexpr int kMostGods = 5;
 p_jieri_chengjiu achievement(const Own& own, int id) {
@@ -217,7 +218,7 @@ void roam(World& world) {
     constexpr int kPause = 45, kFar = 6, kMost = 4, kFirstLand = 51001, kLastLand = 51045;
     if (Event::onlyWished || unixTime() % kPause || !Calendar::now(world, kSeason)) return;
     for (const auto& p : world.players) {
-        if (!p->session || !p->isThere || !p->map || p->map->isCopy) continue;
+        if (!p->session || !p->isThere || !p->map || p->map->isCopy || days(*p).hunted >= kMostHunted) continue;
         if (p->map->id < kFirstLand || p->map->id > kLastLand) continue;
         Map& land = *p->map;
         const auto alive =
@@ -263,14 +264,14 @@ void fights(World& world, Requests& requests) {
     });
     requests.on<m_jieri_bhxq_info_tos>([](Player& p, const auto&) {
         p.send(m_jieri_bhxq_info_toc{"咸阳郊野、灯兽巢穴（找节日使者）",
-                                     "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。", days(p).hunted, 200});
+                                     "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。", days(p).hunted, kMostHunted});
     });
     requests.on<m_jieri_bhxq_enter_tos>([&world](Player& p, const auto&) {
         const std::string why = Calendar::now(world, kSeason) ? openLair(world, p) : "活动已结束";
         p.send(m_jieri_bhxq_enter_toc{!why.empty(), why});
     });
     world.onKill.push_back([](Player& p, int typeId) {
-        if (typeId == kThief && p.account) ++days(p).hunted;
+        if (typeId == kThief && p.account && days(p).hunted < kMostHunted) ++days(p).hunted;
     });
     world.onUse.push_back([](Player& p, const itemVORow& item, int) {
         if (item.typeid_ != kRocket || !p.map) return false;

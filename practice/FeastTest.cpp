@@ -164,7 +164,7 @@ TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
 }
 
 TEST(OpeningDays, TheirPackagesGoWithThem) {
-    constexpr int kShop = 4001, kStarters = 5, kGrowth = 4, kGoals = 4004;
+    constexpr int kShop = 4001, kStarters = 5, kGrowth = 4, kSacredWeapon = 9, kGoals = 4004;
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     play.world.gain(client.hero(), Money::Gold, 1'000'000);
@@ -179,6 +179,8 @@ TEST(OpeningDays, TheirPackagesGoWithThem) {
     EXPECT_FALSE(buys(8, kStarters));
     EXPECT_TRUE(buys(8, kGrowth)) << "the other window's stay";
     EXPECT_TRUE(buys(7, kStarters));
+    EXPECT_FALSE(buys(4, kSacredWeapon));
+    EXPECT_TRUE(buys(3, kSacredWeapon));
     EXPECT_FALSE(buys(8, 21, kGoals));
     EXPECT_TRUE(buys(7, 21, kGoals));
 }

@@ -30,7 +30,9 @@ std::vector<const shop2Row*> offersOf(const Player& p, int shop, int group) {
 
 /// What the windows of the first days sell goes with them.
 bool isOver(World& world, int shop, int group) {
+    constexpr int kSacredWeapon = 9, kItsDays = 3;
     if (shop == kSevenDays) return !Calendar::now(world, "sevendays");
+    if (group == kSacredWeapon) return world.isMerged() || world.serverDay() > kItsDays;
     const auto& tabs = gameconfig::openServerPackageVO2;
     return std::ranges::count(tabs, group, [](const auto* tab) { return tab->configType; }) &&
            !Calendar::now(world, "packages");

@@ -53,7 +53,7 @@ public:
             const Vec2 name{size.width * 0.79f, (size.height + kFoot) / 2 + 18};
             addChild(ui::new9Spr("#common/nameband.png", {300, 52}), name);
             addChild(ui::newCaption(std::string(offer_->goodName), 32), name)->setAnchorPoint({0.5f, 0.5f});
-            addChild(ui::newLabel("一次购得全套", {.size = 22, .color = ui::color::white, .stroke = 2}),
+            addChild(ui::newLabel("足以唤醒影魅极刃", {.size = 22, .color = ui::color::white, .stroke = 2}),
                      name - Vec2{0, 44});
         }
         auto* price =
@@ -80,6 +80,7 @@ private:
             if (item && item->kind == kWeapon) skin.weapon = piece.typeid_;
             if (item && item->kind == kClothes) skin.clothes = piece.typeid_;
         }
+        if (!skin.clothes) skin = myRole().attr.skin;
         if (skin.clothes) addChild(make<Doll>(myRole().base.sex, skin, 0.9f), feet);
     }
     static constexpr int kGroup = PassionPages::kWeaponPacks, kDays = 3;

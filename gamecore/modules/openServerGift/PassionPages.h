@@ -3,6 +3,6 @@
 
 /// What a young server offers beside its races.
 namespace PassionPages {
-constexpr int kWeaponPacks = 5;  // their group in the shop
+constexpr int kWeaponPacks = 9;  // their group in the shop
 EventPage::Maker login(), weapon(), castle(), contest();
 }  // namespace PassionPages

@@ -36,7 +36,7 @@ std::string weaponRules() {
     const auto& packs = gameconfig::openServerGiftVO2[PassionPages::kWeaponPacks];
     const std::string price = packs.empty() ? "" : std::to_string(packs.front()->nowPrice);
     return "开服前三天，只需<font color='#ffdd67'>" + price +
-           "</font>元宝，即可获得<font color='#ffdd67'>神器大礼包</font>";
+           "</font>元宝，即可获得<font color='#ffdd67'>价值15000元宝的神器大礼包</font>";
 }
 
 std::vector<EventTab> tabs() {

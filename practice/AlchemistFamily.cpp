@@ -197,7 +197,8 @@ void addRinsed(Player& p, p_role_fight& f) {
         {1, &p_role_fight::max_attack}, {2, &p_role_fight::max_magic},     {3, &p_role_fight::max_magic},
         {4, &p_role_fight::defence},    {5, &p_role_fight::magic_defence}, {7, &p_role_fight::tough},
         {9, &p_role_fight::crit},       {13, &p_role_fight::crit_damage},  {14, &p_role_fight::amplify},
-        {15, &p_role_fight::immune}};
+        {15, &p_role_fight::immune},    {10, &p_role_fight::hit},          {11, &p_role_fight::dodge},
+        {12, &p_role_fight::luck}};
     for (const p_goods& g : p.account->goods) {
         if (!g.loadposition) continue;
         f.combat_power += rinsedPower(g);

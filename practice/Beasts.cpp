@@ -162,15 +162,20 @@ void World::think(Map& map, Beast& b, double time) {
     const int64_t through = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
     const int64_t whole =
         std::max(through * (100 - Talents::spares(*prey, nullptr)) / 100, hurts ? prey->maxHp / kPart : 0);
-    const int64_t damage = hasGreatBlow(b) ? sparing(*prey, whole) : whole;
+    constexpr int kPercent = 100, kMostEscapes = 30;  // in a hundred blows
+    const bool misses =
+        prey->account && random(1, 100) <= std::min(prey->account->role.fight.dodge / kPercent, kMostEscapes);
+    const int64_t damage = misses ? 0 : hasGreatBlow(b) ? sparing(*prey, whole) : whole;
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
-    map.tell(m_fight_attack_toc{.src_monster = true,
-                                .src_id = b.id,
-                                .skill_id = 0,
-                                .tx = int16_t(b.tile.x),
-                                .ty = int16_t(b.tile.y),
-                                .dir = int8_t(b.dir),
-                                .hits = {{.id = prey->id, .damage = int32_t(damage), .multiple = 1, .hp = left}}});
+    map.tell(m_fight_attack_toc{
+        .src_monster = true,
+        .src_id = b.id,
+        .skill_id = 0,
+        .tx = int16_t(b.tile.x),
+        .ty = int16_t(b.tile.y),
+        .dir = int8_t(b.dir),
+        .hits = {{.id = prey->id, .damage = int32_t(damage), .kind = int8_t(misses), .multiple = 1, .hp = left}}});
+    if (misses) return;
     hurt(*prey, damage, std::string(b.row->displayName));
     if (const int part = prey->isDead() ? 0 : Talents::returns(*prey))
         wound(*prey, b, std::max<int64_t>(1, damage * part / 100), {.src_id = prey->id, .dir = int8_t(prey->dir)});

@@ -1,12 +1,14 @@
 // What the recharges of a day pay back, and the steps of the giveaway.
 #include "gameconfig/everyRecharge.h"
 #include "practice/Campaign.h"
+#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/dailyrecharge.h"
 
 namespace {
 
 constexpr int kToday = 214, kSteps = 215;
+const KeptToday<bool> hasExtensions{"extensions"};  // of bag and warehouse, as their locked cells promise
 
 std::vector<Campaign::Goal> tiers(Player&) {
     std::vector<Campaign::Goal> goals;
@@ -64,6 +66,12 @@ FAMILY(dailyrecharge) {
                 .icon = 2088,
                 .pages = {{.type = kSteps, .counter = "recharge", .goals = giveaway, .late = "充值放送"}},
                 .tell = tell});
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t amount) {
+        constexpr int kBagCells = 20000101, kDepotCells = 20000201, kEach = 2;
+        if (what != "recharge" || amount <= 0 || std::exchange(hasExtensions(p), true)) return;
+        writeLetter(world, p.name, "每日充值", "您已完成今日充值，请收下随信附上的背包扩展格和仓库扩展格。",
+                    {{kBagCells, kEach}, {kDepotCells, kEach}});
+    });
     requests.on<m_activity_recharge_info_tos>([&](Player& p, const auto&) { daily.ask(p, kToday); });
     requests.on<m_activity_recharge_fetch_tos>([&](Player& p, const auto& m) {
         p.send(m_activity_recharge_fetch_toc{.err_code = daily.claim(p, kToday, m.id), .id = m.id});

@@ -131,6 +131,11 @@ static const p_role_fight& fightOf(const Player& p) {
 }
 /// Chances and shares of damage are told in hundredths of a percent.
 constexpr int kPercent = 100, kWhole = 10000, kMostSpared = 8000;
+/// He escapes so many blows in a hundred.
+static int escapes(const Player& p, int hit) {
+    constexpr int kMost = 30;
+    return std::clamp((fightOf(p).dodge - hit) / kPercent, 0, kMost);
+}
 static int64_t armourAgainst(Player& from, Player& rival) {
     constexpr int kWarrior = 1;
     const bool isBlow = from.category == kWarrior;
@@ -177,25 +182,42 @@ static void burn(Player& p, Beast& b, int seconds, int more) {
     b.sickness = p.attack * (100 + more) / 1000;
 }
 
-/// Another hero can't be slowed or poisoned, but stunned and discouraged.
-static void afflict(Player& rival, const buffVORow& buff) {
-    if (!rival.account || rival.isDead() || (buff.buff_type != kStun && buff.buff_type != kWeakness)) return;
+/// What burns on in players, by whom it burns.
+struct Sickness {
+    int64_t by = 0, harm = 0;
+    double until = 0;
+};
+static std::map<int64_t, Sickness> sick;
+static void burn(Player& p, Player& rival, int seconds, int more) {
+    sick[rival.id] = {p.id, p.attack * (100 + more) / 1000, now() + seconds};
+}
+static void afflict(Player& p, Player& rival, const buffVORow& buff, int seconds) {
     if (buff.buff_type == kStun && Rings::works(rival, Rings::Awake)) return;
-    rival.addBuff(buff, buff.duration);
+    if (buff.buff_type == kSickness)
+        sick[rival.id] = {p.id, int64_t(p.attack) * valueOf(buff) / 10000, now() + seconds};
+    if (rival.account) rival.addBuff(buff, seconds);
+    else if (buff.buff_type == kStun) rival.nextThought = std::max(rival.nextThought, now() + seconds);
+}
+static bool burns(const Beast& b) { return b.sickUntil > now(); }
+static bool burns(const Player& p) {
+    const auto it = sick.find(p.id);
+    return it != sick.end() && it->second.until > now();
 }
 
 /// Now and then, and not again before they have rested.
-static void leaveOfRings(World& world, Player& p, Beast& b) {
+template <class Struck>
+static void leaveOfRings(World& world, Player& p, Struck& b) {
     constexpr int kOften = 20, kNumb = 3082, kSlow = 3083, kBurns = 3;
     const auto* numb = gameconfig::buffVO[kNumb];
     const auto* slow = gameconfig::buffVO[kSlow];
     if (world.random(1, 100) <= kOften && Rings::works(p, Rings::Stone)) afflict(p, b, *numb, numb->duration);
     if (world.random(1, 100) <= kOften && Rings::works(p, Rings::Frost)) afflict(p, b, *slow, slow->duration);
-    if (b.sickUntil < now() && Rings::works(p, Rings::Fire)) burn(p, b, kBurns, 0);
+    if (!burns(b) && Rings::works(p, Rings::Fire)) burn(p, b, kBurns, 0);
 }
 
 /// A wall of fire burns on beneath them. Some talents leave now and then what the skill itself does not.
-static void leaveMore(World& world, Player& p, int skill, Beast& b) {
+template <class Struck>
+static void leaveMore(World& world, Player& p, int skill, Struck& b) {
     constexpr int kThunder = 203, kWall = 204, kPoison = 305, kBurns = 6, kStunned = 10400, kChilled = 20500;
     if (skill == kWall) burn(p, b, kBurns + Talents::of(p, "冥火"), Talents::of(p, "烈焰"));
     if (skill == kThunder && world.random(1, 100) <= Talents::of(p, "雷附"))
@@ -206,33 +228,33 @@ static void leaveMore(World& world, Player& p, int skill, Beast& b) {
 
 /// What a skill leaves on its caster, or on those it hit.
 static void leaveBuffs(World& world, Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
-    constexpr int kStone = 3082, kOften = 20;
-    for (const p_hit& hit : hits) {
-        if (Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr)
-            leaveMore(world, p, skill.sid % Talents::kProfound, *b), leaveOfRings(world, p, *b);
-        Player* rival = hit.is_monster ? nullptr : p.map->player(hit.id);
-        if (rival && rival->account && world.random(1, 100) <= kOften && Rings::works(p, Rings::Stone))
-            afflict(*rival, *gameconfig::buffVO[kStone]);
-    }
+    const auto eachStruck = [&](auto leave) {
+        for (const p_hit& hit : hits) {
+            if (hit.hp <= 0 || hit.kind) continue;
+            if (Beast* b = hit.is_monster ? p.map->beast(hit.id) : nullptr) leave(*b);
+            if (Player* rival = hit.is_monster ? nullptr : p.map->player(hit.id); rival && !rival->isDead())
+                leave(*rival);
+        }
+    };
+    eachStruck([&](auto& struck) {
+        leaveMore(world, p, skill.sid % Talents::kProfound, struck);
+        leaveOfRings(world, p, struck);
+    });
     for (const auto& id : skill.target_buffid.list) {
         const auto* buff = gameconfig::buffVO[int(id.integer())];
         if (!buff) continue;
         if (skill.distance <= 0) {
             constexpr int kHeals = 3, kBeside = 5;  // a kind of skill, which is also for his team
-            const int seconds = buff->duration + Talents::of(p, "余韵");
-            p.addBuff(*buff, seconds);
+            const int lasts = buff->duration + Talents::of(p, "余韵");
+            p.addBuff(*buff, lasts);
             for (Player* mate : skill.effect_type == kHeals ? Teams::of(world, p) : std::vector<Player*>())
                 if (mate != &p && mate->account && mate->map == p.map && !mate->isDead() &&
                     distance(mate->tile, p.tile) <= kBeside)
-                    mate->addBuff(*buff, seconds);
+                    mate->addBuff(*buff, lasts);
             continue;
         }
-        for (const p_hit& hit : hits) {
-            if (Player* rival = hit.is_monster ? nullptr : p.map->player(hit.id)) afflict(*rival, *buff);
-            Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr;
-            const int more = skill.sid % Talents::kProfound == kRoar ? Talents::of(p, "蛮力") : 0;
-            if (b) afflict(p, *b, *buff, buff->duration + more);
-        }
+        const int more = skill.sid % Talents::kProfound == kRoar ? Talents::of(p, "蛮力") : 0;
+        eachStruck([&](auto& struck) { afflict(p, struck, *buff, buff->duration + more); });
     }
 }
 
@@ -334,6 +356,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
               pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
     const int area = skill->target_effect_area / 2, ofRage = skill->nuqi ? Artifacts::of(p, Artifacts::OfRage) : 0,
               opens = Artifacts::of(p, Artifacts::Pierces);
+    const auto swing = [&] { return world.random(1, 100) <= fight.luck / kPercent ? 112 : world.random(90, 112); };
     const auto deepBlow = [&] { return world.random(1, hammerTimes(p)); };
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
@@ -343,8 +366,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         match(world, p, b);
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= critically,
-                   miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
-        int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
+                   miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30) - fight.hit / kPercent;
+        int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * swing() / 100 -
                          std::max<int64_t>(0, b.row->defense - opens) * (100 - pierces) / 200;
         damage = damage * (100 + ofRage + Talents::harm(world, p, skillId, &b, nullptr)) / 100 *
                  (kWhole + fight.amplify + rinsedFor(p, skillId)) / kWhole;
@@ -366,32 +389,43 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     int64_t deepest = 0;
     for (const p_hit& hit : reply.hits) deepest = std::max<int64_t>(deepest, hit.damage);
     if (deepest) measure(p, deepest);
-    int damage = 0;
-    if (rival) {
-        const int percent = 100 + ofRage + Talents::harm(world, p, skillId, nullptr, rival) -
-                            Talents::spares(*rival, &p, skillId) + Rivals::awe(p, *rival) - Rivals::awe(*rival, p);
-        damage = int(attackAgainst(world, p, *rival)) * std::max<int>(skill->atk_rate, 50) / 100 -
-                 int(armourAgainst(p, *rival) * (100 - pierces) / 200) +
-                 int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
-        const p_role_fight& his = fightOf(*rival);
+    std::vector<Player*> rivals;
+    if (rival) rivals.push_back(rival);
+    if (area > 0 && Fighters::campOf(p))  // elsewhere nobody strikes who happens to stand there
+        for (Player* other : p.map->players)
+            if (other != rival && distance(other->tile, middle) <= area && !Rivals::refusal(world, p, *other))
+                rivals.push_back(other);
+    for (Player* other : rivals) {
+        const int percent = 100 + ofRage + Talents::harm(world, p, skillId, nullptr, other) -
+                            Talents::spares(*other, &p, skillId) + Rivals::awe(p, *other) - Rivals::awe(*other, p);
+        int damage = int(attackAgainst(world, p, *other)) * std::max<int>(skill->atk_rate, 50) / 100 -
+                     int(armourAgainst(p, *other) * (100 - pierces) / 200) +
+                     int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
+        const p_role_fight& his = fightOf(*other);
         const int times = 1 + (world.random(1, 100) <= twice + std::max(0, fight.crit - his.tough) / kPercent);
-        const int more = fight.amplify + rinsedFor(p, skillId), less = his.immune + rinsedAgainst(*rival, skillId);
+        const int more = fight.amplify + rinsedFor(p, skillId), less = his.immune + rinsedAgainst(*other, skillId);
         const int64_t share = kWhole + std::max(more - less, -kMostSpared);
         damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100 * share / kWhole));
         const int deep = times > 1 ? deepBlow() : 0;
         damage += fight.crit_damage * deep;
-        if (Rings::isWorn(*rival, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
-        reply.hits.push_back({.id = rival->id,
+        if (Rings::isWorn(*other, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
+        const bool misses = world.random(1, 100) <= escapes(*other, fight.hit);
+        if (misses) damage = 0;
+        reply.hits.push_back({.id = other->id,
                               .damage = damage,
-                              .multiple = int8_t(std::max(times, deep)),
-                              .hp = std::max<int64_t>(0, rival->hp - damage)});
+                              .kind = int8_t(misses),
+                              .multiple = int8_t(misses ? 1 : std::max(times, deep)),
+                              .hp = std::max<int64_t>(0, other->hp - damage)});
     }
     p.map->tell(reply);
-    if (rival) {
-        Artifacts::spoil(world, p, *rival);
-        Rivals::wound(world, p, *rival, damage);
-        Rivals::hinder(world, p, *rival);
+    for (const p_hit& hit : reply.hits) {
+        Player* struck = hit.is_monster || !hit.damage || !p.map ? nullptr : p.map->player(hit.id);
+        if (!struck) continue;
+        Artifacts::spoil(world, p, *struck);
+        Rivals::wound(world, p, *struck, hit.damage);
+        Rivals::hinder(world, p, *struck);
     }
+    if (!p.map) return;  // that has ended his contest
     if (!reply.hits.empty())
         for (const auto& told : world.onBlow) told(p, true);
     leaveBuffs(world, p, *skill, reply.hits);
@@ -456,11 +490,21 @@ static void goOn(World& world, Player& p) {
         p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals * percent / 1000000);
         p.tellFight();
     }
-    std::vector<int64_t> sick;  // who falls may bring others
+    std::vector<int64_t> suffer;  // who falls may bring others
     for (const Beast& b : p.map->beasts)
-        if (b.sickenedBy == p.id && !b.isDead() && b.sickUntil > now()) sick.push_back(b.id);
-    for (const int64_t id : sick)
+        if (b.sickenedBy == p.id && !b.isDead() && b.sickUntil > now()) suffer.push_back(b.id);
+    for (const int64_t id : suffer)
         if (Beast* b = p.map->beast(id)) world.wound(p, *b, b->sickness, {.src_id = p.id, .dir = int8_t(p.dir)});
+    for (Player* rival : std::vector(p.map->players)) {
+        if (!burns(*rival) || sick[rival->id].by != p.id || Rivals::refusal(world, p, *rival)) continue;
+        const int harm = int(std::max<int64_t>(1, sick[rival->id].harm));
+        p.map->tell(m_fight_attack_toc{
+            .src_id = p.id,
+            .dir = int8_t(p.dir),
+            .hits = {{.id = rival->id, .damage = harm, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - harm)}}});
+        Rivals::wound(world, p, *rival, harm);
+        if (!p.map) return;
+    }
 }
 
 static void revive(World& world, Player& p, bool onTheSpot) {

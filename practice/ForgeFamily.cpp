@@ -379,6 +379,12 @@ bool succeeds(World& world, Player& p, int percent) {
     return world.random(1, 100) <= (forge(p).luck >= 0 ? forge(p).luck : percent);
 }
 
+std::vector<p_slot_foster> forgedSlots(Player& p) {
+    std::vector<p_slot_foster> all;
+    for (const auto& [slot, record] : forge(p).slots) all.push_back(record);
+    return all;
+}
+
 int64_t forgedPower(Player& p, int type) {
     int64_t power = 0;
     for (const auto& [slot, record] : forge(p).slots) {
@@ -427,11 +433,7 @@ FAMILY(forge) {
         w.showStrength(p);
     });
     world.strength.push_back(addForged);
-    world.onEnter.push_back([](Player& p) {
-        m_equip_slot_foster_info_toc slots;
-        for (const auto& [slot, record] : forge(p).slots) slots.datas.push_back(record);
-        p.send(slots);
-    });
+    world.onEnter.push_back([](Player& p) { p.send(m_equip_slot_foster_info_toc{.datas = forgedSlots(p)}); });
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycled soul" || what == "recharge") gainSoul(p, amount);
     });

@@ -9,6 +9,7 @@ struct itemVORow;
 struct m_role2_getroleattr_toc;
 struct p_goods;
 struct p_role_fight;
+struct p_slot_foster;
 
 /// All that the card of an item promises to whoever wears it.
 void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
@@ -47,6 +48,8 @@ bool isExpFull(const Player& player);
 int64_t forgedPower(Player& player, int type);
 /// The stars (1) or grades (2) of all slots together.
 int forgedLevels(Player& player, int type);
+/// What was strengthened and sublimed, by slot.
+std::vector<p_slot_foster> forgedSlots(Player& player);
 /// Some slot has a further step that his level allows.
 bool canForgeFurther(Player& player, int type);
 /// The power that his class owes to so many rebirths.

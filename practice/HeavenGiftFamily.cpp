@@ -13,7 +13,7 @@
 
 namespace {
 
-enum Kinds { Silence = 140030, Stun = 140050, Fear = 140060 };  // of buffs
+enum Kinds { Numb = 30, Silence = 140030, Stun = 140050, Fear = 140060 };  // of buffs
 
 int numberAt(std::string_view text, size_t from = 0) {
     int number = 0;
@@ -50,7 +50,8 @@ void Rivals::hinder(World& world, Player& p, Player& rival) {
 
 const char* Rivals::whyHindered(const Player& p, int skill) {
     const bool isBasic = skill % 100 == 1;
-    return suffers<Stun>(p)                  ? "头晕目眩，无法行动"
+    return suffers<Numb>(p)                  ? "浑身发麻，无法行动"
+           : suffers<Stun>(p)                ? "头晕目眩，无法行动"
            : suffers<Fear>(p)                ? "心生惧意，不敢出手"
            : suffers<Silence>(p) && !isBasic ? "无法施展功法"
                                              : nullptr;

@@ -33,6 +33,8 @@ static m_role2_getroleattr_toc describe(Player& p) {
     if (p.account) {
         const auto& role = p.account->role;
         m_role2_getroleattr_toc reply{.role_info = role.attr, .role_base = role.base, .role_fight = role.fight};
+        reply.vip_level = role.attr.vip_level;
+        reply.slot_foster = forgedSlots(p);
         for (auto& g : p.account->goods)
             if (g.loadposition) reply.equips.push_back(g);
         describeGrowth(p, reply);

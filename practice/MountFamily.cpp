@@ -6,6 +6,7 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
+#include "gameconfig/tcSkill.h"
 #include "practice/Announce.h"
 #include "practice/Artifacts.h"
 #include "practice/Events.h"
@@ -198,6 +199,9 @@ FAMILY(mount) {
         const auto* grown = gameconfig::mount2[keyOf(now.item_type, now.order)];
         // the link to it leaves out the number 4
         announce(world, p, 240, {std::to_string(place < 3 ? place + 1 : place + 2), std::string(grown->mountName)});
+        for (const auto& gift : gameconfig::tcSkill.rows())
+            if (gift.type == now.item_type && gift.level == now.order)  // heaven grants it now
+                return announce(world, p, std::atoi(std::string(gift.showoff).c_str()));
     });
     requests.on<m_mount_ride_tos>([](Player& p, const m_mount_ride_tos& m) {
         if (m.mount_id <= kMount * 10000 || m.mount_id > keyOf(kMount, growth(p).orders[kMount]))

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "gameconfig/buffVO.h"
 #include "practice/Events.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
@@ -16,6 +17,7 @@
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/letter.h"
+#include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
@@ -459,6 +461,30 @@ TEST_F(People, TwoHeroesOfATournamentMeetInItsRing) {
     EXPECT_EQ(first.back().role_name, "two");
     EXPECT_EQ(second.back().type, Lost);
     Event::end(play.world, kTournament);
+}
+
+TEST_F(People, WhoHasARedNameIsHuntedInTheCity) {
+    constexpr int kAWhile = 30;
+    Player& hero = one->hero();
+    for (const bool isRed : {false, true}) {
+        play.world.set(hero, "pk_points", isRed ? 1000 : 0);
+        play.world.moveTo(hero, kCity, {77, 121}), one->arrive();
+        hero.hp = hero.maxHp;
+        one->heard<m_role2_dead_toc>();
+        seconds(kAWhile);
+        EXPECT_EQ(one->heard<m_role2_dead_toc>().size(), isRed ? 1u : 0u) << "and then they spare him for a while";
+    }
+}
+
+TEST_F(People, WhatSlowsBeastsSlowsPlayersToo) {
+    constexpr int kIce = 20500, kLasts = 4;
+    Player& struck = two->hero();
+    const int pace = struck.speed;
+    struck.addBuff(*gameconfig::buffVO[kIce], kLasts);
+    seconds(1);
+    EXPECT_EQ(struck.speed, pace * 7 / 10);
+    seconds(kLasts);
+    EXPECT_EQ(struck.speed, pace);
 }
 
 TEST_F(People, WhoFallsInTheArenaBearsNoGrudge) {

@@ -114,6 +114,10 @@ void Player::updateFamily() {
     headCharacterNode->familyName->setColor(sideOf(mdata).value_or(color));
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {
+    constexpr int kNumb = 30, kDazed = 140050;  // kinds that let nobody move
+    for (const p_buff& buff : buffs)
+        if (buff.buff_type == kNumb || buff.buff_type == kDazed)
+            busyUntil_ = std::max(busyUntil_, Clock::seconds() + double(buff.end_time - GameGlobal().serverTime));
     mdata.state_buffs = buffs;
     buffs_->show(buffs);
 }

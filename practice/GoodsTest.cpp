@@ -375,6 +375,26 @@ TEST(Goods, WhatIsSoldAndWonIsOfUse) {
     }
 }
 
+TEST(Goods, EnoughShardsWakeTheSacredWeapon) {
+    constexpr int kShard = 2000054, kEnough = 114;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    const auto use = [&] {
+        const auto& goods = hero.account->goods;
+        const auto shards = std::ranges::find(goods, kShard, &p_goods::typeid_);
+        client.send(m_item_use_tos{.itemid = shards->id, .usenum = 1});
+        return hero.account->role.fight.combat_power;
+    };
+    play.world.give(hero, kShard, kEnough - 1);
+    const int64_t before = use();
+    EXPECT_EQ(play.world.countItems(hero, kShard), kEnough - 1) << "none is lost";
+    play.world.give(hero, kShard, 1);
+    EXPECT_GT(use(), before);
+    EXPECT_EQ(play.world.countItems(hero, kShard), 0);
+}
+
 TEST(Goods, AGarmentThatIsPaidForCanBePutOn) {
     constexpr int kGarment = 5020002, kOffer = 2001139, kShards = 4010001;
     Play play({.others = 0, .ready = {"hero:1:80"}});

@@ -480,6 +480,7 @@ TEST_F(People, WhatSlowsBeastsSlowsPlayersToo) {
     constexpr int kIce = 20500, kLasts = 4;
     Player& struck = two->hero();
     const int pace = struck.speed;
+    seconds(1);
     struck.addBuff(*gameconfig::buffVO[kIce], kLasts);
     seconds(1);
     EXPECT_EQ(struck.speed, pace * 7 / 10);

@@ -53,7 +53,7 @@ public:
             const Vec2 name{size.width * 0.79f, (size.height + kFoot) / 2 + 18};
             addChild(ui::new9Spr("#common/nameband.png", {300, 52}), name);
             addChild(ui::newCaption(std::string(offer_->goodName), 32), name)->setAnchorPoint({0.5f, 0.5f});
-            addChild(ui::newLabel("足以唤醒影魅极刃", {.size = 22, .color = ui::color::white, .stroke = 2}),
+            addChild(ui::newLabel("神器远古之锤的进阶材料", {.size = 22, .color = ui::color::white, .stroke = 2}),
                      name - Vec2{0, 44});
         }
         auto* price =

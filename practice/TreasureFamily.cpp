@@ -99,12 +99,14 @@ void close(World& world, Map& map, Beast& entrance) {
     map.tell(m_map_quit_toc{.monsters = {entrance.id}});
 }
 
-Instance::Plan denOf(World& world, const treasure_map_bossRow& demon) {
-    constexpr int kEndurance = 120000;
+/// He is a match for one who comes alone, however strong; a team is there sooner.
+Instance::Plan denOf(World& world, const treasure_map_bossRow& demon, const Player& leader) {
+    constexpr int kBlows = 80;
+    const int64_t endurance = int64_t(std::max(leader.attack, 1)) * kBlows;
     const auto& rules = *gameconfig::treasure_map_kv[1];
     const Tile lair{rules.boss_born[1], rules.boss_born[2]};
     Instance::Plan plan{.name = kDen, .map = rules.boss_born[0], .seconds = 600, .stay = rules.exist_time + 5};
-    plan.waves = {{{demon.boss_id[0], lair, kEndurance}, {demon.boss_id[1], {lair.x + 4, lair.y + 2}, kEndurance / 4}}};
+    plan.waves = {{{demon.boss_id[0], lair, endurance}, {demon.boss_id[1], {lair.x + 4, lair.y + 2}, endurance / 4}}};
     plan.onArrive = [boss = demon.boss_id[0]](Instance& den, Player& hero) {
         hero.send(m_treasure_map_enter_toc{.monster_type_id = boss, .end_time = unixTime() + den.secondsLeft()});
     };
@@ -129,7 +131,7 @@ int enterDen(World& world, Player& p, int64_t at) {
     if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return Refusal::Failed;
     if (team.empty() || team[0] != &p) return Refusal::Failed;  // the leader takes them along
     std::erase_if(team, [&](Player* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear || m->isDead(); });
-    if (!Instance::open(world, team, denOf(world, *demon->second.row))) return Refusal::Failed;
+    if (!Instance::open(world, team, denOf(world, *demon->second.row, p))) return Refusal::Failed;
     close(world, *above, *entrance);
     return 0;
 }

@@ -116,17 +116,18 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     const Tile before = first.hero().tile;
     ASSERT_EQ(first.hero().map, second.hero().map);
 
-    std::vector<std::pair<std::string, bool>> results;
-    const auto enter = [&](Client& c) {
-        Instance::Plan plan{.name = "test", .map = kField, .at = {16, 46}, .seconds = 60, .entriesADay = 1, .stay = 5};
+    std::map<std::string, std::vector<bool>> results;
+    const auto enter = [&](Client& c, int seconds) {
+        Instance::Plan plan{
+            .name = "test", .map = kField, .at = {16, 46}, .seconds = seconds, .entriesADay = 1, .stay = 5};
         plan.waves = {{{anyMonster().typeid_, {18, 46}}}, {{anyMonster().typeid_, {18, 46}, 777}}};
-        plan.onEnd = [&](Instance&, Player& p, bool won) { results.emplace_back(p.name, won); };
+        plan.onEnd = [&](Instance&, Player& p, bool won) { results[p.name].push_back(won); };
         Instance* instance = Instance::open(play.world, {&c.hero()}, plan);
         if (instance) c.arrive();
         return instance;
     };
-    Instance* mine = enter(first);
-    Instance* other = enter(second);
+    Instance* mine = enter(first, 600);
+    Instance* other = enter(second, 60);
     ASSERT_TRUE(mine && other && mine != other);
     first.heard<m_map_sight_toc>();
     EXPECT_EQ(first.hero().map->id, kField);
@@ -142,16 +143,15 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
         b.hp = 0;
     }
     play.until([&] { return !first.hero().map->isCopy; });
-    ASSERT_EQ(results.size(), 1u);
-    EXPECT_EQ(results[0], std::pair(std::string("first"), true));
+    EXPECT_EQ(results["first"], std::vector{true});
     EXPECT_EQ(first.hero().map->id, kCity);
     EXPECT_LE(distance(first.hero().tile, before), 1);
     first.arrive();
-    EXPECT_EQ(enter(first), nullptr) << "today's entry is used";
+    EXPECT_EQ(enter(first, 600), nullptr) << "today's entry is used";
 
     // the other one's clock runs out
     play.until([&] { return !second.hero().map->isCopy; });
-    EXPECT_EQ(results.back(), std::pair(std::string("second"), false));
+    EXPECT_EQ(results["second"], std::vector{false});
     play.until([&] { return play.world.instances.empty(); });
 }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* kFickle = "墨染青衣";
 constexpr size_t kSlots = 12;
 constexpr int64_t kMostMoney = 999999;
-constexpr int kPotion = 601011, kPotionPrice = 20, kSilverOfGold = 100;
+constexpr int kPotion = 601011, kPotionPrice = 60, kSilverOfGold = 100;
 constexpr double kThinks = 2, kPatience = 60;  // seconds
 
 struct Side {

@@ -1,3 +1,4 @@
+#include "gameconfig/itemVO.h"
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
@@ -32,6 +33,36 @@ TEST(Market, NobodyPaysMoreThanHeAgreedTo) {
     EXPECT_FALSE(buy(cheap));
     EXPECT_TRUE(buy(offer()));
     EXPECT_TRUE(seller.heard<m_stall_visit_toc>().at(0).goods_list.empty()) << "he sees that it is sold";
+}
+
+TEST(Market, NobodyGetsRichByBuyingAndSelling) {
+    constexpr int kCrystal = 20000631, kPotion = 24000101, kDraught = 601011, kSword = 1011014, kMoney = 4002,
+                  kMany = 10, kDay = 86400;
+    Play play({.others = 5, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto earn = [&](int typeId, int num, int price) {
+        hero.account->goods.clear();
+        client.send(
+            m_stall_add_goods_tos{.price = price, .goods_id = play.world.gainItem(hero, typeId, num)->id, .num = num});
+        shiftTime(kDay / 24);
+        client.heard<m_stall_sale_info_toc>();
+        client.send(m_stall_sale_info_tos{});
+        client.send(m_stall_fetch_profit_tos{});
+        return client.heard<m_stall_sale_info_toc>().at(0).gold_income;
+    };
+    EXPECT_EQ(earn(kCrystal, kMany, 30 * kMany), 0) << "the mall sells them for as much";
+    EXPECT_EQ(earn(kPotion, kMany, kMany), 0);
+    EXPECT_EQ(earn(kDraught, kMany, 1), 0) << "traders ask next to nothing";
+    EXPECT_EQ(earn(kCrystal, kMany, 10 * kMany), 10 * kMany);
+    EXPECT_EQ(earn(kSword, 1, 20), 20);
+
+    client.heard<m_stall_search_toc>();
+    client.send(m_stall_search_tos{
+        .item_types = {kMoney}, .page = 1, .color_filter = -1, .grade_filter = -1, .level_filter = -1});
+    const auto offers = client.heard<m_stall_search_toc>().at(0).goods_list;
+    EXPECT_FALSE(offers.empty());
+    for (const auto& offer : offers) EXPECT_EQ(gameconfig::itemVO[offer.detail.typeid_]->magic, 0) << "gold for gold";
 }
 
 TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {

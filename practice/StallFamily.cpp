@@ -3,6 +3,8 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/market.h"
+#include "gameconfig/npcExchange.h"
+#include "gameconfig/shop2.h"
 #include "practice/Giving.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -13,7 +15,7 @@
 
 namespace {
 
-constexpr int kPage = 10, kPerType = 3, kMostOfOne = 12;
+constexpr int kPage = 10, kPerType = 3, kMostOfOne = 12, kCoins = 210;
 constexpr int kDay = 86400, kUntilSold = 12;
 
 struct Till {
@@ -23,12 +25,13 @@ struct Till {
 const Kept<std::vector<p_stall_goods>> market{"market"};
 const Kept<std::map<int64_t, Till>> tills{"market tills"};  // by role
 
-/// What a system has grown to, or a look, is an item without ever lying in a bag.
+/// What a system has grown to, or a look, is an item without ever lying in a bag; and nobody sells gold for gold.
 bool isTradable(const itemVORow& item) {
     static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171};
     const int kind = item.kind;
     const bool isStep = std::ranges::count(kGrown, kind) && item.typeid_ / 10000 == kind;
-    return !item.bind && !isStep && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);
+    const bool isGold = kind == kCoins && item.magic > 0;
+    return !item.bind && !isStep && !isGold && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);
 }
 
 /// The class of its market that a thing belongs to.
@@ -41,7 +44,7 @@ int marketType(const itemVORow& item) {
     if (kind >= 901 && kind <= 906) return 6103;
     if (kind == 399) return 5011;
     if (const int books = item.typeid_ / 1000; books == 2111 || books == 2113) return 5010;  // pages of skills
-    if (kind == 210) return 4002;
+    if (kind == kCoins) return 4002;
     if (kind == 286) return 8000 + std::clamp(item.typeid_ / 1000 % 10, 1, 7);
     if (kind >= 413 && kind <= 417) return 8008;
     if (kind == 228) return 404;
@@ -49,9 +52,29 @@ int marketType(const itemVORow& item) {
     return item.name == "书页" ? 5010 : 4001;
 }
 
-/// What one would pay for one of it.
-int64_t worth(const itemVORow& item) {
-    return 2 + int64_t(item.color) * item.color * (1 + item.levelNeed / 20 + item.gradeNeed);
+/// What traders and the mall ask for a hundred pieces that can be sold again, in gold.
+const std::map<int, int64_t>& pricesElsewhere() {
+    static const auto all = [] {
+        constexpr int kForGold = 2, kSilverOfGold = 10000;
+        std::map<int, int64_t> prices;
+        const auto add = [&prices](int typeId, int64_t price) {
+            int64_t& known = prices.try_emplace(typeId, price).first->second;
+            known = std::min(known, price);
+        };
+        for (const auto& offer : gameconfig::shop2.rows())
+            if (offer.currency == kForGold && !offer.isBind) add(offer.typeId, int64_t(offer.price) * offer.discount);
+        for (const auto* offer : gameconfig::npcExchangeConfig["2_8"])
+            add(offer->exchangeId, int64_t(offer->deduct1[1]) * 100 / kSilverOfGold);
+        return prices;
+    }();
+    return all;
+}
+/// What one would pay for so many: half of what they cost elsewhere at most. Whoever sells here asks for more, so nobody
+/// lives on buying and selling the same thing.
+int64_t worth(const itemVORow& item, int64_t num) {
+    const int64_t own = num * (2 + int64_t(item.color) * item.color * (1 + item.levelNeed / 20 + item.gradeNeed));
+    const auto price = pricesElsewhere().find(item.typeid_);
+    return price == pricesElsewhere().end() ? own : std::min(own, price->second * num / 200);
 }
 
 const std::map<int, std::vector<const itemVORow*>>& goodsByType() {
@@ -79,7 +102,7 @@ p_stall_goods offerOf(World& world, const itemVORow& item) {
     return {id,
             seller ? seller->id : 1,
             {.id = id, .typeid_ = item.typeid_, .num = num, .name = std::string(item.name)},
-            std::max<int64_t>(1, worth(item) * num * world.random(60, 160) / 100),
+            std::max<int64_t>(1, worth(item, num) * world.random(120, 200) / 100),
             num,
             unixTime() + lasts};
 }
@@ -116,7 +139,7 @@ void settle(World& world, const Player& p) {
     std::erase_if(market(world), [&](auto& o) {
         const auto* item = gameconfig::itemVO[o.detail.typeid_];
         const bool isSold = o.owner_id == p.id && item && o.expiration > unixTime() &&
-                            o.expiration - kDay + kUntilSold <= unixTime() && o.price <= worth(*item) * o.num * 2;
+                            o.expiration - kDay + kUntilSold <= unixTime() && o.price <= worth(*item, o.num);
         const Player* buyer = isSold ? wanderer(world) : nullptr;
         if (buyer) sell(world, o, buyer->name);
         return buyer != nullptr;

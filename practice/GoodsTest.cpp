@@ -470,12 +470,15 @@ TEST(Bag, WhatWasWorkedOnIsTheLastToBecomeMaterial) {
     Play play({.others = 0, .ready = {"hero:1:90:9"}});
     Client client(play, "hero");
     auto& goods = client.hero().account->goods;
-    goods = {{.id = 1, .typeid_ = kEarring, .num = 1, .bind = true, .bagid = 1, .fuling_level = 3},
-             {.id = 2, .typeid_ = kEarring, .num = 1, .bagid = 1}};
-    ASSERT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
-    ASSERT_EQ(goods.size(), 1u);
-    EXPECT_EQ(goods[0].id, 1);
-    EXPECT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+    p_goods inspired{.id = 1, .typeid_ = kEarring, .num = 1, .bind = true, .bagid = 1}, rinsed = inspired;
+    inspired.fuling_level = 3, rinsed.alchemist_prop_list = {{.key = 1, .value = 5}};
+    for (const p_goods& worked : {inspired, rinsed}) {
+        goods = {worked, {.id = 2, .typeid_ = kEarring, .num = 1, .bagid = 1}};
+        ASSERT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+        ASSERT_EQ(goods.size(), 1u);
+        EXPECT_EQ(goods[0].id, 1);
+        EXPECT_TRUE(play.world.takeItems(client.hero(), kEarring, 1));
+    }
 }
 
 TEST(Bag, MaterialOfAPieceThatIsGivenAwayComesBack) {

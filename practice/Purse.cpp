@@ -159,7 +159,7 @@ static bool isPlain(const p_goods& g) { return g.baoshi_list.empty() && (!g.feng
 /// A way to strength was gone with it: it is taken last.
 static bool isGrown(const p_goods& g) {
     return g.reinforce_result || g.shenhua_level || g.tipin_level || g.fuling_level || g.ronglian || g.wuhun_class ||
-           g.wuhun_level;
+           g.wuhun_level || g.zhuling || !g.alchemist_prop_list.empty();
 }
 
 int64_t World::countItems(const Player& p, int typeId) const {

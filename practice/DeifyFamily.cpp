@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
+#include "practice/Growth.h"
 #include "practice/Hoards.h"
 #include "practice/Refusals.h"
 #include "proto/deify.h"
@@ -50,8 +51,7 @@ int restore(World& world, Player& p, int64_t id) {
     p_goods* g = wornPiece(p, id);
     const auto* row = g ? gameconfig::equipShenHua[g->typeid_] : nullptr;
     if (!row || !g->shenhua_level) return Refusal::Failed;
-    int refund = 0;
-    for (int level = std::exchange(g->shenhua_level, 0); level > 0; --level) refund += valueAt(row->num, level);
+    const int refund = spentOn(row->num, std::exchange(g->shenhua_level, 0));
     p.send(m_equip_update_toc{.equips = {*g}});
     world.give(p, row->cost_id, refund);
     return 0;

@@ -118,11 +118,12 @@ int worthOf(const p_goods& g) {
     return made ? int(item->combatPower + made) : 0;
 }
 
+int spentOn(const std::vector<int32_t>& steps, int level) {
+    return std::accumulate(steps.begin(), steps.begin() + std::clamp<int>(level, 0, int(steps.size())), 0);
+}
 void giveBackSpent(World& world, Player& p, const p_goods& g) {
     const auto give = [&](const auto* row, int level) {
-        if (row && level > 0)
-            world.give(p, row->cost_id,
-                       std::accumulate(row->num.begin(), row->num.begin() + std::min<int>(level, row->num.size()), 0));
+        if (row) world.give(p, row->cost_id, spentOn(row->num, level));
     };
     give(gameconfig::equipTipin[g.typeid_], g.tipin_level);
     give(gameconfig::equipShenHua[g.typeid_], g.shenhua_level);

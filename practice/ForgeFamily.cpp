@@ -125,8 +125,7 @@ void restore(World& world, Player& p, int64_t id) {
     p_goods* g = equipment(p, id);
     const auto* row = g ? gameconfig::equipTipin[g->typeid_] : nullptr;
     if (!row || !g->tipin_level) return refuse(p, "该装备尚未提品");
-    int refund = 0;
-    for (int grade = std::exchange(g->tipin_level, 0); grade > 0; --grade) refund += valueAt(row->num, grade);
+    const int refund = spentOn(row->num, std::exchange(g->tipin_level, 0));
     const p_goods plain = *g;
     world.give(p, row->cost_id, refund);
     p.send(m_tipin_restore_toc{.equip = plain});

@@ -20,6 +20,8 @@ std::vector<int> gear(int level, int grade, int category, bool isFine);
 int temperedPower(const p_goods& piece);  // what it has from strengthening, or inherited
 /// What a piece is worth with all that was made of it; 0: what its card says.
 int worthOf(const p_goods& piece);
+/// The material of the first steps, of as many as the level has taken.
+int spentOn(const std::vector<int32_t>& steps, int level);
 /// All material that grading it up and deifying it have cost: when it is given away for something else.
 void giveBackSpent(World& world, Player& player, const p_goods& piece);
 /// The power of what an alchemist has put into it.

@@ -325,11 +325,11 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     auto& fight = p.account->role.fight;
     const bool isOwn = plain && (plain->nuqi ? Rage::knows(p, skillId) : skillId / 100 % 10 == p.category);
     if (!isOwn) return refuse(1301);
-    if (time < p.cooling[skillId] || isNumb(p)) return refuse(1302);
+    if (time < p.cooling[skillId]) return refuse(1302);
     if (fight.mp < plain->cut_mp || fight.nuqi < plain->nuqi) return refuse(1303);
     if (target && distance(p.tile, target->tile) > plain->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
-    if (const char* why = Rivals::whyHindered(p, skillId)) return p.send(m_common_error_toc{.error_str = why});
+    if (Rivals::isHindered(p, skillId)) return refuse(1300);  // it isn't used up
     const int sooner = Talents::hurries(p, skillId);
     p.cooling[skillId] =
         time + std::max<int>(plain->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
@@ -418,14 +418,15 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                               .hp = std::max<int64_t>(0, other->hp - damage)});
     }
     p.map->tell(reply);
+    const Map* here = p.map;
     for (const p_hit& hit : reply.hits) {
-        Player* struck = hit.is_monster || !hit.damage || !p.map ? nullptr : p.map->player(hit.id);
+        Player* struck = hit.is_monster || !hit.damage || p.map != here ? nullptr : p.map->player(hit.id);
         if (!struck) continue;
         Artifacts::spoil(world, p, *struck);
         Rivals::wound(world, p, *struck, hit.damage);
         Rivals::hinder(world, p, *struck);
     }
-    if (!p.map) return;  // that has ended his contest
+    if (p.map != here) return;  // that has ended his contest
     if (!reply.hits.empty())
         for (const auto& told : world.onBlow) told(p, true);
     leaveBuffs(world, p, *skill, reply.hits);
@@ -495,6 +496,7 @@ static void goOn(World& world, Player& p) {
         if (b.sickenedBy == p.id && !b.isDead() && b.sickUntil > now()) suffer.push_back(b.id);
     for (const int64_t id : suffer)
         if (Beast* b = p.map->beast(id)) world.wound(p, *b, b->sickness, {.src_id = p.id, .dir = int8_t(p.dir)});
+    const Map* here = p.map;
     for (Player* rival : std::vector(p.map->players)) {
         if (!burns(*rival) || sick[rival->id].by != p.id || Rivals::refusal(world, p, *rival)) continue;
         const int harm = int(std::max<int64_t>(1, sick[rival->id].harm));
@@ -503,7 +505,7 @@ static void goOn(World& world, Player& p) {
             .dir = int8_t(p.dir),
             .hits = {{.id = rival->id, .damage = harm, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - harm)}}});
         Rivals::wound(world, p, *rival, harm);
-        if (!p.map) return;
+        if (p.map != here) return;
     }
 }
 
@@ -542,6 +544,7 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
         for (const auto& told : onBlow) told(p, false);
     if (!p.isDead()) return;
     p.path.clear();
+    sick.erase(p.id);
     p.send(m_role2_dead_toc{
         .killer = byWhom, .relive_type = Fighters::of(p) ? kNoChoice : 1, .free_times = freeRevivals(p)});
     if (const auto* post = Fighters::of(p); post && post->rises)

@@ -4,6 +4,7 @@
 
 #include "gameconfig/buffVO.h"
 #include "gameconfig/tcSkill.h"
+#include "practice/Buffs.h"
 #include "practice/Campaign.h"
 #include "practice/Growth.h"
 #include "practice/Rings.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-enum Kinds { Numb = 30, Silence = 140030, Stun = 140050, Fear = 140060 };  // of buffs
+enum Kinds { Silence = 140030, Stun = 140050, Fear = 140060 };  // of buffs
 
 int numberAt(std::string_view text, size_t from = 0) {
     int number = 0;
@@ -48,13 +49,9 @@ void Rivals::hinder(World& world, Player& p, Player& rival) {
     }
 }
 
-const char* Rivals::whyHindered(const Player& p, int skill) {
+bool Rivals::isHindered(const Player& p, int skill) {
     const bool isBasic = skill % 100 == 1;
-    return suffers<Numb>(p)                  ? "浑身发麻，无法行动"
-           : suffers<Stun>(p)                ? "头晕目眩，无法行动"
-           : suffers<Fear>(p)                ? "心生惧意，不敢出手"
-           : suffers<Silence>(p) && !isBasic ? "无法施展功法"
-                                             : nullptr;
+    return isNumb(p) || suffers<Fear>(p) || (suffers<Silence>(p) && !isBasic);
 }
 
 FAMILY(heavengift) {

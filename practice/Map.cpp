@@ -84,9 +84,8 @@ static void tellBuffs(const Player& p) {
 /// Those that last have no end; less than no seconds makes such a one.
 static bool isOver(const p_buff& buff) { return buff.end_time && buff.end_time <= unixTime(); }
 bool isNumb(const Player& p) {
-    constexpr int kNumb = 30;  // that kind of buff
-    return p.account &&
-           std::ranges::any_of(p.account->role.fight.buffs, [](auto& b) { return b.buff_type == kNumb && !isOver(b); });
+    constexpr int kNumb = 30, kDazed = 140050;  // those kinds of buffs
+    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kNumb || b.buff_type == kDazed); }) > 0;
 }
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;

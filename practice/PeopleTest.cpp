@@ -225,9 +225,10 @@ TEST_F(People, OnlyWhoStrikesTheInnocentIsMarkedAndAWarHasNone) {
 TEST_F(People, ARedNameLosesGearWhereHeFalls) {
     constexpr int kSword = 1011005;
     Player& hero = one->hero();
-    const auto falls = [&](int points) {
+    const auto falls = [&](int points, int stars = 0) {
         hero.account->goods.clear();
         play.world.give(hero, kSword, 1);
+        hero.account->goods.at(0).reinforce_result = stars;
         play.world.set(hero, "pk_points", points);
         for (int i = 0; i < 40; ++i) hero.hp = 1, play.world.hurt(hero, 5, "");
         hero.hp = hero.maxHp;
@@ -235,6 +236,7 @@ TEST_F(People, ARedNameLosesGearWhereHeFalls) {
     };
     play.world.moveTo(hero, kField, {30, 40}), one->arrive();
     EXPECT_FALSE(falls(199));
+    EXPECT_FALSE(falls(200, 1)) << "he has strengthened it";
     EXPECT_TRUE(falls(200));
     EXPECT_TRUE(std::ranges::count(hero.map->drops, kSword, &p_map_drop::goodstypeid)) << "for whoever finds it";
 }
@@ -520,6 +522,18 @@ TEST_F(People, WhoIsRunOverCanNeitherWalkNorStrike) {
     shiftTime(5);
     two->send(m_move_walk_tos{.tx = int16_t(before.x + 1), .ty = int16_t(before.y)});
     EXPECT_EQ(two->hero().tile.x, before.x + 1);
+    constexpr int kByHeaven = 140051;
+    two->hero().addBuff(*gameconfig::buffVO[kByHeaven], 3);
+    two->send(m_move_walk_tos{.tx = int16_t(before.x), .ty = int16_t(before.y)});
+    EXPECT_EQ(two->hero().tile.x, before.x + 1) << "heaven stuns as thoroughly";
+}
+
+TEST_F(People, WhoIsOnlyStruckRunsOn) {
+    for (Client* c : {&*one, &*two}) play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+    const Tile at = two->hero().tile;
+    two->hero().path = {{at.x + 1, at.y}, {at.x + 2, at.y}};
+    Rivals::wound(play.world, one->hero(), two->hero(), 1);
+    EXPECT_EQ(two->hero().path.size(), 2u) << "else his next way would begin where he was struck";
 }
 
 TEST_F(People, AHealerAlsoHealsWhoStandsBesideHimInHisTeam) {

@@ -10,5 +10,7 @@ inline void tellPiece(Player& p, const p_goods& piece) {
     if (piece.loadposition) p.send(m_equip_update_toc{.equips = {piece}});
     else p.send(m_goods_update_toc{.goods = {piece}});
 }
+/// It is no longer as somebody found it.
+bool isWorkedOn(const p_goods& piece);
 /// A refusal in words, where the reply has none of its own.
 inline void refusePiece(Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); }

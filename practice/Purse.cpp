@@ -5,6 +5,7 @@
 #include "gameconfig/moyin_attr.h"
 #include "gamecore/proto/Fields.h"
 #include "practice/Growth.h"
+#include "practice/Pieces.h"
 #include "practice/Seals.h"
 #include "practice/Treasure.h"
 #include "practice/World.h"
@@ -156,10 +157,9 @@ void World::giveWaiting(Player& p) {
 
 /// What was set with gems or filled with spirit is nobody's material.
 static bool isPlain(const p_goods& g) { return g.baoshi_list.empty() && (!g.fengling || g.fengling->level <= 0); }
-/// A way to strength was gone with it: it is taken last.
-static bool isGrown(const p_goods& g) {
-    return g.reinforce_result || g.shenhua_level || g.tipin_level || g.fuling_level || g.ronglian || g.wuhun_class ||
-           g.wuhun_level || g.zhuling || !g.alchemist_prop_list.empty();
+bool isWorkedOn(const p_goods& g) {
+    return !isPlain(g) || g.reinforce_result || g.shenhua_level || g.tipin_level || g.fuling_level || g.ronglian ||
+           g.wuhun_class || g.wuhun_level || g.zhuling || !g.alchemist_prop_list.empty();
 }
 
 int64_t World::countItems(const Player& p, int typeId) const {
@@ -171,10 +171,11 @@ bool World::takeItems(Player& p, int typeId, int64_t count) {
     if (count < 0 || countItems(p, typeId) < count) return false;
     m_goods_update_toc changed;
     std::vector<p_goods> used;
+    // a way to strength was gone with what he has worked on: it is taken last
     for (const auto& [grown, bound] : {std::pair{false, true}, {false, false}, {true, true}, {true, false}})
         for (auto& g : p.account->goods) {
             if (g.bagid != 1 || g.typeid_ != typeId || count == 0 || !isPlain(g)) continue;
-            if (g.bind != bound || isGrown(g) != grown) continue;
+            if (g.bind != bound || isWorkedOn(g) != grown) continue;
             if (grown) used.push_back(g);
             const int part = int(std::min<int64_t>(count, g.num));
             g.num -= part, count -= part;

@@ -9,6 +9,7 @@
 #include "practice/Fighters.h"
 #include "practice/Friends.h"
 #include "practice/Guilds.h"
+#include "practice/Pieces.h"
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -69,8 +70,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
         if (other.isDead()) p.send(m_role2_kill_toc{}), Fighters::fell(other, &p);
         return;
     }
-    other.path.clear();
-    other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
+    if (!other.account) other.path.clear(), other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
     constexpr int kArena = 66002;  // where they only measure themselves against each other
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     const bool isSport =
@@ -90,12 +90,8 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     if (other.account) Friends::resent(other, p);
 }
 
-/// As somebody found it: what he has made of it stays his.
-static bool isAsFound(const p_goods& g) {
-    return !g.bind && !g.reinforce && !g.shenghua && !g.shenhua_level && !g.ronglian && !g.tipin_level &&
-           !g.fuling_level && !g.zhuling && g.baoshi_list.empty() && g.alchemist_prop_list.empty();
-}
-/// A red name often loses a piece of gear out of his bag where he falls; the best VIPs keep it more often.
+/// A red name often loses a piece of gear out of his bag where he falls; the best VIPs keep it more often. What he has
+/// made something of stays his.
 static void loseGear(World& world, Player& p) {
     constexpr int kOften = 60, kSeldom = 30, kCarefulFrom = 9, kFirst = 101, kLast = 110;
     const auto* rules = gameconfig::mapServerVO[p.map->id];
@@ -103,7 +99,7 @@ static void loseGear(World& world, Player& p) {
     if (world.random(1, 100) > (p.account->role.attr.super_vip_level < kCarefulFrom ? kOften : kSeldom)) return;
     auto& goods = p.account->goods;
     const auto piece = std::ranges::find_if(goods, [](const p_goods& g) {
-        const auto* item = g.bagid == 1 && isAsFound(g) ? gameconfig::itemVO[g.typeid_] : nullptr;
+        const auto* item = g.bagid == 1 && !g.bind && !isWorkedOn(g) ? gameconfig::itemVO[g.typeid_] : nullptr;
         return item && item->kind >= kFirst && item->kind <= kLast;
     });
     if (piece == goods.end()) return;

@@ -13,5 +13,5 @@ void wound(World& world, Player& player, Player& other, int damage);
 int awe(Player& who, Player& other);
 /// What heaven grants with the eleventh order may hold down whom he has struck.
 void hinder(World& world, Player& player, Player& rival);
-const char* whyHindered(const Player& player, int skill);  // why he can't strike; nothing: he can
+bool isHindered(const Player& player, int skill);  // or what holds him down otherwise: he can't strike
 }  // namespace Rivals

@@ -191,7 +191,10 @@ FAMILY(goods) {
                                : p.send(m_common_error_toc{.error_str = "该物品不能直接使用。" + way});
         }
         p_goods* g = p.account->findGoods(m.itemid);  // the bag may have changed: what a way costs, what he was given
-        if (!g) return;
+        if (!g || g->num < m.usenum) {  // the way took its price from this very pile: others make up for it
+            world.takeItems(p, item->typeid_, m.usenum);
+            return p.send(m_item_use_toc{.type_id = item->typeid_});
+        }
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
         else g->num -= m.usenum;

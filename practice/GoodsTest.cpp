@@ -13,6 +13,7 @@
 #include "gameconfig/levelVO.h"
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
+#include "gameconfig/shenqiVO.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/xunbao.h"
 #include "practice/Campaign.h"
@@ -380,7 +381,6 @@ TEST(Goods, EnoughShardsWakeTheSacredWeapon) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     Player& hero = client.hero();
-    hero.account->goods.clear();
     const auto use = [&] {
         const auto& goods = hero.account->goods;
         const auto shards = std::ranges::find(goods, kShard, &p_goods::typeid_);
@@ -391,8 +391,15 @@ TEST(Goods, EnoughShardsWakeTheSacredWeapon) {
     const int64_t before = use();
     EXPECT_EQ(play.world.countItems(hero, kShard), kEnough - 1) << "none is lost";
     play.world.give(hero, kShard, 1);
-    EXPECT_GT(use(), before);
+    const int64_t after = use();
+    EXPECT_GT(after, before);
+    EXPECT_LT(after, before * 6 / 5) << "he is no other hero by it";
     EXPECT_EQ(play.world.countItems(hero, kShard), 0);
+
+    play.world.give(hero, kShard, 1, true);  // the bound ones go first, also the pile that is tapped
+    play.world.give(hero, kShard, 1000);
+    use();
+    EXPECT_EQ(play.world.countItems(hero, kShard), 1001 - gameconfig::shenqiVO.rows()[1].num1);
 }
 
 TEST(Goods, AGarmentThatIsPaidForCanBePutOn) {

@@ -1,4 +1,6 @@
 // The sacred weapon sleeps in shards of its soul: who holds enough of them wakes it, and leads it on with more.
+#include <algorithm>
+
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shenqiVO.h"
 #include "practice/Giving.h"
@@ -38,12 +40,17 @@ FAMILY(sacredWeapon) {
     Giving::ways()[kShard] = [&world](Player& p, const itemVORow&, const m_item_use_tos& m) {
         return wake(world, p, m.usenum);
     };
+    // by itself it would make of any beginner the strongest hero: it wakes in the weapon that he bears, a tenth by level
     world.strength.push_back([](Player& p, p_role_fight& f) {
+        constexpr int kHand = 101, kTenth = 10;
         const auto* row = rowOf(weapon(p));
         if (!row) return;
-        f.max_attack += row->attack;
-        f.max_magic += std::max(row->magic, row->daoshu);
         f.amplify += row->attack_deepen;
-        f.combat_power += row->power;
+        const auto borne = std::ranges::find(p.account->goods, kHand, &p_goods::loadposition);
+        const auto* item = borne == p.account->goods.end() ? nullptr : gameconfig::itemVO[borne->typeid_];
+        if (!item) return;
+        f.max_attack += item->attack * row->level / kTenth;
+        f.max_magic += std::max(item->magic, item->daoshu) * row->level / kTenth;
+        f.combat_power += item->combatPower * row->level / kTenth;
     });
 }

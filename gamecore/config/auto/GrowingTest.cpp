@@ -66,6 +66,8 @@ TEST(Growing, ArtifactsHaveEveryLevel) {
         }
         EXPECT_FALSE(hunqi_up[kind.type_id * 100 + kind.max_level + 1]) << kind.name;
         rises(steps, kind.name);
+        constexpr int kSpares = 19, kHarms = 20, kThird = 3333;  // in hundredths of a percent of a blow
+        if (kind.attr_type == kSpares || kind.attr_type == kHarms) EXPECT_LT(steps.back()[0], kThird) << kind.name;
     }
     EXPECT_EQ(hunqi_up[144003217]->exp, 15128000000) << "more than 32 bits hold";
     for (const auto& hole : hunqiHole.rows()) has(itemVO, hole.needItem1, "item", hole.holeId);

@@ -37,7 +37,7 @@ TEST(Market, NobodyPaysMoreThanHeAgreedTo) {
 
 TEST(Market, NobodyGetsRichByBuyingAndSelling) {
     constexpr int kCrystal = 20000631, kPotion = 24000101, kDraught = 601011, kSword = 1011014, kMoney = 4002,
-                  kMany = 10, kDay = 86400;
+                  kOthers = 4001, kMany = 10, kDay = 86400;
     Play play({.others = 5, .ready = {"hero:1:126:9"}});
     Client client(play, "hero");
     Player& hero = client.hero();
@@ -57,12 +57,20 @@ TEST(Market, NobodyGetsRichByBuyingAndSelling) {
     EXPECT_EQ(earn(kCrystal, kMany, 10 * kMany), 10 * kMany);
     EXPECT_EQ(earn(kSword, 1, 20), 20);
 
-    client.heard<m_stall_search_toc>();
-    client.send(m_stall_search_tos{
-        .item_types = {kMoney}, .page = 1, .color_filter = -1, .grade_filter = -1, .level_filter = -1});
-    const auto offers = client.heard<m_stall_search_toc>().at(0).goods_list;
-    EXPECT_FALSE(offers.empty());
-    for (const auto& offer : offers) EXPECT_EQ(gameconfig::itemVO[offer.detail.typeid_]->magic, 0) << "gold for gold";
+    for (const int kind : {kMoney, kOthers})
+        for (int day = 0; day < 10; ++day) {
+            shiftTime(kDay);  // the offers are others
+            client.heard<m_stall_search_toc>();
+            client.send(m_stall_search_tos{
+                .item_types = {kind}, .page = 1, .color_filter = -1, .grade_filter = -1, .level_filter = -1});
+            const auto offers = client.heard<m_stall_search_toc>().at(0).goods_list;
+            EXPECT_FALSE(offers.empty());
+            for (const auto& offer : offers) {
+                const auto& item = *gameconfig::itemVO[offer.detail.typeid_];
+                EXPECT_FALSE(item.kind == 210 && item.magic) << "gold for gold";
+                EXPECT_NE(item.kind, 244) << "a month card for a few coins";
+            }
+        }
 }
 
 TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {

@@ -25,13 +25,14 @@ struct Till {
 const Kept<std::vector<p_stall_goods>> market{"market"};
 const Kept<std::map<int64_t, Till>> tills{"market tills"};  // by role
 
-/// What a system has grown to, or a look, is an item without ever lying in a bag; and nobody sells gold for gold.
+/// What a system has grown to, or a look, is an item without ever lying in a bag. Nobody sells gold for gold; nor, for the
+/// little that others pay, a pack with more in it, a month card or a title.
 bool isTradable(const itemVORow& item) {
-    static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171};
+    static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171}, kDear[] = {205, 206, 244, 248};
     const int kind = item.kind;
     const bool isStep = std::ranges::count(kGrown, kind) && item.typeid_ / 10000 == kind;
-    const bool isGold = kind == kCoins && item.magic > 0;
-    return !item.bind && !isStep && !isGold && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);
+    const bool isDear = std::ranges::count(kDear, kind) || (kind == kCoins && item.magic > 0);
+    return !item.bind && !isStep && !isDear && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);
 }
 
 /// The class of its market that a thing belongs to.

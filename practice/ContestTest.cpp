@@ -908,6 +908,7 @@ TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
     const auto pass = [&](int seconds) { shiftTime(seconds), play.world.step(); };
     const auto demon = [&] { return client.heard<m_cross_magic_info_toc>().back().cur_boss.value(); };
     constexpr int kLives = 2;
+    const StillClock still;
     pass(1);
     const p_kv first = demon();
     ASSERT_EQ(first.val, kLives);

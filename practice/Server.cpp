@@ -21,15 +21,19 @@
 #include "proto/map.h"
 #include "proto/system.h"
 
-static double pace = 1;
+static double pace = 1, turned = 0, until = 0;  // the pace, when it was set, and what had passed by then
 static const SharedClock* shared = nullptr;
-void setPace(double secondsInOne) { pace = secondsInOne; }
-void setClock(const SharedClock* clock) { shared = clock; }
-double now() {
-    if (shared) return shared->seconds();
+static double elapsed() {
     static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() * pace;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
+void setPace(double secondsInOne) {
+    const double at = elapsed();
+    until += (at - turned) * pace;
+    turned = at, pace = secondsInOne;
+}
+void setClock(const SharedClock* clock) { shared = clock; }
+double now() { return shared ? shared->seconds() : until + (elapsed() - turned) * pace; }
 int64_t began() {
     static const int64_t time = shared ? shared->began() : int64_t(double(std::time(nullptr)) - now());
     return time;

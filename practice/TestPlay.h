@@ -12,7 +12,13 @@
 #include "proto/map.h"
 #include "roots.h"
 
-inline const bool isQuick = (setPace(40), true);
+inline constexpr double kQuick = 40;
+inline const bool isQuick = (setPace(kQuick), true);
+/// While it lives only `shiftTime` makes time pass: for seconds that have to be met however busy the machine is.
+struct StillClock {
+    StillClock() { setPace(0); }
+    ~StillClock() { setPace(kQuick); }
+};
 inline constexpr int kField = 51002;  // beasts for beginners
 
 /// A world without sockets, and players who talk to it.

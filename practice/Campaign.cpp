@@ -144,7 +144,9 @@ void Campaign::keepWaiting(Player& p, const Page& page, const Answer& seen) {
         std::vector<Reward> late;
         for (const auto& [id, gifts] : std::exchange(mine, {.run = now}).gifts)
             for (const p_reward& gift : gifts) late.push_back({int32_t(gift.key), gift.val, gift.val2 != 0});
-        if (!late.empty()) writeLetter(world_, p.name, page.late, "活动已经结束，这是您尚未领取的奖励，请查收。", late);
+        if (!late.empty())
+            writeLetter(world_, p.name, page.late,
+                        std::string(page.daily ? "当天的" : "") + "活动已经结束，这是您尚未领取的奖励，请查收。", late);
     }
     std::set<int> ready;
     for (const State& state : seen.goals)

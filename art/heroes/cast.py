@@ -16,7 +16,7 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine04", (0, 1, 0), 0.10).turn("spine02", UP, -0.08)
     p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     p.turn("head", (1, 0, 0), 0.14)
-    gaze(p, lips=0.03)
+    gaze(p, lids=-0.06, lips=0.03)
     p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0))
     p.curl("R", all=0.95, thumb=1.5)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
@@ -44,7 +44,8 @@ def _swordmaid(p):
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
 
-SMILE, FROWN = (f"expression/units/asian/{what}" for what in ("mouth-corner-puller", "eyebrows-{}-down"))
+SMILE, FROWN, NOSTRIL = (f"expression/units/asian/{what}"
+                         for what in ("mouth-corner-puller", "eyebrows-{}-down", "nose-{}-dilatation"))
 
 # What makes a face young and handsome, before it becomes somebody's own.
 LADY = {
@@ -80,13 +81,17 @@ HEROES = {
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(lower=0.95, slim=0.95, skull=0.95),
+                     fair=dict(eyes=1.08, lower=0.90, slim=0.97, skull=0.95),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0078,
                                 blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002,
-                     traits={**LORD, "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.3, "chin/chin-bones-out": 0.2,
-                             "eyebrows/eyebrows-trans-depth-more": 0.7, "nose/nose-scale-depth-incr": 0.4}),
-    "archmage": dict(sex="female", asian=1.0, fair=FAIR, pose=_archmage, hair="muse", garb="muse",
+                     traits={**LORD, "eyes/eye-size-big": 1.7, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
+                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.3, "chin/chin-bones-out": 0.5,
+                             "head/head-square": 0.3, "nose/nose-scale-depth-incr": 0.4, "nose/nose-scale-horiz-decr": 0.3,
+                             **{kind.format(side): much for kind, much in ((FROWN, 0.5), (NOSTRIL, 0.6))
+                                for side in ("left", "right")}}),
+    "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
+                     fair=dict(eyes=1.16, lower=0.89, slim=0.90),
                      light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
                      makeup=dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
@@ -95,8 +100,11 @@ HEROES = {
                      crown="phoenix", stone="amethyst", mark=True,
                      brows=WILLOW,
                      lashes="eyelashes03", below=0.125, aside=0,
-                     traits={**LADY, "head/head-oval": 0.4, "nose/nose-point-up": 0.3, "mouth/mouth-upperlip-volume-deflate": 0.4}),
-    "swordmaid": dict(sex="female", asian=1.0, fair=FAIR, pose=_swordmaid, hair="maiden", crown="lotus", garb="maiden",
+                     traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.7, "chin/chin-width-min": 0.8,
+                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.4, "mouth/mouth-trans-up": 0.3,
+                             "mouth/mouth-upperlip-volume-deflate": 0.4}),
+    "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", crown="lotus", garb="maiden",
+                      fair=dict(eyes=1.14, lower=0.90, slim=0.94),
                       light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
                       makeup=dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.58, 0.075, 0.070), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
@@ -104,10 +112,10 @@ HEROES = {
                                   lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
                       stone="jade", brows=WILLOW,
                       lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**LADY, "head/head-oval": 0.5, "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1,
-                              "eyes/eye-height3-min": 0.3, "nose/nose-scale-horiz-decr": 0.8,
-                              "mouth/mouth-upperlip-volume-deflate": 0.4, "mouth/mouth-lowerlip-volume-deflate": 0.3,
-                              "torso/torso-scale-horiz-decr": 0.5}),
+                      traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.1, "head/head-round": 0.4,
+                              "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
+                              "nose/nose-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.4,
+                              "mouth/mouth-lowerlip-volume-deflate": 0.3, "torso/torso-scale-horiz-decr": 0.5}),
 }
 
 

@@ -77,7 +77,8 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))  # no cheek is lost in the dark
+    fill = lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))
+    fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

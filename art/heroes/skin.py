@@ -154,7 +154,7 @@ def textured(thing, path, tint=None, rough=0.5):
 _LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
 
 
-def liner(who, wide=0.0009, wing=0.0035):
+def liner(who, wide=0.0012, wing=0.0045):
     """A painted line along the upper lids, that ends in a small wing."""
     work = forge.Work("liner")
     for side, eye in ((1, "eye.L"), (-1, "eye.R")):

@@ -49,6 +49,17 @@ Picture melted(Picture person) {
     return person;
 }
 
+/// Behind a portrait: that of his land.
+struct Air {
+    Tint high, low, glow;
+};
+Air airOf(const std::string& hero) {
+    if (hero == "champion") return {0x904c28, 0x280c0c, Tint(0xffb060, 0.45f)};
+    if (hero == "archmage") return {0x5458b0, 0x12123c, Tint(0xb0b8ff, 0.45f)};
+    if (hero == "swordmaid") return {0x3c8c74, 0x0a2820, Tint(0xa8f0d0, 0.45f)};
+    return {0x3c6474, 0x0c1a24, Tint(0x8cc4d0, 0.45f)};
+}
+
 Painted chosen(const Entry& e) {
     const bool near = e.has("head") || e.has("speaks");
     const std::string name = e.value("chosen") + (near ? "-near" : "");
@@ -60,13 +71,15 @@ Painted chosen(const Entry& e) {
         const int h = std::min(hero->h, hero->w * e.h / e.w);
         return speaking(e, melted(hero->cut({0, hero->h - h, hero->w, h})));
     }
-    return (e.has("on") || e.has("off") ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
+    const bool isChoice = e.has("on") || e.has("off");
+    return (isChoice ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
         const Mask disc = c.circle(x, y, r);
-        c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
-        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
-               Tint(0x8cc4d0, 0.45f));
-        const float side = 3.1f * r;  // the face fills the ring
-        paintWithin(c, disc, [&](Canvas& inner) { inner.picture(*hero, x - side / 2, y - side * 0.46f, side, side); });
+        const Air air = airOf(e.value("chosen"));
+        c.fade(disc, air.high, air.low);
+        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, air.glow);
+        // the face fills the ring; where one chooses, what is worn on the head is seen, too
+        const float side = (isChoice ? 2.75f : 3.1f) * r, middle = isChoice ? 0.405f : 0.46f;
+        paintWithin(c, disc, [&](Canvas& inner) { inner.picture(*hero, x - side / 2, y - side * middle, side, side); });
         c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
     });
 }

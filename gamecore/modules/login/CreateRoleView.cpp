@@ -56,7 +56,7 @@ constexpr ClassRow kClasses[] = {
      "sounds/create_daoshi.mp3"}};
 /// What moves of each hero: loose hair, cloaks, sleeves, the lotus of light. No weapon is in reach of them.
 constexpr Wafting::Part kLoose[3][7] = {
-    {{{87, 467}, 30, {6, 4}},
+    {{{168, 468}, 56, {5, 4}},
      {{215, 440}, 42, {5, 3}},
      {{433, 430}, 25, {2, 1}},
      {{60, 87}, 60, {5, 3}},

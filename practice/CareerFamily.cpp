@@ -3,6 +3,7 @@
 #include "gameconfig/skillVO.h"
 #include "gameconfig/zhuanzhi.h"
 #include "practice/Post.h"
+#include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/career.h"
 #include "proto/skill.h"
@@ -69,6 +70,7 @@ FAMILY(career) {
         turnSkills(*p.account, p.category, m.catetory);
         auto& role = p.account->role;
         role.attr.category = p.category = m.catetory;
+        isChampion(p) = false;  // of those he has left; the next evening tells who leads the others
         role.base.sex = p.sex = rules.sex[size_t(m.catetory) - 1];
         takeOffForeign(world, p);
         nextChange(p) = unixTime() + rules.cd;

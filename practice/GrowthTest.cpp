@@ -11,6 +11,7 @@
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
+#include "practice/Scores.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
 #include "proto/activityPlay.h"
@@ -427,12 +428,14 @@ TEST(Career, KeepsWhatHeHasPractisedAndItsKeys) {
     };
     for (p_role_skill& skill : account.skills) skill.cur_level = 5;
     account.config.skillkey1 = 103;
+    isChampion(account) = true;
     play.world.give(client.hero(), kCertificate, 1);
     client.send(m_role2_tranf_career_tos{.catetory = 2});
     EXPECT_EQ(levelOf(203), 5);
     EXPECT_EQ(levelOf(103), 0);
     EXPECT_EQ(levelOf(kMedicine), 5) << "medicine is made by all classes";
     EXPECT_EQ(account.config.skillkey1, 203);
+    EXPECT_FALSE(isChampion(account)) << "mages have their own first one";
 }
 
 TEST(Children, BelongToBothParentsForGood) {

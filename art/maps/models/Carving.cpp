@@ -88,6 +88,23 @@ void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const
     }
 }
 
+void signOnCloth(Mesh& mesh, char32_t sign, const std::function<Vec(float, float)>& at, const Skin& skin) {
+    constexpr int fine = 72;
+    const std::vector<uint8_t> ink = inkOf(sign, fine);
+    const auto isInked = [&](int x, int y) { return ink[size_t(y) * fine + x] > 127; };
+    for (int y = 0; y < fine; ++y)
+        for (int x = 0, to; x < fine; x = to) {
+            for (to = x + 1; to < fine && isInked(to, y) == isInked(x, y);) ++to;
+            if (isInked(x, y))
+                mesh.sheet(
+                    1 + (to - x) / 8, 1,
+                    [&](float u, float t) {
+                        return at(std::lerp(float(x), float(to), u) / fine, (float(y) + t) / fine);
+                    },
+                    skin);
+        }
+}
+
 float inkAt(char32_t sign, float x, float y) {
     constexpr int cells = 320;
     static std::mutex door;  // slices of a map are painted side by side

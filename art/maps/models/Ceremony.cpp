@@ -293,13 +293,9 @@ Thing standard(int variant) {
                 return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f};
             },
             gold);
-    mesh.sheet(  // a golden sun on it
-        20, 4,
-        [&](float u, float t) {
-            return cloth(0.42f + 0.15f * t * std::cos(2 * pi * u), 0.5f - 0.27f * t * std::sin(2 * pi * u)) +
-                   Vec{0, 0, 0.1f};
-        },
-        plain(Rgb(0xe8bc54)));
+    signOnCloth(
+        mesh, U'武', [&](float u, float t) { return cloth(0.16f + 0.5f * u, 0.12f + 0.76f * t) + Vec{0, 0, 0.1f}; },
+        plain(Rgb(0xf0cc70)));
     for (int i = 0; i < 3; ++i)  // a tassel below its point
         mesh.tube({{-0.1f, 4.4f, 0.08f}, {-0.2f - 0.04f * float(i), 3.6f, 0.1f}}, {0.03f, 0.06f}, gold, 5);
     model.blocked = {circle(0, 0, 0.75f)};
@@ -405,10 +401,10 @@ Thing boneThrone() {
 Thing flagStage(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    static const std::pair<std::u32string, Rgb> flags[] = {{U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)},
-                                                           {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)},
-                                                           {U"燕", Rgb(0x123a5c)}, {U"韩", Rgb(0x1c5236)}};
-    const auto& [sign, colour] = flags[variant % 6];
+    static const std::pair<std::u32string, Rgb> flags[] = {
+        {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)},
+        {U"燕", Rgb(0x123a5c)}, {U"韩", Rgb(0x1c5236)}, {U"将", Rgb(0x8c2018)}};
+    const auto& [sign, colour] = flags[variant % 7];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);

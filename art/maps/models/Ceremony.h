@@ -21,7 +21,7 @@ Thing drumTower();               // a drum larger than its drummer, on a stage w
 Thing standard(int variant);     // a flag as large as a tent: red, blue
 Thing tuskGate(int variant);     // 1: blue fire in its eyes and lamps
 Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
-Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩
+Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing hideFlag();                // of those who hunt: 旗 on a hide, below horns and between tusks

@@ -137,6 +137,15 @@ Mesh generalsBody(int variant) {
     return general(all[variant % 4]);
 }
 
+Thing clayRank() {
+    Thing model;
+    const Mesh soldier = generalsBody(1);
+    for (int i = 0; i < 4; ++i) model.mesh.add(soldier, {1.15f * (float(i) - 1.5f), 0, 0}, 0, 0.4f);
+    model.blocked = {rectangle(-2.2f, -0.4f, 2.2f, 0.4f)};
+    model.flames = {unseen({0, 2, 1.8f}, 4, {1.3f, 0.9f, 0.55f})};
+    return model;
+}
+
 Thing stoneGeneral(int variant) {
     Thing model;
     for (int i = 0; i < 3; ++i) {

@@ -8,6 +8,7 @@ struct Harness {
     Skin cloth, plates, gaps, eyes, steel, trim, cloak, plume;
 };
 Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 high
+Thing clayRank();                      // four soldiers of burnt clay, shoulder to shoulder
 Mesh generalsBody(int variant);        // of stone, burnt clay, bronze, iron
 
 // Landmarks by which one knows a place from afar.

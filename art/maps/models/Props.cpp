@@ -109,12 +109,11 @@ Thing banner(Rgb colour) {
     const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
     mesh.sheet(
         8, 16, [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)}; }, plain(colour));
-    mesh.sheet(
-        4, 10,
-        [&](float u, float t) {
-            return Vec{0.3f + u * 0.4f, 4.2f - t * 1.6f, wave(0.25f + u / 2, 0.15f + t * 0.65f) + 0.02f};
-        },
-        plain(Rgb(0xe2c06a)));
+    const Skin gold = plain(Rgb(0xf0cc70));
+    const auto onCloth = [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t) + 0.03f}; };
+    for (const auto& [from, to] : {std::pair{0.04f, 0.08f}, {0.92f, 0.96f}})
+        mesh.sheet(8, 1, [&](float u, float t) { return onCloth(u, std::lerp(from, to, t)); }, gold);
+    signOnCloth(mesh, U'令', [&](float u, float t) { return onCloth(0.04f + 0.92f * u, 0.22f + 0.4f * t); }, gold);
     model.blocked = {circle(0, 0, 0.3f)};
     return model;
 }

@@ -103,7 +103,7 @@ HEROES = {
                      traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.7, "chin/chin-width-min": 0.8,
                              "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.4, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
-    "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", crown="lotus", garb="maiden",
+    "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, crown="lotus", garb="maiden",
                       fair=dict(eyes=1.14, lower=0.90, slim=0.94),
                       light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
                       makeup=dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
@@ -115,7 +115,7 @@ HEROES = {
                       traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.1, "head/head-round": 0.4,
                               "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
                               "nose/nose-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.4,
-                              "mouth/mouth-lowerlip-volume-deflate": 0.3, "torso/torso-scale-horiz-decr": 0.5}),
+                              "mouth/mouth-lowerlip-volume-deflate": 0.3, "torso/torso-scale-horiz-decr": 1.0}),
 }
 
 

@@ -44,7 +44,7 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.06), rough=0.06)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.06), rough=0.06, shine=0.04)
     lashes = hero.get("lashes", "eyelashes02")
     skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
                   (0.01, 0.008, 0.008) if who.sex == "female" else (0.16, 0.085, 0.06))

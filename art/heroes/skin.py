@@ -137,7 +137,7 @@ def paint(body, used, makeup, **others):
     body.data.materials.append(m)
 
 
-def textured(thing, path, tint=None, rough=0.5):
+def textured(thing, path, tint=None, rough=0.5, shine=0.25):
     m, nodes, links, shader = _material(thing.name)
     image = nodes.new("ShaderNodeTexImage")
     image.image = bpy.data.images.load(os.path.join(H.DATA, path))
@@ -146,7 +146,7 @@ def textured(thing, path, tint=None, rough=0.5):
     else:
         links.new(image.outputs["Color"], shader.inputs["Base Color"])
     links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
-    shader.inputs["Roughness"].default_value, shader.inputs["Specular"].default_value = rough, 0.25
+    shader.inputs["Roughness"].default_value, shader.inputs["Specular"].default_value = rough, shine
     thing.data.materials.append(m)
     return thing
 
@@ -188,7 +188,7 @@ def iris(path, larger):
         patch = eyes.crop([round(v) for v in (x * w - half, y * w - half, x * w + half, y * w + half)])
         patch = patch.resize([round(patch.width * larger)] * 2, Image.LANCZOS)
         r, g, b, a = patch.split()
-        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.72), g, b, a))  # dark brown, not red
+        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.95), g.point(lambda v: v * 1.6), b.point(lambda v: v * 1.3), a))
         mask = Image.new("L", patch.size)
         ImageDraw.Draw(mask).ellipse([2, 2, patch.width - 3, patch.width - 3], fill=255)
         eyes.paste(patch, (round(x * w - patch.width / 2), round(y * w - patch.width / 2)), mask)

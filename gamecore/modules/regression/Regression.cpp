@@ -77,7 +77,7 @@ EventPage::Maker welcomePage(const std::string& words) {
             for (const p_goods& goods : goal.rewards)
                 if (gameconfig::titleVO[goods.typeid_]) {
                     page->addChild(ui::newCaption("限时称号", 28), middle + Vec2{0, 70});
-                    page->addChild(ui::newTitlePicture(goods.typeid_), middle)->setScale(0.88f);
+                    if (Node* title = page->addChild(ui::newTitlePicture(goods.typeid_), middle)) title->setScale(0.88f);
                 }
         return page;
     };

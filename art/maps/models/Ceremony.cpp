@@ -892,9 +892,8 @@ Thing batteringRam() {
     return model;
 }
 
-Thing fireAltar() {
-    Thing model;
-    Mesh& mesh = model.mesh;
+Mesh coldAltar() {
+    Mesh mesh;
     for (int i = 0; i < 3; ++i) {
         const float r = 2.9f - 0.55f * float(i), y = 0.36f * float(i);
         mesh.lathe({0, y, 0}, {{r, 0}, {r, 0.3f}, {r + 0.05f, 0.32f}, {r + 0.05f, 0.36f}, {0, 0.36f}},
@@ -926,6 +925,14 @@ Thing fireAltar() {
     for (const float s : {-1.f, 1.f})
         mesh.tube({{s * 1.1f, top + 1.75f, 0}, {s * 1.35f, top + 2.3f, 0}, {s * 0.95f, top + 2.3f, 0}}, {0.1f}, bronze,
                   8);
+    return mesh;
+}
+
+Thing fireAltar() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh = coldAltar();
+    constexpr float top = 1.08f;
     fire(mesh, {0, top + 1.72f, 0.2f}, 0.85f, 1.6f, Fuel::Soul);
     for (int i = 0; i < 9; ++i) {  // candles of whoever prays
         const float a = pi * (0.12f + 0.095f * float(i)), r = 2.15f;

@@ -7,6 +7,7 @@
 #include "art/common/Numbers.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/Palette.h"
@@ -551,6 +552,24 @@ Thing roots(int variant) {
     for (int i = 0; i < 5; ++i)
         grow({}, pi * (0.1f + 0.2f * float(i)) + dice(-0.2f, 0.2f), dice(3.2f, 5), dice(0.2f, 0.3f));
     return model;
+}
+
+Thing fallenAltar() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(27);
+    const Mesh whole = coldAltar();
+    constexpr float top = 1.08f;
+    mesh.add(toppled(whole, -1, top + 0.01f, Vec{0.2f, 0, 1}.unit(), 0.2f, {0.9f, -0.35f, -0.5f}));
+    mesh.add(toppled(whole, top + 0.01f, 9, Vec{0.35f, 0, 1}.unit(), 1.25f, {-2.5f, -0.1f, 1.5f}));
+    rubble(mesh, dice, {-0.8f, 0, 1.9f}, 1.5f, 34, Rgb(0x8d857a));
+    Mesh creeping;
+    creeping.add(roots(0).mesh, {}, 0, 0.62f);
+    mesh.add(toppled(creeping, -1, 1, Vec{0.2f, 0, 1}.unit(), 0.2f, {0.9f, 1.12f, -1.2f}));
+    mesh.add(roots(1).mesh, {1.6f, 0, 0.9f}, 0, 0.85f);
+    model.blocked = {circle(0.9f, -0.5f, 2.9f), circle(-2.5f, 1.5f, 1.2f)};
+    model.flames = {unseen({-1, 2.6f, 3}, 5, {1.2f, 0.8f, 0.55f})};
+    return sized(model, 0.9f);
 }
 
 Thing hoofprints(int variant) {

@@ -21,6 +21,7 @@ Thing trough();                    // at which horses are tied
 Thing starMap();  // seven stars lead to the north
 Thing goBoard();  // whose stones are as large as stools
 Thing roots(int variant);
+Thing fallenAltar();  // the cauldron of the altar of souls beside its steps, roots over them
 Thing hoofprints(int variant);
 Thing fissures(int variant);  // the ground burst, in it shines fire, lightning, crystal
 

@@ -238,6 +238,7 @@ const std::map<std::string, Maker>& makers() {
             {"greatshield", {1, [](int) { return greatShield(); }}},
             {"ram", {1, [](int) { return batteringRam(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
+            {"fallenaltar", {1, [](int) { return fallenAltar(); }}},
             {"fallen", {4, fallenGeneral}},
             {"wreck", {1, [](int) { return wreck(); }}},
             {"offerings", {1, [](int) { return offerings(); }}},

@@ -4,6 +4,11 @@
 #include "gameconfig/buffVO.h"
 #include "practice/World.h"
 
+/// He is under a spell of one of these kinds.
+template <int... kinds>
+bool suffers(const Player& player) {
+    return player.buffed([](const buffVORow& b) { return int(((b.buff_type == kinds) || ...)); }) > 0;
+}
 bool isNumb(const Player& player);  // he can neither walk nor strike
 
 /// Of something that he takes or buys: what is left of the same one goes on after it.

@@ -144,7 +144,7 @@ static int64_t armourAgainst(Player& from, Player& rival) {
             ? rival.defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; })
             : fightOf(rival).magic_defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.mofang : 0; });
     const int blocks = Artifacts::of(rival, isBlow ? Artifacts::BlocksBlows : Artifacts::BlocksSpells);
-    const bool isPressed = rival.buffed([](const buffVORow& b) { return int(b.buff_type == kPressure); }) > 0;
+    const bool isPressed = suffers<kPressure>(rival);
     return std::max<int64_t>(0, (own + blocks) / (isPressed ? 2 : 1) - Artifacts::of(from, Artifacts::Pierces));
 }
 /// Some artifacts are made against one class.
@@ -355,7 +355,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭") + fight.crit / kPercent,
               pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
     const int area = skill->target_effect_area / 2, ofRage = skill->nuqi ? Artifacts::of(p, Artifacts::OfRage) : 0,
-              opens = Artifacts::of(p, Artifacts::Pierces);
+              opens = Artifacts::of(p, Artifacts::Pierces), amplified = fight.amplify + rinsedFor(p, skillId);
     const auto swing = [&] { return world.random(1, 100) <= fight.luck / kPercent ? 112 : world.random(90, 112); };
     const auto deepBlow = [&] { return world.random(1, hammerTimes(p)); };
     const Tile middle = target ? target->tile : at;
@@ -369,8 +369,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30) - fight.hit / kPercent;
         int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * swing() / 100 -
                          std::max<int64_t>(0, b.row->defense - opens) * (100 - pierces) / 200;
-        damage = damage * (100 + ofRage + Talents::harm(world, p, skillId, &b, nullptr)) / 100 *
-                 (kWhole + fight.amplify + rinsedFor(p, skillId)) / kWhole;
+        damage = damage * (100 + ofRage + Talents::harm(world, p, skillId, &b, nullptr)) / 100 * (kWhole + amplified) /
+                 kWhole;
         const int deep = critical ? deepBlow() : 0;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1) + int64_t(fight.crit_damage) * deep;
         if (time < b.gaspsUntil) damage = damage * 3 / 2;
@@ -403,8 +403,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                      int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
         const p_role_fight& his = fightOf(*other);
         const int times = 1 + (world.random(1, 100) <= twice + std::max(0, fight.crit - his.tough) / kPercent);
-        const int more = fight.amplify + rinsedFor(p, skillId), less = his.immune + rinsedAgainst(*other, skillId);
-        const int64_t share = kWhole + std::max(more - less, -kMostSpared);
+        const int less = his.immune + rinsedAgainst(*other, skillId);
+        const int64_t share = kWhole + std::max(amplified - less, -kMostSpared);
         damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100 * share / kWhole));
         const int deep = times > 1 ? deepBlow() : 0;
         damage += fight.crit_damage * deep;

@@ -21,10 +21,6 @@ int numberAt(std::string_view text, size_t from = 0) {
     std::from_chars(text.data() + std::min(from, text.size()), text.data() + text.size(), number);
     return number;
 }
-template <int kind>
-bool suffers(const Player& p) {
-    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kind); }) > 0;
-}
 /// Who wanders about has come as far as his level.
 int orderOfRival(Player& p, int system) { return p.account ? orderOf(p, system) : p.level / 10; }
 

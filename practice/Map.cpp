@@ -85,7 +85,7 @@ static void tellBuffs(const Player& p) {
 static bool isOver(const p_buff& buff) { return buff.end_time && buff.end_time <= unixTime(); }
 bool isNumb(const Player& p) {
     constexpr int kNumb = 30, kDazed = 140050;  // those kinds of buffs
-    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kNumb || b.buff_type == kDazed); }) > 0;
+    return suffers<kNumb, kDazed>(p);
 }
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;

@@ -237,23 +237,27 @@ void listMasters(World& world, const Player& p, m_ranking_list_toc& reply) {
     }
 }
 
-int rinsed(const Player& p, Kinds kind, int skill) {
+int inGear(const Player& p, Kinds kind, int skill) {
+    constexpr int kOfSeals = 100000;  // they number what they do by its kind and the skill
     int all = 0;
     if (!p.account) return all;
+    skill %= Talents::kProfound;
     for (const p_goods& g : p.account->goods) {
         if (!g.loadposition) continue;
         for (const p_prop& prop : g.alchemist_prop_list) {
             const auto* row = gameconfig::alchemist_attr[prop.key];
-            if (row && row->type == kind && row->skill_id == skill % Talents::kProfound) all += prop.value;
+            if (row && row->type == kind && row->skill_id == skill) all += prop.value;
         }
+        for (const p_skill_value& luck : g.moyin_attr_list)
+            if (luck.skill_id == kind * kOfSeals + skill) all += luck.value;
     }
     return all;
 }
 
 }  // namespace
 
-int rinsedFor(const Player& p, int skill) { return rinsed(p, Strengthens, skill); }
-int rinsedAgainst(const Player& p, int skill) { return rinsed(p, Resists, skill); }
+int gearFor(const Player& p, int skill) { return inGear(p, Strengthens, skill); }
+int gearAgainst(const Player& p, int skill) { return inGear(p, Resists, skill); }
 
 /// Life counts a tenth of attack and defence, mana still less.
 int64_t rinsedPower(const p_goods& piece) {

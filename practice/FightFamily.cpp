@@ -112,14 +112,24 @@ enum Kinds {
     kUnion = 13001
 };  // of buffs
 
+enum CastOnOneself { kSilverShield = 202, kPuppet = 302, kBloodShield = 304, kHealing = 306 };  // skills
+/// Gear makes these stronger, too, and helps against those of others.
+static int64_t withGear(int64_t value, int skill, const Player& caster, const Player* foe = nullptr) {
+    constexpr int kWhole = 10000;
+    if (!value) return 0;
+    const int against = foe ? gearAgainst(*foe, skill) : 0;
+    return value * std::max(0, kWhole + gearFor(caster, skill) - against) / kWhole;
+}
+
 /// With what he has drunk or called up.
-static int64_t attackOf(World& world, Player& p) {
+static int64_t attackOf(World& world, Player& p, const Player* foe = nullptr) {
     constexpr int (*kDrunk[])(const buffVORow&) = {[](const buffVORow& b) { return b.duration ? b.attack : 0; },
                                                    [](const buffVORow& b) { return b.duration ? b.magic : 0; },
                                                    [](const buffVORow& b) { return b.duration ? b.daoshu : 0; }};
     const int64_t more = p.buffed(kDrunk[std::clamp(p.category, 1, 3) - 1]);
-    const int64_t might = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
-                          (100 + Talents::of(p, "御兽")) / 100;
+    const int64_t puppet = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
+                           (100 + Talents::of(p, "御兽")) / 100,
+                  might = withGear(puppet, kPuppet, p, foe);
     const int64_t lent = p.buffed([](const buffVORow& b) { return b.attack_rate; });  // or taken, by what weakens him
     return (p.attack + world.random(0, int(more))) * std::max<int64_t>(0, 10000 + might + lent) / 10000;
 }
@@ -136,6 +146,11 @@ static int escapes(const Player& p, int hit) {
     constexpr int kMost = 30;
     return std::clamp((fightOf(p).dodge - hit) / kPercent, 0, kMost);
 }
+static bool hasPuppet(const Player& p) {
+    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kMight); }) > 0;
+}
+/// What stands behind his armour with him, in percent.
+static int withPuppet(Player& p) { return 100 + (hasPuppet(p) ? Talents::of(p, "协战") : 0); }
 static int64_t armourAgainst(Player& from, Player& rival) {
     constexpr int kWarrior = 1;
     const bool isBlow = from.category == kWarrior;
@@ -145,11 +160,12 @@ static int64_t armourAgainst(Player& from, Player& rival) {
             : fightOf(rival).magic_defence + rival.buffed([](const buffVORow& b) { return b.duration ? b.mofang : 0; });
     const int blocks = Artifacts::of(rival, isBlow ? Artifacts::BlocksBlows : Artifacts::BlocksSpells);
     const bool isPressed = suffers<kPressure>(rival);
-    return std::max<int64_t>(0, (own + blocks) / (isPressed ? 2 : 1) - Artifacts::of(from, Artifacts::Pierces));
+    return std::max<int64_t>(
+        0, (own + blocks) * withPuppet(rival) / 100 / (isPressed ? 2 : 1) - Artifacts::of(from, Artifacts::Pierces));
 }
 /// Some artifacts are made against one class.
 static int64_t attackAgainst(World& world, Player& p, Player& rival) {
-    const int64_t plain = attackOf(world, p);
+    const int64_t plain = attackOf(world, p, &rival);
     const int more = Artifacts::of(p, Artifacts::HarmsClass + std::clamp(rival.category, 1, 3) - 1),
               less = Artifacts::of(rival, Artifacts::BearsClass + std::clamp(p.category, 1, 3) - 1);
     return std::max(plain / 5, plain + more - less);
@@ -355,7 +371,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     const int critically = 10 + twice + Talents::of(p, "神凝") + Talents::of(p, "强袭") + fight.crit / kPercent,
               pierces = Talents::pierces(p, skillId) + (Rings::isWorn(p, Rings::Piercing) ? kOfRing : 0);
     const int area = skill->target_effect_area / 2, ofRage = skill->nuqi ? Artifacts::of(p, Artifacts::OfRage) : 0,
-              opens = Artifacts::of(p, Artifacts::Pierces), amplified = fight.amplify + rinsedFor(p, skillId);
+              opens = Artifacts::of(p, Artifacts::Pierces), amplified = fight.amplify + gearFor(p, skillId);
     const auto swing = [&] { return world.random(1, 100) <= fight.luck / kPercent ? 112 : world.random(90, 112); };
     const auto deepBlow = [&] { return world.random(1, hammerTimes(p)); };
     const Tile middle = target ? target->tile : at;
@@ -403,11 +419,12 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                      int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
         const p_role_fight& his = fightOf(*other);
         const int times = 1 + (world.random(1, 100) <= twice + std::max(0, fight.crit - his.tough) / kPercent);
-        const int less = his.immune + rinsedAgainst(*other, skillId);
+        const int less = his.immune + gearAgainst(*other, skillId);
         const int64_t share = kWhole + std::max(amplified - less, -kMostSpared);
         damage = int(std::max<int64_t>(1, int64_t(damage) * times * percent / 100 * share / kWhole));
         const int deep = times > 1 ? deepBlow() : 0;
         damage += fight.crit_damage * deep;
+        damage = int(Rivals::behindShield(*other, damage, &p));
         if (Rings::isWorn(*other, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
         const bool misses = world.random(1, 100) <= escapes(*other, fight.hit);
         if (misses) damage = 0;
@@ -425,6 +442,14 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         Artifacts::spoil(world, p, *struck);
         Rivals::wound(world, p, *struck, hit.damage);
         Rivals::hinder(world, p, *struck);
+        if (const int part = struck->isDead() || p.map != here ? 0 : Talents::returns(*struck)) {
+            const int back = std::max(1, hit.damage * part / 100);
+            p.map->tell(m_fight_attack_toc{
+                .src_id = struck->id,
+                .dir = int8_t(struck->dir),
+                .hits = {{.id = p.id, .damage = back, .multiple = 1, .hp = std::max<int64_t>(0, p.hp - back)}}});
+            Rivals::wound(world, *struck, p, back);
+        }
     }
     if (p.map != here) return;  // that has ended his contest
     if (!reply.hits.empty())
@@ -444,20 +469,24 @@ void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) 
     if (b.isDead()) kill(*this, p, *p.map, b);
 }
 
+int64_t Rivals::behindShield(Player& p, int64_t damage, const Player* striker) {
+    constexpr int kMage = 2;
+    int64_t shield = p.buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
+    shield = withGear(shield, p.category == kMage ? kSilverShield : kBloodShield, p, striker);
+    if (shield) shield += kPercent * (Talents::of(p, "聚魂") + Talents::of(p, "天佑"));
+    const int ofPuppet = hasPuppet(p) ? Talents::of(p, "同心") : 0;
+    return std::min(damage, std::max<int64_t>(1, damage * (100 - ofPuppet) / 100 *
+                                                     (kWhole - std::min<int64_t>(shield, kMostSpared)) / kWhole));
+}
+
 int64_t Player::bears(int64_t blow) {
     const int64_t drunk = buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
-    int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
-    if (shield) shield += 100 * (Talents::of(*this, "聚魂") + Talents::of(*this, "天佑"));
-    const bool hasPuppet = buffed([](const buffVORow& b) { return int(b.buff_type == kMight); }) > 0;
     const int64_t least = blow / 5;  // no armour stops all of it
-    const int64_t armour = (defence + drunk + Artifacts::of(*this, Artifacts::BlocksBlows)) *
-                           (100 + (hasPuppet ? Talents::of(*this, "协战") : 0)) / 100;
-    const int64_t through =
-        std::max(least, blow - armour / 2) * (100 - (hasPuppet ? Talents::of(*this, "同心") : 0)) / 100;
+    const int64_t armour = (defence + drunk + Artifacts::of(*this, Artifacts::BlocksBlows)) * withPuppet(*this) / 100;
+    const int64_t through = std::max(least, blow - armour / 2);
     const int taken = Rings::isWorn(*this, Rings::Dragon) ? 90 : 100;
     const int immune = std::min<int>(fightOf(*this).immune, kMostSpared);
-    return std::max<int64_t>(
-        1, through * taken / 100 * (kWhole - immune) / kWhole * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+    return std::max<int64_t>(1, Rivals::behindShield(*this, through * taken / 100 * (kWhole - immune) / kWhole));
 }
 
 /// Where he is in danger his rings come to his help: he rises on the spot, is shielded, or leaps away from his foes.
@@ -485,7 +514,8 @@ static void rescue(World& world, Player& p) {
 /// What skills left, once a second: he recovers, and whom he sickened suffers.
 static void goOn(World& world, Player& p) {
     const int64_t heals =
-        p.buffed([](const buffVORow& b) { return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0; });
+        withGear(p.buffed([](const buffVORow& b) { return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0; }),
+                 kHealing, p);
     if (heals && p.hp < p.maxHp) {
         const int64_t percent = 100 + Talents::of(p, "圣灵");
         p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals * percent / 1000000);

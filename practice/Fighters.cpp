@@ -6,6 +6,7 @@
 #include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
+#include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "proto/role.h"
 
@@ -48,9 +49,10 @@ const skillVORow* skillOf(const Player& p) {
 void strike(World& world, Player& p, Player& foe, const skillVORow& skill) {
     const Fighter *own = fighterOf(p), *other = fighterOf(foe);
     const int64_t share = own->strength * 100 / std::max(1, foe.account ? 100 : other->strength);
-    const int spared = std::min(80, Talents::spares(foe, &p, skill.sid) + rinsedAgainst(foe, skill.sid) / 100);
-    const int damage = std::max(1, int(foe.maxHp * share / 100 * skill.atk_rate / 100 / kBlows * world.random(80, 120) /
-                                       100 * (100 - spared) / 100));
+    const int spared = std::min(80, Talents::spares(foe, &p, skill.sid) + gearAgainst(foe, skill.sid) / 100);
+    const int64_t blow =
+        foe.maxHp * share / 100 * skill.atk_rate / 100 / kBlows * world.random(80, 120) / 100 * (100 - spared) / 100;
+    const int damage = std::max(1, int(Rivals::behindShield(foe, blow)));
     p.cooling[skill.sid] = now() + std::max(1000, int(skill.cd_time)) / 1000.0;
     p.dir = directionTo(p.tile, foe.tile);
     p.foughtAt = now();

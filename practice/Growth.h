@@ -26,10 +26,10 @@ int spentOn(const std::vector<int32_t>& steps, int level);
 void giveBackSpent(World& world, Player& player, const p_goods& piece);
 /// The power of what an alchemist has put into it.
 int64_t rinsedPower(const p_goods& piece);
-/// What alchemists have put into his gear for one of his skills, or against that skill of others: in hundredths of a
-/// percent of its harm.
-int rinsedFor(const Player& player, int skill);
-int rinsedAgainst(const Player& player, int skill);
+/// What alchemists and his magic seals have put into his gear for one of his skills, or against that skill of others:
+/// in hundredths of a percent of what it does.
+int gearFor(const Player& player, int skill);
+int gearAgainst(const Player& player, int skill);
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.

@@ -13,18 +13,18 @@
 #include "proto/system.h"
 
 static constexpr size_t kWornAtOnce = 1;
+static constexpr int kMaster = 1051, kMount = 124, kMastered = 10;  // a title for whoever has led his mount so far
 static const Kept<std::set<int>> ofCards{"titles"};
 static const Kept<std::map<int, int64_t>> lent{"lent titles"};  // until when
 
 /// Those of his cards, and those that he has earned by now.
 static std::set<int> titlesOf(Player& p) {
-    constexpr int kGuest = 1031, kMaster = 1051, kMount = 124, kMastered = 10;
+    constexpr int kGuest = 1031;
     std::set<int> all = ofCards(p);
     for (const auto& [id, until] : lent(p))
         if (until > unixTime()) all.insert(id);
     all.insert(kGuest);  // everybody is one here
     if (isChampion(p)) all.insert(kChampionTitle + p.category - 1);
-    if (orderOf(p, kMount) >= kMastered) all.insert(kMaster);
     return all;
 }
 
@@ -90,6 +90,8 @@ FAMILY(look) {
     Event::everySecond().push_back([wear](World& w) {
         for (auto& p : w.players) {
             if (!p->account || !p->hasCome) continue;
+            if (orderOf(*p, kMount) >= kMastered && ofCards(*p).insert(kMaster).second)
+                p->send(m_title_add_new_title_toc{.id = kMaster});
             const auto worn = p->account->role.base.cur_title;
             if (worn.empty()) continue;
             const auto owned = titlesOf(*p);

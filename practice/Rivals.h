@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 class Player;
 class World;
@@ -9,6 +10,8 @@ namespace Rivals {
 int refusal(World& world, const Player& player, const Player& other);
 /// The other one has taken a blow. Whoever fells somebody innocent is told so by his name's colour.
 void wound(World& world, Player& player, Player& other, int damage);
+/// What gets through a blow that his armour has not stopped: his shield takes a part, his puppet another.
+int64_t behindShield(Player& player, int64_t damage, const Player* striker = nullptr);
 /// What the towers teach: whoever has climbed higher ones strikes the other harder and is struck less, in percent.
 int awe(Player& who, Player& other);
 /// What heaven grants with the eleventh order may hold down whom he has struck.

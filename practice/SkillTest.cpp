@@ -216,6 +216,33 @@ TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
     EXPECT_LE(*times.rbegin(), kTimes);
 }
 
+TEST(Fight, SealsAndShieldsCountAmongPlayers) {
+    constexpr int kRay = 206, kSeal = 8031006, kSlot = 803, kStrengthensRay = 100206, kResistsShield = 200202,
+                  kShield = 20200, kLasts = 60, kReturns = 222;
+    Duel duel;
+    Player &mage = duel.mage.hero(), &rival = duel.rival.hero();
+    const double plain = duel.strikes(), ray = duel.strikes(kRay);
+    mage.account->goods.push_back({.id = 77,
+                                   .typeid_ = kSeal,
+                                   .num = 1,
+                                   .loadposition = kSlot,
+                                   .moyin_attr_list = {{.skill_id = kStrengthensRay, .value = 5000}}});
+    EXPECT_NEAR(duel.strikes(kRay), ray * 1.5, 1);
+    EXPECT_EQ(duel.strikes(), plain) << "for that skill alone";
+
+    rival.category = 2;
+    rival.addBuff(*gameconfig::buffVO[kShield], kLasts);
+    EXPECT_NEAR(duel.strikes(), plain * 0.7, 1) << "it takes 30 % of each blow";
+    mage.account->goods.back().moyin_attr_list = {{.skill_id = kResistsShield, .value = 5000}};
+    EXPECT_NEAR(duel.strikes(), plain * 0.85, 1) << "half of it, against whoever is armed for that";
+
+    duel.rival.send(m_gm_command_tos{.text = "talents 9"});
+    for (const int id : {201, 202, 212, kReturns}) duel.rival.send(m_talent_skill_active_tos{.skill_id = id});
+    const int64_t before = mage.hp = mage.maxHp;
+    duel.strikes();
+    EXPECT_LT(mage.hp, before) << "a part of it comes back";
+}
+
 TEST(Fight, ASpellQuickensAsLongAsItLasts) {
     constexpr int kSoldier = 70003, kLasts = 60;
     Play play({.others = 0, .ready = {"hero:1:80"}});

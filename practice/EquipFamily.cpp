@@ -114,7 +114,8 @@ int worthOf(const p_goods& g) {
         if (const auto* in = gameconfig::itemVO[gem.typeid_]) made += in->combatPower;
     for (const p_fursuit_stone& stone : g.fursuit_stone_list)
         if (const auto* in = gameconfig::itemVO[stone.type_id]) made += in->combatPower;
-    made += temperedPower(g) + GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g);
+    made += temperedPower(g) + GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g) +
+            martialPower(g);
     return made ? int(item->combatPower + made) : 0;
 }
 

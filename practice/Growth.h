@@ -26,6 +26,8 @@ int spentOn(const std::vector<int32_t>& steps, int level);
 void giveBackSpent(World& world, Player& player, const p_goods& piece);
 /// The power of what an alchemist has put into it.
 int64_t rinsedPower(const p_goods& piece);
+/// The power of its martial soul.
+int64_t martialPower(const p_goods& piece);
 /// What alchemists and his magic seals have put into his gear for one of his skills, or against that skill of others:
 /// in hundredths of a percent of what it does.
 int gearFor(const Player& player, int skill);

@@ -255,6 +255,36 @@ TEST(Forge, ArmourAndItsGemGiveWhatTheirCardsTellTheClass) {
     EXPECT_EQ(hero.account->role.fight.amplify, before + kBy);
 }
 
+TEST(Forge, APieceIsWorthWhatItShows) {
+    constexpr int kSword = 1011012, kEarring = 1880002, kSeal = 8031003;
+    const struct {
+        int piece;
+        std::function<void(p_goods&)> grow;
+    } cases[] = {{kSword, [](p_goods& g) { g.tipin_level = 5, g.shenhua_level = 7; }},
+                 {kSword, [](p_goods& g) { g.ronglian = 3, g.reinforce_result = 10; }},
+                 {kSword, [](p_goods& g) { g.baoshi_list = {{.pos = 1, .typeid_ = 801064}}; }},
+                 {kSword, [](p_goods& g) { g.alchemist_prop_list = {{100, 9, 0}, {1, 1800, 18}, {16, 450, 19}}; }},
+                 {kEarring, [](p_goods& g) { g.fengling = p_level_value{.level = 1}, g.fuling_level = 4; }},
+                 {kEarring, [](p_goods& g) { g.wuhun_class = 1, g.wuhun_level = 14; }},
+                 {kSeal, [](p_goods&) {}}};
+    Play play({.others = 0, .ready = {"hero:1:200:20"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    for (const auto& [piece, grow] : cases) {
+        hero.account->goods.clear();
+        play.world.showStrength(hero);
+        const int64_t before = hero.account->role.fight.combat_power;
+        p_goods& found = *play.world.gainItem(hero, piece, 1);
+        const int64_t id = found.id, plain = found.power;
+        grow(found);
+        play.world.showStrength(hero);
+        const int64_t shown = hero.account->findGoods(id)->power;
+        EXPECT_TRUE(piece != kSeal || shown == plain) << "its luck counts from the beginning";
+        client.send(m_equip_load_tos{.equipid = id});
+        EXPECT_EQ(hero.account->role.fight.combat_power - before, shown) << piece;
+    }
+}
+
 TEST(Growth, FundAndMoneyTreeHearOfWhatRaisesThem) {
     constexpr int kGrowth = 2;
     Play play({.others = 0, .ready = {"hero:1:80"}});

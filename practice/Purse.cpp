@@ -119,7 +119,8 @@ p_goods* World::gainItem(Player& p, int typeId, int count, bool bound) {
     if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = item->naijiudu;
     if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
     if (item->kind == 294) g.trearure_pos = buryTreasure(*this);
-    if (const auto* seal = gameconfig::moyin_attr[typeId]) g.moyin_attr_list = newSealLuck(*this, *seal);
+    if (const auto* seal = gameconfig::moyin_attr[typeId])
+        g.moyin_attr_list = newSealLuck(*this, *seal), g.power = worthOf(g);
     goods.push_back(std::move(g));
     p.send(m_goods_update_toc{.goods = {goods.back()}});
     return &goods.back();

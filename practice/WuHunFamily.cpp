@@ -1,6 +1,7 @@
 // Martial souls of the dominator gear: each try costs coins and essence, and may fail.
 #include "gameconfig/equip_wuhun_attr.h"
 #include "gameconfig/equip_wuhun_level.h"
+#include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -43,20 +44,25 @@ void strengthen(World& world, Player& p, int64_t id) {
 }
 
 /// A full grade keeps what it gave.
+int64_t sumOf(const p_goods& piece, int32_t equip_wuhun_attrRow::* column) {
+    int64_t sum = 0;
+    for (int grade = 0; grade <= piece.wuhun_class; ++grade) {
+        const int step = grade < piece.wuhun_class ? kSteps : piece.wuhun_level;
+        if (const auto* row = gameconfig::equip_wuhun_attr[100 * grade + step]) sum += row->*column;
+    }
+    return sum;
+}
 void addSouls(Player& p, p_role_fight& f) {
     for (const p_goods& g : p.account->goods) {
         if (g.loadposition < First || g.loadposition > Last) continue;
-        for (int grade = 0; grade <= g.wuhun_class; ++grade) {
-            const int step = grade < g.wuhun_class ? kSteps : g.wuhun_level;
-            const auto* row = gameconfig::equip_wuhun_attr[100 * grade + step];
-            if (!row) continue;
-            (p.category == 1 ? f.max_attack : f.max_magic) += row->level_value;
-            f.combat_power += row->power;
-        }
+        (p.category == 1 ? f.max_attack : f.max_magic) += int32_t(sumOf(g, &equip_wuhun_attrRow::level_value));
+        f.combat_power += martialPower(g);
     }
 }
 
 }  // namespace
+
+int64_t martialPower(const p_goods& piece) { return sumOf(piece, &equip_wuhun_attrRow::power); }
 
 FAMILY(wuhun) {
     world.strength.push_back(addSouls);

@@ -199,7 +199,9 @@ void everySecond(World& world) {
             continue;
         }
         guests().erase(guests().begin() + long(i));
-        if (Team* team = find(guest.team); team && team->is.member_list.size() < kPlaces)
+        Team* team = find(guest.team);
+        if (team && team->is.member_list.size() < kPlaces &&
+            !teamOf(guest.who.role_id))  // he may have been asked twice
             team->is.member_list.push_back(guest.who), tellAll(world, *team);
     }
     for (size_t i = 0; i < teams().size(); ++i)

@@ -505,4 +505,39 @@ TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {
     EXPECT_EQ(prizes(), once);
 }
 
+TEST(Races, TheFirstOfTheMaskedFinalIsCalledSoUntilAnotherOneIs) {
+    constexpr int kMasked = 39, kRace = 6, kFinal = 21002, kPrey = 21001002;
+    static constexpr int kFirst = 1016;
+    Play play({.others = 0, .ready = {"one:1:126", "two:2:126"}});
+    Client one(play, "one"), two(play, "two");
+    const auto isFirst = [](Client& client) {
+        client.send(m_title_get_role_titles_tos{});
+        return std::ranges::count(client.heard<m_title_get_role_titles_toc>().back().titles, kFirst, &p_title::id) > 0;
+    };
+    const auto win = [&](Client& hero) {
+        const auto score = [&] {
+            Map& land = *hero.hero().map;
+            for (int i = 0; i < 40; ++i) {
+                Beast* prey = play.world.place(land, kPrey, hero.hero().tile);
+                play.world.wound(hero.hero(), *prey, prey->hp, {});
+            }
+        };
+        Event::begin(play.world, kMasked);
+        hero.send(m_race_join_tos{.activity_id = kRace});
+        score();
+        for (int i = 0; i < 200 && hero.hero().map->id != kFinal; ++i) shiftTime(1), play.world.step();
+        hero.arrive();
+        ASSERT_EQ(hero.hero().map->id, kFinal);
+        score();
+        Event::end(play.world, kMasked);
+        hero.arrive();
+        EXPECT_EQ(hero.heard<m_race_notify_toc>().back().title, kFirst);
+    };
+    win(one);
+    EXPECT_TRUE(isFirst(one));
+    win(two);
+    EXPECT_TRUE(isFirst(two));
+    EXPECT_FALSE(isFirst(one));
+}
+
 }  // namespace

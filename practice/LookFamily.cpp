@@ -7,6 +7,7 @@
 #include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
+#include "practice/Looks.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -26,6 +27,18 @@ static std::set<int> titlesOf(Player& p) {
     all.insert(kGuest);  // everybody is one here
     if (isChampion(p)) all.insert(kChampionTitle + p.category - 1);
     return all;
+}
+
+void crown(World& world, int title, int64_t role) {
+    static const Kept<std::map<int, int64_t>> holders{"crowned"};
+    int64_t& holder = holders(world)[title];
+    Account *last = world.accounts.ofRole(holder), *hero = world.accounts.ofRole(role);
+    holder = hero ? role : 0;
+    if (last == hero) return;
+    if (last) ofCards(*last).erase(title);
+    if (!hero) return;
+    ofCards(*hero).insert(title);
+    if (const Player* p = world.player(role)) p->send(m_title_add_new_title_toc{.id = title});
 }
 
 /// A wanderer has no account: he is what can be seen of him.

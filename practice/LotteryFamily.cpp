@@ -116,13 +116,14 @@ void repay(World& world, const std::string& name, int64_t gold, const std::strin
 
 /// The winner gets the prize by letter; when too few were sold, everybody gets his money back in gold.
 void conclude(World& world, Period& now) {
+    const auto& goods = gameconfig::crossLottery.rows().front().goods;
     now.status = Drawn;
     if (int(now.shares.size()) >= kShares) {
         if (!now.won) now.won = kFirstNumber + world.random(0, kShares - 1);
         const Share& winner = now.shares[size_t(now.won - kFirstNumber)];
         if (winner.role > 0)
             writeLetter(world, winner.name, "跨服夺宝", "恭喜您成为本期幸运得主，宝物已随信送达。",
-                        {{.id = now.item, .count = 1}});
+                        {*std::ranges::find(goods, now.item, &Reward::id)});
         return;
     }
     std::set<std::pair<std::string, int64_t>> paid;

@@ -7,6 +7,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
+#include "practice/Looks.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "proto/race.h"
@@ -135,16 +136,25 @@ void goOn(World& world, Ground& ground) {
 
 const Kept<std::vector<int32_t>> awards{"martial awards"};  // his places; the envoy has something for each
 
+const raceRow* prizeFor(int place) {
+    for (const auto& row : gameconfig::race.rows())
+        if (row.activity_id == kMaskedRace && row.rank >= place) return &row;
+    return nullptr;
+}
+
 /// For everybody but those who go on; also for who has lost his line.
 void tellResult(World& world, const std::vector<p_race_place>& list, bool isFinal,
                 const std::vector<Player*>& goOn = {}) {
     constexpr int kOfHeats = 1, kOfFinal = 3;
     for (const auto& entry : list) {
+        const auto* prize = prizeFor(entry.rank);
+        const int title = isFinal && prize ? prize->title : 0;
+        if (title) crown(world, title, entry.role_id);
         const Player* p = world.player(entry.role_id);
         Account* hero = world.accounts.ofRole(entry.role_id);
         if (!hero || std::ranges::count(goOn, p)) continue;
         awards(*hero).push_back(entry.rank);
-        if (p) p->send(m_race_notify_toc{isFinal ? kOfFinal : kOfHeats, entry.score, entry.rank});
+        if (p) p->send(m_race_notify_toc{isFinal ? kOfFinal : kOfHeats, entry.score, entry.rank, title});
     }
 }
 /// By the place that he has reached; whoever stands before him is paid.
@@ -156,14 +166,12 @@ void payAwards(World& world) {
         if (awards(*p).empty() || distance(p->tile, {envoy->xpos, envoy->ypos}) > kReach) continue;
         const int place = awards(*p).back();
         awards(*p).pop_back();
-        for (const auto& row : gameconfig::race.rows()) {
-            if (row.activity_id != kMaskedRace || row.rank < place) continue;
-            const std::string goods(row.num2);
-            world.gainExp(*p, std::atoll(std::string(row.num1).c_str()));
-            world.give(*p, std::atoi(goods.c_str()), std::atoi(goods.c_str() + goods.find('|') + 1), true);
-            p->send(m_common_error_toc{.error_str = "比武大会第" + std::to_string(place) + "名的奖励，请收好！"});
-            break;
-        }
+        const auto* prize = prizeFor(place);
+        if (!prize) continue;
+        const std::string goods(prize->num2);
+        world.gainExp(*p, std::atoll(std::string(prize->num1).c_str()));
+        world.give(*p, std::atoi(goods.c_str()), std::atoi(goods.c_str() + goods.find('|') + 1), true);
+        p->send(m_common_error_toc{.error_str = "比武大会第" + std::to_string(place) + "名的奖励，请收好！"});
     }
 }
 

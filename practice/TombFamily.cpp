@@ -1,4 +1,4 @@
-// The imperial tomb: guilds of all servers look for its lords; two are there at once, two come later.
+// The imperial tomb: guilds of all servers look for its ten lords; six are there at once, the others come later.
 #include <algorithm>
 
 #include "gameconfig/csfamilyboss.h"
@@ -12,13 +12,15 @@
 
 namespace {
 
-constexpr int kEvent = 35, kMap = 10533, kSeconds = 300, kLater = 60, kLeaves = 4;
+constexpr int kEvent = 35, kMap = 10533, kSeconds = 300, kLater = 60, kLeaves = 2;
+/// Who comes, of four: the emperor last.
+constexpr int kComing[] = {0, 1, 2, 0, 1, 0, 1, 2, 3, 3}, kAtOnce = 6, kTogether = 2;
 constexpr Tile kArrival{40, 40};
 
 struct Tomb {
     int64_t end = 0;  // 0: closed
     int64_t began = 0;
-    int there = 0;  // lords that have come
+    int there = 0;  // so many of them have come
 };
 Tomb tomb;
 
@@ -33,22 +35,30 @@ void tellLords(Map& map) {
     m_map_monster_statistic_toc reply;
     int i = 0;
     for (const auto* lord : lords()) {
-        const bool lives = std::ranges::any_of(
+        const auto lives = std::ranges::count_if(
             map.beasts, [&](const Beast& b) { return !b.isDead() && b.row->typeid_ == lord->typeid_; });
         // who has not come yet still has to fall
         reply.monster_statistic.push_back({.typeid_ = lord->typeid_,
                                            .monster_name = std::string(lord->displayName),
-                                           .cur_num = i++ < tomb.there && !lives,
-                                           .max_num = 1});
+                                           .cur_num = int(std::count(kComing, kComing + tomb.there, i) - lives),
+                                           .max_num = int(std::ranges::count(kComing, i))});
+        ++i;
     }
     map.tell(reply);
 }
+/// The first of a kind stands in the corner of his hall, the others along its walls.
+Tile placeOf(const monsterVORow& lord, int64_t before) {
+    const Tile at{lord.findXPos, lord.findYPos};
+    return before == 0 ? at : before == 1 ? Tile{(at.x + kArrival.x) / 2, at.y} : Tile{at.x, (at.y + kArrival.y) / 2};
+}
 void raise(World& world, Map& map, const Player& measure, int upTo) {
-    constexpr int kBlows = 60;
+    constexpr int kBlows = 25;
     const auto all = lords();
-    for (; tomb.there < std::min<int>(upTo, int(all.size())); ++tomb.there) {
-        const auto* lord = all[size_t(tomb.there)];
-        Beast* b = world.place(map, lord->typeid_, {lord->findXPos, lord->findYPos}, int64_t(measure.attack) * kBlows);
+    for (; tomb.there < std::min<int>(upTo, std::size(kComing)); ++tomb.there) {
+        const int kind = kComing[tomb.there];
+        const auto* lord = all[size_t(kind)];
+        const Tile at = placeOf(*lord, std::count(kComing, kComing + tomb.there, kind));
+        Beast* b = world.place(map, lord->typeid_, at, int64_t(measure.attack) * kBlows);
         if (!b) continue;
         // a whole guild comes to them; here one hero has to stand a while
         static std::map<int, monsterVORow> tamed;
@@ -81,7 +91,7 @@ std::string enter(World& world, Player& p) {
                             .guild = &Guilds::found(world, i % 2 ? "凌霄阁" : "沧海盟"),
                             .duty = seek},
                            p);
-    if (!tomb.there) raise(world, *p.map, p, 2);
+    if (!tomb.there) raise(world, *p.map, p, kAtOnce);
     p.whenThere([&p] {
         Dungeons::tellEnd(p, int(tomb.end - unixTime()));
         tellLords(*p.map);
@@ -101,9 +111,10 @@ FAMILY(tomb) {
     CrossMaps::door(kMap, kMap, enter);
     Event::everySecond().push_back([](World& w) {
         Map* map = tomb.end ? w.map(kMap) : nullptr;
-        if (!map || !tomb.there || tomb.there > 2 || unixTime() < tomb.began + kLater) return;
+        const int due = kAtOnce + kTogether * int((unixTime() - tomb.began) / kLater);
+        if (!map || !tomb.there || tomb.there >= std::min<int>(due, std::size(kComing))) return;
         const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
-        if (hero != map->players.end()) raise(w, *map, **hero, 4);
+        if (hero != map->players.end()) raise(w, *map, **hero, due);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (!p.map || p.map->id != kMap) return;

@@ -9,11 +9,11 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
+#include "practice/Looks.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
 #include "proto/crossserver.h"
-#include "proto/role.h"
 
 namespace {
 
@@ -72,25 +72,14 @@ void tellNext(const Player& p) {
     if (cup().next) p.send(m_cross_1v1_notify_toc{.type = 3, .time = cup().next});
 }
 
-/// Until the next one begins the first has its title.
-const Kept<std::set<int>> titles{"titles"};
-const Kept<int64_t> champion{"duel champion"};  // of the world; 0: a stranger
-void crown(World& world, int64_t role) {
-    constexpr int kTitle = 1052;
-    if (Account* last = world.accounts.ofRole(champion(world))) titles(*last).erase(kTitle);
-    Account* hero = world.accounts.ofRole(role);
-    champion(world) = hero ? role : 0;
-    if (!hero) return;
-    titles(*hero).insert(kTitle);
-    if (const Player* p = world.player(role)) p->send(m_title_add_new_title_toc{.id = kTitle});
-}
+constexpr int kTitle = 1052;  // of the first, until the next one begins
 
 void begin(World& world) {
     static constexpr const char* kServers[] = {"练习二区", "练习三区", "江南一区"};
     static constexpr const char* kNames[] = {
         "凌无涯", "萧残雪", "叶惊鸿", "楚长歌",   "沈孤烟",   "慕容断水", "上官听潮", "独孤望舒", "凌破军", "萧惊鸿",
         "叶长歌", "楚孤烟", "沈断水", "慕容听潮", "上官望舒", "独孤破军", "凌残雪",   "萧长歌",   "叶孤烟", "楚断水"};
-    crown(world, 0);
+    crown(world, kTitle, 0);
     cup() = {.stage = kFirstRounds, .round = kFirstRound, .next = unixTime() + 2 * kRest};
     for (size_t i = 0; i < std::size(kNames); ++i)
         cup().all.push_back(
@@ -243,7 +232,7 @@ void conclude(World& world) {
     Cup& c = cup();
     if (c.left.empty()) c.left = {c.all.begin(), c.all.begin() + std::min<long>(16, long(c.all.size()))};
     c.left.insert(c.left.end(), c.out.begin(), c.out.end());
-    crown(world, c.left.front().role_id);
+    crown(world, kTitle, c.left.front().role_id);
     best(world).clear();
     for (const auto& who : c.left) best(world).push_back({who.server_name, who.role_name});
     const auto write = [&world](const std::string& to, const char* text, int rank) {

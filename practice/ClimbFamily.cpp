@@ -1,5 +1,6 @@
 // The climbing tower of all servers: on each of twenty floors one exit of eight leads up, the others down.
 #include <algorithm>
+#include <set>
 
 #include "gameconfig/crossClimb.h"
 #include "gameconfig/crossClimbFirst.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int kEvent = 78, kFirst = 60811, kFloors = 20, kSeconds = 600, kTold = 60;  // to the top on foot
+constexpr int kWave = 120;
 constexpr Tile kMiddle{98, 126};
 
 struct Climb {
@@ -25,6 +27,8 @@ struct Climb {
     std::map<int64_t, std::pair<std::string, int>> highest;  // by player
     int onTop = 0;
     bool isTold = false;
+    int wave = 1;
+    std::set<int> furnished;  // maps
 };
 Climb& climb() {
     static Climb now;
@@ -42,31 +46,38 @@ void tellRoute(const Player& p) {
     p.send(m_cross_climb_points_toc{.point = climb().isTold ? climb().right : std::vector<int32_t>()});
 }
 
-/// What there is to win on a floor comes with the first who climbs it.
+int countOf(const Map& floor, int type) {
+    return int(
+        std::ranges::count_if(floor.beasts, [=](const Beast& b) { return b.row->typeid_ == type && !b.isDead(); }));
+}
+/// What there is to win on a floor: what is missing of it comes.
 void furnish(World& world, Map& floor) {
     const auto& rules = *gameconfig::crossClimb[1];
-    if (Event::onlyWished || !floor.beasts.empty()) return;  // a driven run goes its own way
+    if (Event::onlyWished) return;  // a driven run goes its own way
     const int times = floor.id == kFirst + kFloors - 1 ? 3 : 1;
-    for (int i = 0; i < times; ++i) {
+    for (int i = countOf(floor, rules.boss_typeid); i < times; ++i)
         world.place(floor, rules.boss_typeid, {kMiddle.x - 8 + 8 * i, kMiddle.y - 16});
-        for (const int side : {-1, 1})
-            world.place(floor, rules.box_typeid, {kMiddle.x + side * (14 + 3 * i), kMiddle.y + 8});
-    }
+    for (int i = countOf(floor, rules.box_typeid); i < 2 * times; ++i)
+        world.place(floor, rules.box_typeid, {kMiddle.x + (i % 2 ? 1 : -1) * (14 + 3 * (i / 2)), kMiddle.y + 8});
 }
 void tellCounts(const Player& p) {
     const auto& rules = *gameconfig::crossClimb[1];
-    const auto left = [&](int type) {
-        return int(std::ranges::count_if(p.map->beasts,
-                                         [&](const Beast& b) { return b.row->typeid_ == type && !b.isDead(); }));
-    };
-    const int counts[] = {1, left(rules.boss_typeid), 1, left(rules.box_typeid)};
+    const int counts[] = {std::min(climb().wave, rules.boss_round), countOf(*p.map, rules.boss_typeid),
+                          std::min(climb().wave, rules.box_round), countOf(*p.map, rules.box_typeid)};
     for (int i = 0; i < 4; ++i) p.send(m_cross_climb_info_toc{.type = i + 1, .value = counts[i]});
+}
+/// Where somebody has climbed already, more comes with each wave.
+void bringWave(World& world) {
+    const int wave = 1 + int((unixTime() - climb().began) / kWave);
+    if (wave > gameconfig::crossClimb[1]->boss_round || std::exchange(climb().wave, wave) == wave) return;
+    for (const int floor : climb().furnished) furnish(world, *world.map(floor));
+    for (const Player* p : climbers(world)) tellCounts(*p);
 }
 
 /// One stranger guards each floor above the first.
 void reach(World& world, Player& p, int floor) {
     world.moveTo(p, kFirst + floor - 1, kMiddle);
-    furnish(world, *p.map);
+    if (climb().furnished.insert(p.map->id).second) furnish(world, *p.map);
     Fighters::enlist(p, {.camp = 1, .home = kMiddle, .rises = 0});
     if (floor > 1 && Fighters::standing(*p.map, 2).empty())
         Fighters::call(world, *p.map, {.camp = 2, .home = {kMiddle.x + 9, kMiddle.y - 7}, .rises = 0, .strength = 35},
@@ -85,6 +96,7 @@ void reach(World& world, Player& p, int floor) {
 void everySecond(World& world) {
     constexpr int kLies = 5;
     if (!climb().began) return;
+    bringWave(world);
     if (!climb().isTold && !Event::onlyWished && unixTime() - climb().began >= kTold) {
         climb().isTold = true;
         for (const Player* p : climbers(world)) tellRoute(*p);

@@ -13,6 +13,7 @@
 #include "practice/Scores.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/crossclimb.h"
 #include "proto/crossescort.h"
 #include "proto/crossfight.h"
 #include "proto/crosslol.h"
@@ -921,6 +922,32 @@ TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
     const p_kv next = demon();
     EXPECT_EQ(next.val, kLives);
     EXPECT_NE(next.key, first.key);
+}
+
+TEST(Climb, WhatWasTakenComesBackWithTheNextWaveOnly) {
+    constexpr int kFirst = 60811, kWave = 120;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest tower(client, 78, kFirst);
+    ASSERT_TRUE(tower.enter());
+    const auto prey = [&] {
+        return std::ranges::count_if(client.hero().map->beasts, [](const Beast& b) { return !b.isDead(); });
+    };
+    const auto climb = [&](const char* floor) {
+        client.send(m_gm_command_tos{.text = floor});
+        client.arrive();
+    };
+    const auto all = prey();
+    ASSERT_GT(all, 0);
+    for (Beast& b : client.hero().map->beasts) b.hp = 0, b.backAt = 0;
+    const StillClock still;
+    shiftTime(1), play.world.step();
+    climb("floor 2"), climb("floor 1");
+    EXPECT_EQ(prey(), 0);
+    shiftTime(kWave), play.world.step();
+    EXPECT_GE(prey(), all);
+    const auto told = client.heard<m_cross_climb_info_toc>();
+    EXPECT_TRUE(std::ranges::any_of(told, [](auto& m) { return m.type == 1 && m.value == 2; })) << "the second wave";
 }
 
 }  // namespace

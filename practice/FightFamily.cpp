@@ -204,6 +204,8 @@ struct Sickness {
     double until = 0;
 };
 static std::map<int64_t, Sickness> sick;
+/// Who has struck a player last, and until when he feels it: some wounds close slowly.
+static std::map<int64_t, std::pair<int64_t, double>> wounds;
 static void burn(Player& p, Player& rival, int seconds, int more) {
     sick[rival.id] = {p.id, p.attack * (100 + more) / 1000, now() + seconds};
 }
@@ -439,6 +441,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     for (const p_hit& hit : reply.hits) {
         Player* struck = hit.is_monster || !hit.damage || p.map != here ? nullptr : p.map->player(hit.id);
         if (!struck) continue;
+        constexpr double kFelt = 5;
+        wounds[struck->id] = {p.id, now() + kFelt};
         Artifacts::spoil(world, p, *struck);
         Rivals::wound(world, p, *struck, hit.damage);
         Rivals::hinder(world, p, *struck);
@@ -513,9 +517,12 @@ static void rescue(World& world, Player& p) {
 
 /// What skills left, once a second: he recovers, and whom he sickened suffers.
 static void goOn(World& world, Player& p) {
+    const auto wound = wounds.find(p.id);
+    const bool isFelt = wound != wounds.end() && wound->second.second > now();
+    const Player* foe = isFelt ? world.player(wound->second.first) : nullptr;
     const int64_t heals =
         withGear(p.buffed([](const buffVORow& b) { return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0; }),
-                 kHealing, p);
+                 kHealing, p, foe);
     if (heals && p.hp < p.maxHp) {
         const int64_t percent = 100 + Talents::of(p, "圣灵");
         p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals * percent / 1000000);

@@ -219,6 +219,7 @@ TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
 TEST(Fight, SealsAndShieldsCountAmongPlayers) {
     constexpr int kRay = 206, kSeal = 8031006, kSlot = 803, kStrengthensRay = 100206, kResistsShield = 200202,
                   kShield = 20200, kLasts = 60, kReturns = 222;
+    const StillClock still;
     Duel duel;
     Player &mage = duel.mage.hero(), &rival = duel.rival.hero();
     const double plain = duel.strikes(), ray = duel.strikes(kRay);
@@ -235,6 +236,19 @@ TEST(Fight, SealsAndShieldsCountAmongPlayers) {
     EXPECT_NEAR(duel.strikes(), plain * 0.7, 1) << "it takes 30 % of each blow";
     mage.account->goods.back().moyin_attr_list = {{.skill_id = kResistsShield, .value = 5000}};
     EXPECT_NEAR(duel.strikes(), plain * 0.85, 1) << "half of it, against whoever is armed for that";
+
+    constexpr int kHealing = 30600, kResistsHealing = 200306;
+    const auto heals = [&](int resists) {
+        mage.account->goods.back().moyin_attr_list = {{.skill_id = resists, .value = 5000}};
+        rival.addBuff(*gameconfig::buffVO[kHealing], kLasts);
+        duel.strikes();
+        const int64_t left = rival.hp = rival.maxHp / 2;
+        shiftTime(1), Event::step(duel.play.world);
+        return double(rival.hp - left);
+    };
+    const double healed = heals(kResistsShield);
+    EXPECT_GT(healed, 0);
+    EXPECT_NEAR(heals(kResistsHealing), healed / 2, 2);
 
     duel.rival.send(m_gm_command_tos{.text = "talents 9"});
     for (const int id : {201, 202, 212, kReturns}) duel.rival.send(m_talent_skill_active_tos{.skill_id = id});

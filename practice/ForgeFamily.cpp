@@ -147,6 +147,7 @@ void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
     p_goods *equip = equipment(p, m.equip_id), *gem = p.account->findGoods(m.baoshi_id);
     const auto* item = gem ? gameconfig::itemVO[gem->typeid_] : nullptr;
     if (!equip || equip->loadposition || !item || item->kind != kGemKind) return refuse(p, "只有背包中的装备可以镶嵌");
+    if (item->levelNeed > p.level) return refuse(p, "等级不足，无法镶嵌该宝石");
     auto& in = equip->baoshi_list;
     if (m.pos < 1 || m.pos > socketsOf(p, equip->typeid_) ||
         std::any_of(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; }))
@@ -255,11 +256,15 @@ void exchange(World& world, Player& p, int typeId) {
         return std::find_if(goods.begin(), goods.end(), [&](auto& g) { return g.loadposition && g.typeid_ == typeId; });
     };
     const auto* row = gameconfig::equipExchange[typeId];
-    if (!row || !row->exchange_item_id || worn() == goods.end()) return refuse(p, "已经满阶");
+    const auto* next = row ? gameconfig::itemVO[row->exchange_item_id] : nullptr;
+    if (!next || worn() == goods.end()) return refuse(p, "已经满阶");
+    if (next->levelNeed > p.level)  // taken off, it could not be put on again
+        return refuse(p, (std::to_string(next->levelNeed) + "级才能佩戴" + std::string(next->name)).c_str());
+    if (next->gradeNeed > p.account->role.attr.grade) return refuse(p, "转生等级不足，无法进阶");
     if (!world.takeItems(p, row->need_item1, row->num1)) return refuse(p, "当前材料不足，无法进阶");
     const auto part = worn();
-    part->typeid_ = row->exchange_item_id;
-    if (const auto* item = gameconfig::itemVO[part->typeid_]) part->name = item->name;
+    part->typeid_ = next->typeid_;
+    part->name = next->name;
     p.send(m_equip_update_toc{.equips = {*part}});
     world.showStrength(p);
 }

@@ -1,4 +1,5 @@
 #include "gameconfig/buffVO.h"
+#include "gameconfig/equipExchange.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/growth_fund.h"
 #include "gameconfig/upgradeDrug.h"
@@ -178,6 +179,26 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = bound, .pos = 3});
     client.send(m_baoshi_down_tos{.equip_id = id, .pos = 3});
     EXPECT_TRUE(isBound()) << "a socket makes nothing fit for the market";
+}
+
+TEST(Forge, PartsAndGemsWaitForTheLevelOnTheirCards) {
+    constexpr int kPart = 1530001, kNext = 1530002, kSlot = 153, kFrom = 25, kSword = 1011003, kGem = 801024;
+    Play play({.others = 0, .ready = {"hero:1:24"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    goods = {{.id = 1, .typeid_ = kPart, .num = 1, .loadposition = kSlot},
+             {.id = 2, .typeid_ = kSword, .num = 1, .bagid = 1}};
+    const auto& row = *gameconfig::equipExchange[kPart];
+    play.world.give(hero, row.need_item1, row.num1);
+    const int64_t gem = play.world.gainItem(hero, kGem, 1)->id;
+    for (const int level : {kFrom - 1, kFrom, 30}) {
+        play.world.setLevel(hero, level);
+        client.send(m_equip_exchange_tos{.item_id = kPart});
+        client.send(m_baoshi_up_tos{.equip_id = 2, .baoshi_id = gem, .pos = 1});
+        EXPECT_EQ(hero.account->findGoods(1)->typeid_, level < kFrom ? kPart : kNext) << level;
+        EXPECT_EQ(hero.account->findGoods(2)->baoshi_list.size(), level < 30 ? 0u : 1u) << level;
+    }
 }
 
 TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {

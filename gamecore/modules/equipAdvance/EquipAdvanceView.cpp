@@ -72,6 +72,10 @@ void EquipAdvanceView::refresh() {
     };
     show(*now_, *nowName_, now);
     show(*next_, *nextName_, next);
+    if (const int level = next ? next->levelNeed : 0; level > myRole().attr.level) {
+        nextName_->setString(std::string(next->name) + "（" + std::to_string(level) + "级）");
+        nextName_->setColor(ui::color::red);
+    }
     arrow_->setVisible(next != nullptr);
 
     GrowthStep::Content content{.isTop = !next};

@@ -26,9 +26,20 @@ const crossCollectRow& rules() { return *gameconfig::crossCollect[1]; }
 Tile placeOf(const IdCount& at) { return {at.id, int(at.count)}; }
 Tile homeOf(int camp) { return placeOf((camp == 1 ? rules().born1 : rules().born2)[0]); }
 
+/// There are more of them than places: none lies on another one.
+Tile freePlace(World& world, const Map& map, const std::vector<IdCount>& places) {
+    constexpr int kTries = 30, kAside = 4;
+    Tile at;
+    for (int i = 0; i < kTries; ++i) {
+        at = placeOf(places[size_t(world.random(0, int(places.size()) - 1))]);
+        if (i) at = {at.x + world.random(-kAside, kAside), at.y + world.random(-kAside, kAside)};
+        if (std::ranges::none_of(map.beasts, [&](const Beast& b) { return !b.isDead() && distance(b.tile, at) < 2; }))
+            break;
+    }
+    return at;
+}
 void place(World& world, Map& map, const std::vector<IdCount>& places, int typeId, int count) {
-    for (int i = 0; i < count; ++i)
-        world.place(map, typeId, placeOf(places[size_t(world.random(0, int(places.size()) - 1))]));
+    for (int i = 0; i < count; ++i) world.place(map, typeId, freePlace(world, map, places));
 }
 void addBoxes(World& world, Map& map) {
     const auto isLeft = std::ranges::count_if(map.beasts, [](const Beast& b) { return b.isThing() && !b.isDead(); });

@@ -118,6 +118,15 @@ m_cross_familylol_fight_toc bracketOf(World& world, const Player& p) {
     return all;
 }
 
+/// To all heroes of a guild, also who is away.
+void writeTo(World& world, const Guild* guild, std::string_view title, std::string_view text,
+             const std::vector<Reward>& goods = {}) {
+    if (!guild) return;
+    for (const auto& member : guild->members)
+        if (world.accounts.ofRole(member.role_id))
+            writeLetter(world, member.role_name, std::string(title), std::string(text), goods);
+}
+
 /// A leader whom nobody plays thinks of it by himself.
 void signUpFor(World& world, const Player& p) {
     const Guild* guild = Guilds::of(world, p);
@@ -137,6 +146,7 @@ std::string apply(World& world, Player& p) {
     if (war.end) return "比赛期间不能报名";
     if (league(world).isClosed || league(world).round) return "报名已经结束";
     list.insert(list.begin(), guild->id);
+    writeTo(world, guild, rules().apply_mail_title, rules().apply_mail_context);
     return {};
 }
 
@@ -165,13 +175,36 @@ void entitle(World& world, Player& p) {
     rewards(p) = {true, true, thisWeek()};
 }
 
+/// After the last round all of them meet once more: for goods, not for respect.
+bool isLeague() { return war.round == kRounds; }
+void endLeague(World& world, Battle& battle, bool won) {
+    const auto& goods = won ? rules().winner_reward : rules().loser_reward;
+    m_cross_familylol_round_result_toc result{.is_win = won};
+    for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
+    for (const int64_t id : battle.heroes)
+        if (const Account* hero = world.accounts.ofRole(id))
+            writeLetter(world, hero->role.base.role_name, std::string(rules().lpl_mail_title),
+                        std::string(won ? rules().lpl_win_context : rules().lpl_loser_context), goods);
+    battle.map->tell(result);
+    battle.end = std::min(battle.end, unixTime() + 12);
+}
+
+/// A round is over; after the last one all who signed up are called to the league.
+void close(World& world, int round) {
+    League& l = league(world);
+    if (std::exchange(l.round, std::min(round, kRounds)) == l.round || l.round < kRounds) return;
+    for (const int64_t guild : l.signedUp)
+        writeTo(world, Guilds::find(world, guild), rules().end_mail_title, rules().end_mail_context);
+}
+
 /// What their guild won.
 void decide(World& world, Battle& battle, bool won) {
     if (std::exchange(battle.isDecided, true)) return;
+    if (isLeague()) return endLeague(world, battle, won);
     League& l = league(world);
     const int respect = won ? rules().winner_respect : rules().loser_respect;
     l.prestige[battle.guild] += respect;
-    l.round = std::min(war.round + 1, kRounds);
+    close(world, war.round + 1);
     if (!won) l.lostAt[battle.guild] = l.round;
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
@@ -257,8 +290,7 @@ std::string enter(World& world, Player& p) {
     signUpFor(world, p);
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
-    if (l.lostAt.contains(guild->id)) return "你的行会本周已被淘汰";
-    if (war.round == kRounds) return "你的行会已夺得本周冠军";
+    if (!isLeague() && l.lostAt.contains(guild->id)) return "你的行会已被淘汰，请等待联赛";
     const auto [its, isNew] = war.battles.try_emplace(
         guild->id, Battle{.guild = guild->id, .map = world.map(kMap, int(war.battles.size())), .end = war.end});
     Battle& battle = its->second;
@@ -373,7 +405,7 @@ CONTEST(guildWar, kSeconds, 76, 77) {
         setHalls(map, false);
     }
     League& l = league(world);
-    if (!begins && war.battles.empty() && !l.lostAt.empty()) l.round = std::min(l.round + 1, kRounds);  // without it
+    if (!begins && war.battles.empty() && !l.lostAt.empty()) close(world, l.round + 1);  // without it
     war = {};
     if (begins) war = {.end = unixTime() + kSeconds, .round = l.round};
 }

@@ -51,8 +51,9 @@ def breathe(colour, depth, across, low, high, layers, smoke=(), **how):
     return colour[:, :, :3]
 
 
-AIR = {  # light comes from the sun and its face; `rays` run from it; `dark`: what is left of the light at the lower edge
-
+# light comes from the sun and its face; `rays` run from it; `dark`: what is left of the light at the lower edge; `rich`: how
+# strong colours are
+AIR = {
     "champion": dict(
         toSun=(0.107, 1, 0.103), sun=(0.85, 0.23, 0.065), face=(3.4, 1.9, 0.55),
         top=(0.010, 0.008, 0.035), edge=(0.20, 0.050, 0.030), glow=(1.0, 0.36, 0.07), shade=(0.022, 0.010, 0.022),
@@ -69,12 +70,12 @@ AIR = {  # light comes from the sun and its face; `rays` run from it; `dark`: wh
                 dict(low=1200, high=1900, size=3200, flat=3, cover=0.30, soft=0.4, dense=0.0008, near=1500, far=14000)],
         lens=0.0007, rays=0.1, dark=(0.06, 0.07, 0.12), light=1.0),
     "swordmaid": dict(
-        toSun=(0.107, 1, 0.085), sun=(0.56, 0.68, 0.54), face=(2.4, 2.0, 1.2),
-        top=(0.012, 0.105, 0.165), edge=(0.08, 0.30, 0.34), glow=(0.95, 0.66, 0.30), shade=(0.028, 0.110, 0.125),
+        toSun=(0.107, 1, 0.085), sun=(0.86, 0.56, 0.36), face=(2.8, 2.0, 1.1),
+        top=(0.030, 0.130, 0.260), edge=(0.30, 0.40, 0.43), glow=(1.7, 0.82, 0.30), shade=(0.026, 0.115, 0.165),
         disc=0.016, haze=0.0010, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.012, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
-        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.09), light=0.72),
+        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.92, rich=1.35),
 }
 
 
@@ -108,6 +109,7 @@ def expose(name, colour, depth, across, rise):
     h, w = depth.shape
     half = across * h / w
     lens, rays, dark, light = (how.pop(k) for k in ("lens", "rays", "dark", "light"))
+    rich = how.pop("rich", 1)
     sun = how["toSun"]
     c = breathe(colour, depth, across, rise - half, rise + half, **how)
     sky = _soft(np.maximum(c * (depth > 1e8)[:, :, None] - 0.35, 0), 0.002 * w)
@@ -118,4 +120,6 @@ def expose(name, colour, depth, across, rise):
     bright = np.maximum(c - 0.8, 0)
     c = c + 0.12 * _soft(bright, 0.005 * w) + 0.10 * _soft(bright, 0.022 * w) + 0.10 * _soft(bright, 0.07 * w)
     y = (np.arange(h) / h)[:, None, None]  # calm and dark below, where the name is written
-    return _film(light * c * (dark + (1 - np.array(dark)) * np.clip(y / 0.34, 0, 1) ** 1.6)).astype("f4")
+    shown = _film(light * c * (dark + (1 - np.array(dark)) * np.clip(y / 0.34, 0, 1) ** 1.6))
+    grey = shown.mean(2, keepdims=True)
+    return np.clip(grey + rich * (shown - grey), 0, 1).astype("f4")

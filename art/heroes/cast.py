@@ -2,6 +2,7 @@
 from people import Person, towards
 
 UP = (0, 0, 1)
+FIST = dict(all=0.88, thumb=1.4, shut=1)
 
 
 def gaze(p, lids=0.0, lips=0.0, way=(0, -1, 0.03)):
@@ -17,8 +18,8 @@ def _champion(p):
     p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     p.turn("head", (1, 0, 0), 0.14)
     gaze(p, lids=-0.06, lips=0.03)
-    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.55, -0.8, 0.25), (0.75, 0.6, 0))
-    p.curl("R", all=0.95, thumb=1.5)
+    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
+    p.curl("R", **FIST)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
@@ -26,9 +27,9 @@ def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.10)
     p.turn("head", (0, 1, 0), 0.20)
-    gaze(p, lids=0.02, lips=0.04)
-    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.45, -0.85, -0.06), (0.85, 0.45, 0))
-    p.curl("R", all=0.85, thumb=1.5)
+    gaze(p, lids=0.06, lips=0.04)
+    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
+    p.curl("R", **FIST)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
 
@@ -37,9 +38,9 @@ def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.13).turn("head", UP, -0.23)
     p.turn("head", (0, 1, 0), -0.20)
-    gaze(p, lids=0.02, lips=0.04)
-    p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hand("R", (0.3, -0.95, -0.05), (0.9, 0.3, 0))
-    p.curl("R", all=0.92, thumb=1.5)
+    gaze(p, lids=0.06, lips=0.04)
+    p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
+    p.curl("R", **FIST)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
@@ -55,7 +56,8 @@ LADY = {
     "nose/nose-scale-horiz-decr": 0.6, "nose/nose-scale-vert-decr": 0.4, "nose/nose-greek-moregreek": 0.5,
     "mouth/mouth-angles-up": 0.3, "mouth/mouth-scale-horiz-decr": 0.3, SMILE: 0.25, "cheek/cheek-volume-deflate": 0.3,
     "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.5, "chin/chin-height-min": 0.4, "measure/measure-waist-decrease": 0.8,
-    "armslegs/hand-fingers-diameter-decr": 0.7, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
+    "breast/nipple-size-min": 1.0, "breast/nipple-point-in": 1.0,
+    "armslegs/hand-fingers-diameter-decr": 0.2, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 LORD = {
     "neck/neck-scale-horiz-more": 0.6, "eyes/eye-size-big": 1.0, "eyes/eye-corner2-up": 0.4, "eyes/eye-height2-min": 0.4,
@@ -67,7 +69,11 @@ LORD = {
 
 FAIR = dict(eyes=1.06, lower=0.95, slim=0.93)
 # bent as its leaf
-WILLOW = dict(line=((-0.016, 0.0150), (-0.003, 0.0180), (0.011, 0.0206), (0.023, 0.0182)), thick=0.0066, n=700)
+WILLOW = dict(line=((-0.0165, 0.0155), (-0.003, 0.0182), (0.011, 0.0202), (0.0245, 0.0172)), thick=0.0062, n=800,
+              colour=(0.014, 0.009, 0.008))
+# young: almost straight, and soft
+STRAIGHT = {**WILLOW, "line": ((-0.0165, 0.0168), (-0.003, 0.0185), (0.011, 0.0190), (0.0235, 0.0150)), "thick": 0.0066,
+            "colour": (0.018, 0.011, 0.009)}
 
 SIDE = ((1.15, -0.35, 0.45), 36)  # light that tells the bones of a face
 
@@ -79,43 +85,46 @@ HEROES = {
                                 air=(0.16, 0.08, 0.06), rim=1.2, edge=(1.1, 0.55, 0.25)),
                      makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                 beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
+                                 lids=((0.10, 0.045, 0.03), 0.5, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(eyes=1.08, lower=0.90, slim=0.97, skull=0.95),
+                     fair=dict(eyes=1.14, lower=0.88, slim=0.93, skull=0.95),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0078,
                                 blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002,
-                     traits={**LORD, "eyes/eye-size-big": 1.7, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
-                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.3, "chin/chin-bones-out": 0.5,
-                             "head/head-square": 0.3, "nose/nose-scale-depth-incr": 0.4, "nose/nose-scale-horiz-decr": 0.3,
+                     traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
+                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
+                             "head/head-square": 0.3, "nose/nose-scale-depth-incr": 0.4, "nose/nose-scale-horiz-decr": 0.8,
+                             "nose/nose-scale-vert-decr": 0.5, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
+                             "mouth/mouth-lowerlip-volume-deflate": 0,
                              **{kind.format(side): much for kind, much in ((FROWN, 0.5), (NOSTRIL, 0.6))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.16, lower=0.89, slim=0.90),
+                     fair=dict(eyes=1.25, lower=0.86, slim=0.88),
                      light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
                      makeup=dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
-                                 lids=((0.30, 0.05, 0.20), 0.8, 0.2, 0.8)),
+                                 lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
                      brows=WILLOW,
-                     lashes="eyelashes03", below=0.125, aside=0,
+                     lashes="eyelashes04", below=0.125, aside=0,
                      traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.7, "chin/chin-width-min": 0.8,
-                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.4, "mouth/mouth-trans-up": 0.3,
+                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.4, "mouth/mouth-trans-up": 0.8,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
-    "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.14, lower=0.90, slim=0.94),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(0.68, 1.0, 0.86), air=(0.09, 0.14, 0.13), rim=0.5),
+    "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
+                      fair=dict(eyes=1.28, lower=0.82, slim=0.92),
+                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=0.5),
                       makeup=dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                                  lips=((0.58, 0.075, 0.070), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                  lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
-                                  lids=((0.60, 0.26, 0.22), 0.4, 0.25, 0.9)),
-                      stone="jade", brows=WILLOW,
-                      lashes="eyelashes03", below=0.160, aside=-0.10,
-                      traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.1, "head/head-round": 0.4,
+                                  lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
+                      stone="jade", brows=STRAIGHT,
+                      lashes="eyelashes04", below=0.160, aside=-0.10,
+                      traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.1, "head/head-round": 0.6,
                               "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
-                              "nose/nose-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.4,
-                              "mouth/mouth-lowerlip-volume-deflate": 0.3, "torso/torso-scale-horiz-decr": 1.0}),
+                              "eyes/eye-corner2-up": -0.3, "eyes/eye-corner2-down": 0.2,
+                              "nose/nose-scale-horiz-decr": 1.2, "nose/nose-point-up": 0.5, "mouth/mouth-trans-up": 0.3,
+                              "mouth/mouth-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.4, "torso/torso-scale-horiz-decr": 1.0}),
 }
 
 

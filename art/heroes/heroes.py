@@ -44,12 +44,9 @@ def main(name, out, *words):
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png", 1.06), rough=0.06, shine=0.04)
-    lashes = hero.get("lashes", "eyelashes02")
-    skin.textured(H.proxy(who.v, f"eyelashes/{lashes}/{lashes}"), f"proxies/eyelashes/{lashes}/textures/{lashes}.png",
-                  (0.01, 0.008, 0.008) if who.sex == "female" else (0.16, 0.085, 0.06))
-    if who.sex == "female":
-        skin.liner(who)
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
+    skin.lashes(who, hero.get("lashes", "eyelashes02"))
+    skin.liner(who, **({} if who.sex == "female" else dict(wide=0.0008, wing=0.001)))
     if hero.get("mark"):
         skin.blossom(who)
     brows.draw(who, **hero["brows"])
@@ -77,7 +74,7 @@ def main(name, out, *words):
     sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.5, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    fill = lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 3.2, 1.2, (1.0, 0.92, 0.88))
+    fill = lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 4.5, 1.2, (1.0, 0.92, 0.88))
     fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])

@@ -201,7 +201,7 @@ def swordmaid():
 LANDS = {  # what they show; light of the sky, of the sun or moon behind, from the picture's right front, of their fires
     "champion": (champion, (0.10, 0.055, 0.075), ((1.0, 0.45, 0.16), 6.0), ((1.0, 0.62, 0.45), 0.9), (1.0, 0.36, 0.08)),
     "archmage": (archmage, (0.020, 0.030, 0.085), ((0.62, 0.72, 1.0), 1.2), ((0.55, 0.66, 1.0), 0.5), (0.30, 0.28, 1.0)),
-    "swordmaid": (swordmaid, (0.10, 0.15, 0.15), ((1.0, 0.80, 0.50), 7.0), ((1.0, 0.90, 0.75), 1.1), (0.10, 0.9, 0.6)),
+    "swordmaid": (swordmaid, (0.07, 0.16, 0.19), ((1.0, 0.80, 0.50), 7.0), ((1.0, 0.90, 0.75), 1.1), (0.10, 0.9, 0.6)),
 }
 
 

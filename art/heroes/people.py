@@ -111,7 +111,8 @@ class Pose:
         return self
 
     def curl(self, side, **fingers):
-        """How far fingers bend, 0 to 1: thumb, index, middle, ring, little."""
+        """How far fingers bend, 0 to 1: thumb, index, middle, ring, little; `shut`: how close they lie together."""
+        shut = fingers.pop("shut", 0)
         wrist, mid = self.joint(f"wrist.{side}"), self.joint(f"finger3-1.{side}")
         across = unit(self.joint(f"finger2-1.{side}") - self.joint(f"finger5-1.{side}"))
         f0 = unit(mid - wrist)
@@ -123,7 +124,11 @@ class Pose:
                 way = unit(self.joint(bone, "tail") - self.joint(bone))
                 toward = palm if i > 1 else unit(palm + 0.9 * (self.joint(f"finger5-1.{side}") - self.joint(bone)) /
                                                  np.linalg.norm(self.joint(f"finger5-1.{side}") - self.joint(bone)))
-                self.turns[bone] = turn(np.cross(way, toward), most * much)
+                goal = way
+                if i > 1 and k == 1:  # toward the middle finger, as far out of the hand as before
+                    beside = unit(f0 + across * 0.32 * (i - 3))
+                    goal = unit((1 - shut) * way + shut * unit(beside + palm * ((way - beside) @ palm)))
+                self.turns[bone] = turn(np.cross(goal, toward), most * much) @ towards(way, goal)
         return self
 
     def corners(self, share=1.0):

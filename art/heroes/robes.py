@@ -87,7 +87,7 @@ def yoke(s, robe, ground):
     way = np.gradient(line, axis=0)
     away = unit(np.stack([-way[:, 1], way[:, 0]], 1))
     lobes = []
-    for share, out, r in ((0.74, 0.004, 0.024), (0.52, 0.010, 0.030), (0.28, 0.018, 0.036), (0.0, 0.034, 0.050)):
+    for share, out, r in ((0.52, 0.010, 0.030), (0.28, 0.018, 0.036), (0.0, 0.034, 0.050)):
         i = int(share * (len(line) - 1))
         lobes.append((line[i] + away[i] * (robe.cut["band"] + out), r))
     for rim, tone in ((0, 255), (0.0024, ground), (0.0054, 255), (0.0066, ground)):
@@ -116,7 +116,6 @@ def muse(robe, x, z, kind):
         dye = tint(((206, 206, 240), 1 + 0 * x), ((92, 84, 190), ease(0.06, -0.20, z)))
         dye, thread = stitched(dye, gold, (250, 240, 255))
         return dye, thread, woven.done(), None
-    E.damask(woven)
     dawn = ease(0.24, 0.62, a + 0.3 * ease(0.30, -0.10, z) * (a > 0.26))
     dye = tint(((44, 30, 112), 1 + 0 * x), ((66, 50, 158), ease(0.12, 0.34, a)), ((112, 104, 208), ease(0, 0.55, dawn)),
                ((172, 172, 234), ease(0.45, 1, dawn)))
@@ -134,7 +133,7 @@ def muse(robe, x, z, kind):
 
 
 def maiden(robe, x, z, kind):
-    """Silk of jade; over it white gauze with cranes."""
+    """Silk of jade; over it white gauze that takes the colour of a lake, where cranes fly."""
     gold, woven = E.Sheet(LOW, HIGH, FINE), E.Sheet(LOW, HIGH, FINE)
     a = np.abs(x)
     if kind == "shirt":
@@ -146,7 +145,6 @@ def maiden(robe, x, z, kind):
         dye, thread = stitched(dye, gold, (240, 250, 244))
         return dye, thread, woven.done(), None
     if kind == "robe":
-        E.damask(woven)
         scattered(gold, E.cloud, [(0.13, 0.21, 0.024, 0.0), (0.09, 0.15, 0.022, 0.0), (0.22, 0.33, 0.024, 0.0),
                                   (0.47, 0.31, 0.024, 0.0)])
         cuffs(gold, robe, 0.034, 0.034)
@@ -156,7 +154,7 @@ def maiden(robe, x, z, kind):
     scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
                               (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
     cuffs(gold, robe, 0.034, 0.034)
-    dye = tint(((104, 168, 142), 1 + 0 * x), ((30, 112, 90), ease(0.30, 0.62, a)))
+    dye = tint(((246, 244, 232), 1 + 0 * x), ((158, 208, 190), ease(0.30, 0.50, a)), ((34, 122, 104), ease(0.46, 0.66, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
     birds = E.Sheet(LOW, HIGH, FINE)
     scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
@@ -497,9 +495,9 @@ LOOKS = {
     "muse": dict(paint=muse, lining=(0.46, 0.44, 0.80), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
                  charm=("whitejade", (0.80, 0.76, 0.92)),
                  lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238))),
-    "maiden": dict(paint=maiden, lining=(0.78, 0.90, 0.84), glance=(0.80, 1.0, 0.92), sash=(30, 100, 80),
+    "maiden": dict(paint=maiden, lining=(0.90, 0.92, 0.84), glance=(1.0, 0.98, 0.90), sash=(30, 100, 80),
                    charm=("jade", (0.86, 0.82, 0.62)),
-                   lapels=dict(shirt=(248, 248, 242), robe=(26, 92, 74), gauze=(236, 244, 238))),
+                   lapels=dict(shirt=(248, 248, 242), robe=(24, 92, 78), gauze=(36, 116, 98))),
 }
 
 

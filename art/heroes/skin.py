@@ -2,9 +2,10 @@
 import os
 import tempfile
 
+import bmesh
 import bpy
 import numpy as np
-from PIL import Image, ImageDraw
+from PIL import Image
 
 import forge
 import human as H
@@ -82,6 +83,20 @@ def _nails():
     return out
 
 
+_LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
+
+
+def _lids():
+    """The upper lids: most at the lashes, less and less up to the fold, further at the outer corner."""
+    edge = forge.curve(H.BASE[list(_LASHLINE)], 60)
+    d = H.BASE[:, None] - edge
+    d[..., 0] = np.abs(H.BASE[:, :1]) - edge[:, 0]
+    away = np.linalg.norm(d, axis=2)
+    i = away.argmin(1)
+    above = d[np.arange(len(d)), i, 1]
+    return smoothly(0.11 + 0.07 * i / 59, 0.0, away.min(1)) * smoothly(-0.012, 0.0, above)
+
+
 MASKS = {
     "nails": _nails,
     "beard": shaved,
@@ -90,7 +105,7 @@ MASKS = {
     "parting": _parting,
     "shirt": _under_armour,
     "blush": _both("cheek/cheek-volume-inflate"),
-    "lids": _both("eyes/eye-eyefold-up") + _both("eyes/eye-eyefold-down"),
+    "lids": _lids,
 }
 
 
@@ -129,6 +144,16 @@ def paint(body, used, makeup, **others):
             gloss.inputs[3].default_value, gloss.inputs[4].default_value = 0.48, 0.34
             links.new(edge.outputs[0], gloss.inputs[0])
             links.new(gloss.outputs[0], shader.inputs["Roughness"])
+    crease = nodes.new("ShaderNodeAmbientOcclusion")  # skin that lies near skin is darker and redder
+    crease.inputs["Distance"].default_value, crease.samples, crease.only_local = 0.010, 8, True
+    depth = nodes.new("ShaderNodeMixRGB")
+    depth.inputs[1].default_value, depth.inputs[2].default_value = (0.42, 0.16, 0.13, 1), (1, 1, 1, 1)
+    links.new(crease.outputs["AO"], depth.inputs[0])
+    shaded = nodes.new("ShaderNodeMixRGB")
+    shaded.blend_type, shaded.inputs[0].default_value = "MULTIPLY", 1
+    links.new(last, shaded.inputs[1])
+    links.new(depth.outputs[0], shaded.inputs[2])
+    last = shaded.outputs[0]
     links.new(last, shader.inputs["Base Color"])
     shader.inputs["Subsurface"].default_value = 1  # a mix would be noisy
     shader.inputs["Subsurface Radius"].default_value = (0.0036, 0.0013, 0.0007)
@@ -151,7 +176,17 @@ def textured(thing, path, tint=None, rough=0.5, shine=0.25):
     return thing
 
 
-_LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
+def lashes(who, kind):
+    """Those of the upper lid; lower ones look like soot from as far as heroes stand."""
+    thing = H.proxy(who.v, f"eyelashes/{kind}/{kind}")
+    form = bmesh.new()
+    form.from_mesh(thing.data)
+    eyes, up = [who.joint(f"eye.{side}") for side in "LR"], who.head[:3, 2]
+    height = lambda v: min((np.linalg.norm(np.array(v.co) - e), (np.array(v.co) - e) @ up) for e in eyes)[1]
+    bmesh.ops.delete(form, geom=[f for f in form.faces if np.mean([height(v) for v in f.verts]) < -0.001], context="FACES")
+    form.to_mesh(thing.data)
+    form.free()
+    textured(thing, f"proxies/eyelashes/{kind}/textures/{kind}.png", (0.01, 0.008, 0.008))
 
 
 def liner(who, wide=0.0012, wing=0.0045):
@@ -179,19 +214,20 @@ def blossom(who):
     return work.done()
 
 
-def iris(path, larger):
-    """The eyes' picture with a larger iris: a young look."""
-    eyes = Image.open(H.DATA + path).convert("RGBA")
-    w = eyes.width
-    for x, y in ((0.7055, 0.2975), (0.2900, 0.7095)):
-        half = 0.122 * w
-        patch = eyes.crop([round(v) for v in (x * w - half, y * w - half, x * w + half, y * w + half)])
-        patch = patch.resize([round(patch.width * larger)] * 2, Image.LANCZOS)
-        r, g, b, a = patch.split()
-        patch = Image.merge("RGBA", (r.point(lambda v: v * 0.95), g.point(lambda v: v * 1.6), b.point(lambda v: v * 1.3), a))
-        mask = Image.new("L", patch.size)
-        ImageDraw.Draw(mask).ellipse([2, 2, patch.width - 3, patch.width - 3], fill=255)
-        eyes.paste(patch, (round(x * w - patch.width / 2), round(y * w - patch.width / 2)), mask)
+def iris(path, colour=(0.36, 0.20, 0.11)):
+    """The eyes' picture with an iris as painters see it: dark at its rim and under the lid, light flows in from below."""
+    eyes = Image.open(H.DATA + path).convert("RGBA").resize((1024, 1024), Image.LANCZOS)
+    a = np.array(eyes, float) / 255
+    y, x = np.mgrid[:1024, :1024] / 1024
+    rng = np.random.default_rng(7)
+    rays = np.convolve(rng.normal(0, 1, 2048), np.ones(7) / 7, "same")
+    for cx, cy in ((0.7055, 0.2975), (0.2900, 0.7095)):
+        r = np.hypot(x - cx, y - cy) / 0.1146
+        fibre = rays[((np.arctan2(y - cy, x - cx) / 2 / np.pi + 0.5) * 2047).astype(int)]
+        light = 0.55 + 0.75 * smoothly(-0.5, 0.9, (y - cy) / 0.1146) + 0.22 * fibre
+        light *= smoothly(1.02, 0.80, r) * (1 + 0.5 * smoothly(0.62, 0.40, r)) * smoothly(0.33, 0.42, r)
+        drawn = np.clip(light[..., None] * colour, 0.012, 1)
+        a[..., :3] += smoothly(1.05, 0.97, r)[..., None] * (drawn - a[..., :3])
     out = os.path.join(tempfile.mkdtemp(), "eyes.png")
-    eyes.save(out)
+    Image.fromarray((np.clip(a, 0, 1) * 255).astype("u1")).save(out)
     return out

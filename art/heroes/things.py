@@ -340,7 +340,7 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.61, 1]) @ frame((0, 0, 0.014), *np.eye(3))
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.61, 1]) @ frame((0, 0, 0.046), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
@@ -348,7 +348,7 @@ def hold(person, who):
         knot = (m @ (0, -0.016, 0.385, 1))[:3]
         return [Work("staff").put(phoenix_staff(), m).done(),
                 tassel(knot, 0.17, "violetsilk", (-0.03, 0, 0), "amethyst").done(), *gathering(person)]
-    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.80, 1])
+    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.80, 1]) @ frame((0, 0, 0.022), *np.eye(3))
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
@@ -404,10 +404,15 @@ def charm(m):
 
 
 def gathering(person):
-    """A lotus of light opens over her hand."""
+    """A lotus of light opens over her hand, and shines on it."""
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.045)
+    glow = bpy.data.lights.new("lotus", "POINT")
+    glow.energy, glow.color, glow.shadow_soft_size = 0.55, (0.50, 0.60, 1.0), 0.03
+    lamp = bpy.data.objects.new("lotus", glow)
+    bpy.context.scene.collection.objects.link(lamp)
+    lamp.location = at + (0, -0.02, 0.03)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

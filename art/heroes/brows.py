@@ -35,14 +35,14 @@ def draw(who, line, thick, blunt=0.0, n=480, colour=(0.026, 0.015, 0.011), seed=
     return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))
 
 
-def beard(who, long, wide=0.34, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, seed=3):
+def beard(who, long, wide=0.22, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, seed=3):
     """`long`: metres below the chin; `wide`: how far up the jaw it grows (0.2 the chin alone); `lip`: how long over the mouth."""
     rng = np.random.default_rng(seed)
     faces = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])
     middle = H.BASE[faces].mean(1)
     grows = S.shaved()[faces].min(1) > 0.3
     aside, over = np.abs(middle[:, 0]), middle[:, 1] > 6.62
-    grows &= np.where(over & (aside < 0.34), (lip > 0) & (aside > 0.06), aside < wide)
+    grows &= np.where(over & (aside < 0.34), (lip > 0) & (aside > 0.04), (aside < wide) & (middle[:, 2] > 1.27))
     at = who.v[faces]
     size = np.linalg.norm(np.cross(at[:, 2] - at[:, 0], at[:, 3] - at[:, 1]), axis=1) * grows
     k = rng.choice(len(faces), n, p=size / size.sum())
@@ -51,9 +51,9 @@ def beard(who, long, wide=0.34, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, 
     root = (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
     out = unit(np.cross(c - a, d - b))
     x, above = middle[k, 0], over[k] & (aside[k] < 0.34)
-    length = np.where(above, lip * (0.5 + 1.6 * np.abs(x)), 0.012 + long * smoothly(wide, 0.0, np.abs(x)) ** 1.5)
+    length = np.where(above, lip * (0.35 + 1.6 * np.abs(x)), 0.012 + long * smoothly(wide, 0.0, np.abs(x)) ** 1.5)
     turn = who.head[:3, :3].T
-    beside = np.stack([np.sign(x) * np.where(above, 0.9, 0), np.where(above, -0.05, -0.25), np.full(n, -1.0)], 1) @ turn
+    beside = np.stack([np.sign(x) * np.where(above, 0.8, 0), np.where(above, 0.10, -0.25), np.where(above, -0.6, -1.0)], 1) @ turn
     tip = root[np.argmin(np.abs(x) + 9 * above)]
 
     def field(p, gone):
@@ -64,6 +64,6 @@ def beard(who, long, wide=0.34, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, 
     air = hair.Air(who)
     p = air.flow(root + out * 0.0005, out * 0.15 + beside, field, length * rng.uniform(0.75, 1.1, n), 26, 0.0035, 0.022, 0.3)
     p = hair.clump(p, rng, n // 12, 0.45)
-    p = [hair.frizz(hair.locks(p[where], rng, each, wide, flat=0.7, root=0.9, tip=0.10, uneven=0.5), rng, 0.0005)
-         for where, each, wide in ((above, 9, 0.0012), (~above, 26, 0.0030)) if where.any()]
+    p = [hair.frizz(hair.locks(p[where], rng, each, wide, flat=0.7, root=0.9, tip=0.10, uneven=0.3), rng, 0.0003)
+         for where, each, wide in ((above, 12, 0.0016), (~above, 26, 0.0030)) if where.any()]
     return hair.grow("beard", [(q, 0.00013) for q in p], hair.material("beard", colour, 0.42))

@@ -2,7 +2,7 @@
 from people import Person, towards
 
 UP = (0, 0, 1)
-FIST = dict(all=0.88, thumb=1.4, shut=1)
+FIST = dict(all=0.88, thumb=1.4, index=1.0, shut=1)
 
 
 def gaze(p, lids=0.0, lips=0.0, way=(0, -1, 0.03)):
@@ -92,39 +92,41 @@ HEROES = {
                                 blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
                      below=0.170, glint=0.0002,
                      traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
-                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
-                             "head/head-square": 0.3, "nose/nose-scale-depth-incr": 0.4, "nose/nose-scale-horiz-decr": 0.8,
+                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.3, "chin/chin-bones-out": 0.9,
+                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.4, "nose/nose-scale-depth-incr": 0.2, "nose/nose-scale-horiz-decr": 0.6,
+                             "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6, "mouth/mouth-angles-down": 0.4,
                              "nose/nose-scale-vert-decr": 0.5, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-lowerlip-volume-deflate": 0,
-                             **{kind.format(side): much for kind, much in ((FROWN, 0.5), (NOSTRIL, 0.6))
+                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.25, lower=0.86, slim=0.88),
+                     fair=dict(eyes=1.12, lower=0.88, slim=0.88),
                      light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
-                     makeup=dict(sex="female", tone=(0.86, 0.52, 0.40), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
+                     makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
                      brows=WILLOW,
-                     lashes="eyelashes04", below=0.125, aside=0,
-                     traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.7, "chin/chin-width-min": 0.8,
-                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.4, "mouth/mouth-trans-up": 0.8,
+                     lashes="eyelashes03", below=0.125, aside=0,
+                     traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0, "eyes/eye-size-big": 1.6,
+                             "nose/nose-scale-horiz-decr": 0.9, "chin/chin-width-min": 0.8,
+                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 0.8,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.28, lower=0.82, slim=0.92),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=0.5),
-                      makeup=dict(sex="female", tone=(0.88, 0.55, 0.42), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
+                      fair=dict(eyes=1.14, lower=0.86, slim=0.90),
+                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=0.8),
+                      makeup=dict(sex="female", tone=(0.86, 0.51, 0.375), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade", brows=STRAIGHT,
-                      lashes="eyelashes04", below=0.160, aside=-0.10,
-                      traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.1, "head/head-round": 0.6,
+                      lashes="eyelashes03", below=0.160, aside=-0.10,
+                      traits={**LADY, "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
-                              "eyes/eye-corner2-up": -0.3, "eyes/eye-corner2-down": 0.2,
-                              "nose/nose-scale-horiz-decr": 1.2, "nose/nose-point-up": 0.5, "mouth/mouth-trans-up": 0.3,
-                              "mouth/mouth-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.4, "torso/torso-scale-horiz-decr": 1.0}),
+                              "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 0.9, "eyes/eye-size-big": 1.6,
+                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "mouth/mouth-trans-up": 0.3,
+                              "mouth/mouth-scale-horiz-decr": 0.4, "mouth/mouth-upperlip-volume-deflate": 0.4, "torso/torso-scale-horiz-decr": 1.0}),
 }
 
 

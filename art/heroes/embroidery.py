@@ -138,36 +138,3 @@ def scroll(s, place, long, wide, step, thread=0.0010):
             s.fill(place(turned(leaf(1, 0.4), side * 1.1 + (np.pi if up > 0 else 0), at, wide * 0.17)), 150, thread * 0.6)
     for a in (0.05, 0.11, 0.89, 0.95):
         s.line(place(np.stack([t, np.full(len(t), wide * a)], 1)), thread * (1.6 if a in (0.05, 0.95) else 0.7))
-
-
-def medallion(s, at, r, thread=0.0012):
-    """Woven rounds of flowers."""
-    s.disc(at, r, 255)
-    s.disc(at, r - thread * 1.5, 0)
-    s.disc(at, r * 0.86, 120)
-    s.disc(at, r * 0.86 - thread, 0)
-    for k in range(8):
-        s.fill(turned(leaf(0.8, 0.36), k * np.pi / 4 + np.pi / 8, at, r), 90, thread * 0.7)
-    for k in range(8):
-        s.fill(turned(leaf(0.62, 0.34), k * np.pi / 4, at, r), 200, thread * 0.7)
-    s.disc(at, r * 0.15, 255)
-
-
-def damask(s, step=0.06):
-    """Rounds and small blossoms all over."""
-    nx, ny = (int(a) + 2 for a in (np.array(s.high) - s.low) / (step, step * 0.87))
-    for j in range(ny):
-        for i in range(nx):
-            p = s.low + ((i + j % 2 / 2) * step, j * step * 0.87)
-            medallion(s, p, step * 0.31)
-            flower(s, p + (step / 2, step * 0.30 * 0.9), step * 0.09, 4, tone=200)
-
-
-def waves(s, low, high, r=0.028, thread=0.0010):
-    """Rolling water, row over row."""
-    for j, y in enumerate(np.arange(high, low - r, -r * 0.42)):
-        for i in np.arange(s.low[0] - r, s.high[0] + r, r * 1.7):
-            at = (i + (j % 2) * r * 0.85, y - r)
-            for k, much in enumerate((1.0, 0.8, 0.6, 0.4, 0.2)):
-                s.disc(at, r * much, 255)
-                s.disc(at, r * much - thread, 30)

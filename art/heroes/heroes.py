@@ -72,9 +72,9 @@ def main(name, out, *words):
         way = unit(np.array(view.location) - eye)
         sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0026)), np.full(3, 0.0011), 10), "glint")
     sparks.done()
-    lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.5, light["key"])
+    lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    fill = lamp(eyes, (-1.0, -1.0, -0.35), 11.5 if who.sex == "female" else 4.5, 1.2, (1.0, 0.92, 0.88))
+    fill = lamp(eyes, (-1.0, -1.0, -0.35), 8.5 if who.sex == "female" else 4.5, 1.2, (1.0, 0.92, 0.88))
     fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])

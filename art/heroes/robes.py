@@ -36,7 +36,7 @@ CUTS["coat"] = [dict(c, rise=0.10, neck=c["neck"] + 0.016, deep=c["deep"] + 0.13
 GIRDLE = {"muse": 0.09, "maiden": 0.075, "gown": 0.075, "coat": 0.075}
 WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0), "gown": (0, 0, 0), "coat": (0, 0, 0)}
 
-# ---- what is painted on the flat cloth: its colour, and a mask of gold thread, woven pattern and how dense it is
+# ---- what is painted on the flat cloth: its colour, and masks of gold thread and how dense it is
 
 LOW, HIGH, FINE = np.array((-0.70, -0.25)), np.array((0.70, 0.47)), 2900
 
@@ -105,17 +105,17 @@ def yoke(s, robe, ground):
 
 def muse(robe, x, z, kind):
     """Night that pales to moonlight at the sleeves' ends, with clouds of gold and lotus."""
-    gold, woven = E.Sheet(LOW, HIGH, FINE), E.Sheet(LOW, HIGH, FINE)
+    gold = E.Sheet(LOW, HIGH, FINE)
     a = np.abs(x)
     if kind == "shirt":
-        return tint(((236, 234, 246), 1 + 0 * x)), gold.done(), woven.done(), None
+        return tint(((236, 234, 246), 1 + 0 * x)), gold.done(), None
     if kind == "skirt":
         for i in range(-5, 6):
             E.lotus(gold, (i * 0.11, -0.02 - 0.05 * (i % 2)), 0.036)
             E.cloud(gold, (i * 0.11 + 0.05, -0.12 + 0.05 * (i % 2)), 0.026)
         dye = tint(((206, 206, 240), 1 + 0 * x), ((92, 84, 190), ease(0.06, -0.20, z)))
         dye, thread = stitched(dye, gold, (250, 240, 255))
-        return dye, thread, woven.done(), None
+        return dye, thread, None
     dawn = ease(0.24, 0.62, a + 0.3 * ease(0.30, -0.10, z) * (a > 0.26))
     dye = tint(((44, 30, 112), 1 + 0 * x), ((66, 50, 158), ease(0.12, 0.34, a)), ((112, 104, 208), ease(0, 0.55, dawn)),
                ((172, 172, 234), ease(0.45, 1, dawn)))
@@ -129,32 +129,32 @@ def muse(robe, x, z, kind):
     yoke(gold, robe, 60)
     cuffs(gold, robe, 0.042, 0.04)
     dye, thread = stitched(dye, gold, (226, 220, 250))
-    return dye, thread, woven.done(), None
+    return dye, thread, None
 
 
 def maiden(robe, x, z, kind):
     """Silk of jade; over it white gauze that takes the colour of a lake, where cranes fly."""
-    gold, woven = E.Sheet(LOW, HIGH, FINE), E.Sheet(LOW, HIGH, FINE)
+    gold = E.Sheet(LOW, HIGH, FINE)
     a = np.abs(x)
     if kind == "shirt":
-        return tint(((246, 246, 240), 1 + 0 * x)), gold.done(), woven.done(), None
+        return tint(((246, 246, 240), 1 + 0 * x)), gold.done(), None
     if kind == "skirt":
         for i in range(-5, 6):
             E.cloud(gold, (i * 0.11, -0.02 - 0.08 * (i % 2)), 0.028)
         dye = tint(((150, 202, 182), 1 + 0 * x), ((36, 112, 92), ease(0.12, -0.14, z)))
         dye, thread = stitched(dye, gold, (240, 250, 244))
-        return dye, thread, woven.done(), None
+        return dye, thread, None
     if kind == "robe":
         scattered(gold, E.cloud, [(0.13, 0.21, 0.024, 0.0), (0.09, 0.15, 0.022, 0.0), (0.22, 0.33, 0.024, 0.0),
                                   (0.47, 0.31, 0.024, 0.0)])
         cuffs(gold, robe, 0.034, 0.034)
         dye = tint(((46, 120, 98), 1 + 0 * x), ((158, 198, 182), ease(0.19, 0.27, a)), ((78, 150, 126), ease(0.42, 0.56, a)))
         dye, thread = stitched(dye, gold, (214, 238, 226))
-        return dye, thread, woven.done(), None
+        return dye, thread, None
     scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
                               (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
     cuffs(gold, robe, 0.034, 0.034)
-    dye = tint(((246, 244, 232), 1 + 0 * x), ((158, 208, 190), ease(0.30, 0.50, a)), ((34, 122, 104), ease(0.46, 0.66, a)))
+    dye = tint(((246, 244, 232), 1 + 0 * x), ((128, 196, 174), ease(0.22, 0.42, a)), ((18, 104, 88), ease(0.38, 0.60, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
     birds = E.Sheet(LOW, HIGH, FINE)
     scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
@@ -162,30 +162,29 @@ def maiden(robe, x, z, kind):
     birds = np.asarray(birds.done())
     white = birds[..., None] / 255
     dense = np.maximum(birds, (ease(0.08, 0.3, np.asarray(gold.done()) / 255) * 235).astype("u1"))
-    return dye * (1 - white) + 253 * white, thread, woven.done(), dense
+    return dye * (1 - white) + 253 * white, thread, dense
 
 
 def plain(robe, x, z, kind, dyes, sewn, thread):
     """What people of the city wear: a dye that runs into another, and a few things sewn on."""
-    gold, woven = E.Sheet(LOW, HIGH, FINE / 2), E.Sheet(LOW, HIGH, FINE / 2)
+    gold = E.Sheet(LOW, HIGH, FINE / 2)
     dye = tint((dyes[0], 1 + 0 * x), (dyes[1], ease(0.16, 0.50, np.abs(x))))
     if kind == "robe":
-        E.damask(woven)
         if sewn:
             for a, h, size, angle in ((0.12, 0.22, 0.024, 0.0), (0.20, 0.30, 0.026, 0.2), (0.27, 0.37, 0.020, 0.4),
                                       (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
                 for side in (1, -1):
                     getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
             dye, gold = stitched(dye, gold, thread)
-            return dye, gold, woven.done(), None
-    return dye, gold.done(), woven.done(), None
+            return dye, gold, None
+    return dye, gold.done(), None
 
 
 def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226), fine=True):
     """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt; `fine`: gold on it."""
     shine = [0.25 + 0.75 * c / 255 for c in dyes[1]]
     return dict(paint=plain, how=(dyes, sewn, thread), lining=shine, glance=shine, sash=lapel, fine=fine,
-                cloth=dict(rough=0.66 if fine else 0.85, gloss=0.05, creased=0.10), lapels=dict(shirt=inner, robe=lapel))
+                cloth=dict(rough=0.66 if fine else 0.85, creased=0.10), lapels=dict(shirt=inner, robe=lapel))
 
 
 def border(ground, fine=True):
@@ -194,7 +193,7 @@ def border(ground, fine=True):
     if fine:
         E.scroll(s, lambda p: p, 0.16, 0.046, 0.04, 0.0009)
     gold = s.done()
-    return np.broadcast_to(np.array(ground, float), (*gold.size[::-1], 3)), gold, Image.new("L", gold.size), None
+    return np.broadcast_to(np.array(ground, float), (*gold.size[::-1], 3)), gold, None
 
 
 def painted(name, paint, *args, **inputs):
@@ -204,9 +203,9 @@ def painted(name, paint, *args, **inputs):
     key = hashlib.sha1(code.encode()).hexdigest()[:10]
     paths = [os.path.join(STORE, f"{name}-{key}-{k}.png") for k in ("dye", "thread")]
     if not all(map(os.path.exists, paths)):
-        dye, gold, woven, dense = paint(*args)
-        masks = [np.asarray(m) for m in (gold, woven)]
-        masks.append(np.full_like(masks[0], 255) if dense is None else dense)
+        dye, gold, dense = paint(*args)
+        gold = np.asarray(gold)
+        masks = gold, np.full_like(gold, 255) if dense is None else dense, gold
         Image.fromarray(np.clip(dye, 0, 255).astype("u1")).save(paths[0])
         Image.fromarray(np.stack(masks, -1).astype("u1")).save(paths[1])
     return paths
@@ -218,9 +217,9 @@ def painted_robe(garb, paint, robe, *how):
     return painted(f"{garb}-{robe.cut['kind']}", paint, robe, x, z, robe.cut["kind"], *how, at=repr((robe.cut, *how)))
 
 
-def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased=0.3, glance=(0.75, 0.78, 1.0),
+def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, creased=0.3, glance=(0.75, 0.78, 1.0),
          thread=(0.93, 0.64, 0.27)):
-    """Silk with woven patterns and gold thread. `gauze`: how much it hides where nothing is stitched, 0 for dense cloth;
+    """Silk with gold thread. `gauze`: how much it hides where nothing is stitched, 0 for dense cloth;
     `glance`: what it takes on where one looks along it."""
     m = bpy.data.materials.new(name)
     m.use_nodes = True
@@ -241,11 +240,9 @@ def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased
     math = lambda how, a, b: node("Math", a, b, operation=how)[0]
     dye, marks = (node("TexImage", image=bpy.data.images.load(p)) for p in pictures)
     marks[0].node.image.colorspace_settings.name = "Non-Color"
-    gold, woven, dense = node("SeparateRGB", marks[0])
+    gold, dense, _ = node("SeparateRGB", marks[0])
     facing = node("LayerWeight", 0.35)["Facing"]
-    colour = node("MixRGB", math("MULTIPLY", woven, 0.22), dye[0], (1, 1, 1, 1), blend_type="SOFT_LIGHT")[0]
-    colour = node("MixRGB", math("MULTIPLY", woven, 0.10), colour, (*glance, 1))[0]
-    colour = node("MixRGB", math("MULTIPLY", facing, 0.22), colour, (*glance, 1))[0]
+    colour = node("MixRGB", math("MULTIPLY", facing, 0.22), dye[0], (*glance, 1))[0]
     fold = node("Attribute", attribute_name="fold")["Fac"]  # -1 in the depth of a fold, 1 on its back
     deep = node("Gamma", colour, 1.9)[0]
     colour = node("MixRGB", math("MULTIPLY", math("MAXIMUM", math("MULTIPLY", fold, -1.0), 0.0), 0.9), colour, deep)[0]
@@ -259,15 +256,14 @@ def silk(name, pictures, lining=None, gauze=0.0, rough=0.42, gloss=0.14, creased
         links.new(math("MULTIPLY", behind, 0.35), shader.inputs["Emission Strength"])
     links.new(node("MixRGB", gold, colour, (*thread, 1))[0], shader.inputs["Base Color"])
     links.new(math("MULTIPLY", gold, 0.85), shader.inputs["Metallic"])
-    soft = math("SUBTRACT", rough, math("MULTIPLY", woven, gloss))
-    links.new(node("MixRGB", gold, soft, (0.34, 0.34, 0.34, 1))[0], shader.inputs["Roughness"])
+    links.new(node("MixRGB", gold, (rough, rough, rough, 1), (0.34, 0.34, 0.34, 1))[0], shader.inputs["Roughness"])
     shader.inputs["Sheen"].default_value, shader.inputs["Sheen Tint"].default_value = 0.35, 0.6
     where = node("TexCoord")
     creases = node("TexNoise", where["Object"], None, 26.0, 3.0, 0.55)[0]
     weave = node("TexNoise", where["Object"], None, 900.0, 1.0)[0]
     bump = node("Bump", creased, 0.004, creases)[0]
     bump = node("Bump", 0.12, 0.0006, weave, bump)[0]
-    bump = node("Bump", 0.7, 0.0007, math("ADD", gold, math("MULTIPLY", woven, 0.15)), bump)[0]
+    bump = node("Bump", 0.7, 0.0007, gold, bump)[0]
     links.new(bump, shader.inputs["Normal"])
     if gauze:
         hides = math("ADD", gauze, math("MULTIPLY", math("POWER", facing, 2.0), 0.8 - gauze))

@@ -189,7 +189,7 @@ def lashes(who, kind):
     textured(thing, f"proxies/eyelashes/{kind}/textures/{kind}.png", (0.01, 0.008, 0.008))
 
 
-def liner(who, wide=0.0012, wing=0.0045):
+def liner(who, wide=0.0015, wing=0.0055):
     """A painted line along the upper lids, that ends in a small wing."""
     work = forge.Work("liner")
     for side, eye in ((1, "eye.L"), (-1, "eye.R")):

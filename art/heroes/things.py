@@ -160,11 +160,7 @@ def jade_sword():
         w.add(horn([(k * 0.004, 0, 0.055), (k * 0.022, 0, 0.066), (k * 0.020, 0, 0.096)], 0.0055, 0.9, (0, 1, 0)), "gold")
         w.add(ball((0, k * 0.0125, 0.047), (0.0075, 0.005, 0.0095), 18), "dawnlight")
     w.add(lathe([(0.0001, 0.032), (0.0125, 0.034), (0.0150, 0.046), (0.0120, 0.058), (0.0001, 0.066)], 32, 20), "gold")
-    z = np.linspace(-0.105, 0.036, 60)
-    w.add(tube(np.stack([0 * z, 0 * z, z], 1), 0.0108 + 0.0009 * np.cos((z + 0.035) * 130), 28), "whitejade")
-    for z in (-0.106, -0.035, 0.034):
-        w.add(moved(lathe([(0.0112, -0.005), (0.0135, -0.002), (0.0135, 0.002), (0.0112, 0.005)], 32),
-                    frame((0, 0, z), *np.eye(3))), "gold")
+    hilt(w, -0.106, 0.034, 0.0112, "greensilk")
     w.add(moved(lathe([(0.0001, -0.018), (0.011, -0.014), (0.0150, -0.002), (0.011, 0.010)], 32, 20),
                 frame((0, 0, -0.118), *np.eye(3))), "jade")
     return w
@@ -409,7 +405,7 @@ def gathering(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.045)
     glow = bpy.data.lights.new("lotus", "POINT")
-    glow.energy, glow.color, glow.shadow_soft_size = 0.55, (0.50, 0.60, 1.0), 0.03
+    glow.energy, glow.color, glow.shadow_soft_size = 1.8, (0.50, 0.60, 1.0), 0.03
     lamp = bpy.data.objects.new("lotus", glow)
     bpy.context.scene.collection.objects.link(lamp)
     lamp.location = at + (0, -0.02, 0.03)

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/bossInfo.h"
+#include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/World.h"
 
@@ -100,7 +101,8 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     for (Player* p : map.players)
         if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
     const auto damageOf = [](Player& p) {
-        return sparing(p, p.maxHp * kPercent * (100 - Talents::of(p, "抗击") - Talents::of(p, "不动")) / 10000);
+        const int64_t whole = p.maxHp * kPercent * (100 - Talents::of(p, "抗击") - Talents::of(p, "不动")) / 10000;
+        return sparing(p, Rivals::behindShield(p, whole));
     };
     for (Player* p : hit) {
         const int64_t damage = damageOf(*p);

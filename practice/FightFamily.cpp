@@ -427,7 +427,6 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         const int deep = times > 1 ? deepBlow() : 0;
         damage += fight.crit_damage * deep;
         damage = int(Rivals::behindShield(*other, damage, &p));
-        if (Rings::isWorn(*other, Rings::Dragon)) damage = std::max(1, damage * 9 / 10);
         const bool misses = world.random(1, 100) <= escapes(*other, fight.hit);
         if (misses) damage = 0;
         reply.hits.push_back({.id = other->id,
@@ -478,9 +477,9 @@ int64_t Rivals::behindShield(Player& p, int64_t damage, const Player* striker) {
     int64_t shield = p.buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
     shield = withGear(shield, p.category == kMage ? kSilverShield : kBloodShield, p, striker);
     if (shield) shield += kPercent * (Talents::of(p, "聚魂") + Talents::of(p, "天佑"));
-    const int ofPuppet = hasPuppet(p) ? Talents::of(p, "同心") : 0;
-    return std::min(damage, std::max<int64_t>(1, damage * (100 - ofPuppet) / 100 *
-                                                     (kWhole - std::min<int64_t>(shield, kMostSpared)) / kWhole));
+    const int ofPuppet = hasPuppet(p) ? Talents::of(p, "同心") : 0, ofRing = Rings::isWorn(p, Rings::Dragon) ? 10 : 0;
+    const int64_t through = damage * (100 - ofPuppet) / 100 * (100 - ofRing) / 100;
+    return std::min(damage, std::max<int64_t>(1, through * (kWhole - std::min<int64_t>(shield, kMostSpared)) / kWhole));
 }
 
 int64_t Player::bears(int64_t blow) {
@@ -488,9 +487,8 @@ int64_t Player::bears(int64_t blow) {
     const int64_t least = blow / 5;  // no armour stops all of it
     const int64_t armour = (defence + drunk + Artifacts::of(*this, Artifacts::BlocksBlows)) * withPuppet(*this) / 100;
     const int64_t through = std::max(least, blow - armour / 2);
-    const int taken = Rings::isWorn(*this, Rings::Dragon) ? 90 : 100;
     const int immune = std::min<int>(fightOf(*this).immune, kMostSpared);
-    return std::max<int64_t>(1, Rivals::behindShield(*this, through * taken / 100 * (kWhole - immune) / kWhole));
+    return std::max<int64_t>(1, Rivals::behindShield(*this, through * (kWhole - immune) / kWhole));
 }
 
 /// Where he is in danger his rings come to his help: he rises on the spot, is shielded, or leaps away from his foes.

@@ -10,7 +10,7 @@ namespace Rivals {
 int refusal(World& world, const Player& player, const Player& other);
 /// The other one has taken a blow. Whoever fells somebody innocent is told so by his name's colour.
 void wound(World& world, Player& player, Player& other, int damage);
-/// What gets through a blow that his armour has not stopped: his shield takes a part, his puppet another.
+/// What gets through a blow that his armour has not stopped: his shield takes a part, his puppet and a ring others.
 int64_t behindShield(Player& player, int64_t damage, const Player* striker = nullptr);
 /// What the towers teach: whoever has climbed higher ones strikes the other harder and is struck less, in percent.
 int awe(Player& who, Player& other);

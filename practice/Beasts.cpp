@@ -161,7 +161,7 @@ void World::think(Map& map, Beast& b, double time) {
     // no armour makes a boss of his own strength harmless
     constexpr int kOwnStrength = 10, kPart = 50;
     const bool hurts = prey->account && hasGreatBlow(b) && b.row->level + kOwnStrength >= prey->level;
-    const int64_t through = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
+    const int64_t through = prey->bears(time < b.weakUntil ? blow * (10000 - b.weakness) / 10000 : blow);
     const int64_t whole =
         std::max(through * (100 - Talents::spares(*prey, nullptr)) / 100, hurts ? prey->maxHp / kPart : 0);
     constexpr int kPercent = 100, kMostEscapes = 30;  // in a hundred blows

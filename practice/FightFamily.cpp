@@ -183,7 +183,7 @@ static const skillVORow& deepen(World& world, Player& p, const skillVORow& skill
 static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
     const double ends = now() + seconds;
     if (buff.buff_type == kStun) b.nextBlow = std::max(b.nextBlow, ends), b.path.clear();
-    if (buff.buff_type == kWeakness) b.weakUntil = ends;
+    if (buff.buff_type == kWeakness) b.weakUntil = ends, b.weakness = -buff.attack_rate;
     if (buff.buff_type == kSlowness)
         b.slowUntil = ends, b.speed = Beast::kPace * (10000 + buff.move_speed_rate) / 10000;
     if (buff.buff_type == kSickness)

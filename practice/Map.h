@@ -56,6 +56,7 @@ struct Beast : Body {
     double gaspsUntil = 0;                               // it hit nobody, and blows go deeper
     double weakUntil = 0, sickUntil = 0, slowUntil = 0;  // what skills left on it
     int64_t sickness = 0, sickenedBy = 0;                // a second; a player's id
+    int weakness = 0;                                    // how much less it strikes, in hundredths of a percent
     bool isThing() const { return row->type == 9; }      // to be gathered
     p_map_monster seen() const;
 };

@@ -149,8 +149,13 @@ void HtmlLabel::parse() {
         if (name == "br") {
             parsed_.push_back({"\n", now.style});
         } else if (name == "cs") {
+            const std::string_view id = attribute(tag, "id");
+            if (Emotes::name(id).empty()) {
+                text(id);  // "$99" is a price
+                continue;
+            }
             Piece emote{.style = now.style, .link = now.link};
-            emote.emote = attribute(tag, "id");
+            emote.emote = id;
             parsed_.push_back(std::move(emote));
         } else if (closes) {
             // closes the innermost of its kind, with what was left open inside

@@ -313,6 +313,9 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     label->setString(markup);
     EXPECT_TRUE(label->getTouch());
 
+    const auto widthOf = [](const char* words) { return HtmlLabel(words, {.fontSize = 20}).getContentSize().width; };
+    EXPECT_EQ(widthOf("卖<cs id='$99'/>元"), widthOf("卖$99元")) << "a price that is no emote stays readable";
+
     const HtmlLabel narrow("数字1234567890，不拆开", {.width = 130, .fontSize = 20});
     EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";
     constexpr const char* kSpoken = "一二三四五六，七八九十甲乙，丙丁戊己庚辛";

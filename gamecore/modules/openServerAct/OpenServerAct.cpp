@@ -36,8 +36,17 @@ void openByItself() {
         Model::isOpeningWeek);
 }
 
+void extras(const m_open_server_act_rebate_toc& m) {
+    auto all = RechargeModel::getInstance().extras;
+    auto& own = all[RechargeModel::Extra::Multiple];
+    own.clear();
+    for (const auto& package : m.list)
+        if (package.use_num < package.cfg_num) own[package.pay_gold] = package.multiple;
+    RechargeModel::getInstance().setModel(&RechargeModel::extras, all, true);
+}
 void askExtras() {
     if (Model::mayBeOn()) ProtoManager::send(m_open_server_act_rebate_tos{});
+    else extras({});  // the last night of the opening ends them, too
 }
 void version(const m_open_server_act_version_toc& m) {
     reloadOpenServerConfig(m.version);
@@ -88,14 +97,6 @@ void fetched(const m_open_server_act_fetch_toc& m) {
     model().fetched(std::move(types));
     OpenServerActTips::renew();
 }
-void extras(const m_open_server_act_rebate_toc& m) {
-    auto all = RechargeModel::getInstance().extras;
-    auto& own = all[RechargeModel::Extra::Multiple];
-    own.clear();
-    for (const auto& package : m.list)
-        if (package.use_num < package.cfg_num) own[package.pay_gold] = package.multiple;
-    RechargeModel::getInstance().setModel(&RechargeModel::extras, all, true);
-}
 
 }  // namespace
 
@@ -117,6 +118,7 @@ MODULE(openServerAct) {
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange&) { openByItself(); });
     Dispatcher::addEventListener(EventType::NEW_DAY, [] {
         model().forgetFormerDays();
+        askExtras();
         OpenServerActTips::renew();
     });
 }

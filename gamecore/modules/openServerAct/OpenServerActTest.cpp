@@ -6,6 +6,7 @@
 #include "gamecore/modules/openServerAct/OpenServerActEvents.h"
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
 #include "gamecore/modules/openServerAct/OpenServerActView.h"
+#include "gamecore/modules/recharge/RechargeModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/openact.h"
@@ -48,6 +49,16 @@ TEST_F(OpeningDays, HaveTheirTabs) {
         EXPECT_EQ(Model::getTypes(), c.types) << c.day;
         EXPECT_EQ(Model::getInstance().getEnd() > 0, !c.types.empty());
     }
+}
+
+TEST_F(OpeningDays, PackagesPromiseMoreOnlyWhileTheyLast) {
+    begin(7);
+    client.receive(m_open_server_act_rebate_toc{.list = {{3000, 0, 1, 5}}});
+    const auto promised = [] { return RechargeModel::getInstance().extras[RechargeModel::Extra::Multiple]; };
+    EXPECT_EQ(promised().size(), 1u);
+    GameGlobal().openedTime -= 86400;
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    EXPECT_TRUE(promised().empty()) << "he was there at midnight";
 }
 
 TEST_F(OpeningDays, EachPageClaimsWhatIsOnShow) {

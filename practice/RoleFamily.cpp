@@ -2,7 +2,6 @@
 
 #include "gameconfig/levelAttr.h"
 #include "gameconfig/levelVO.h"
-#include "gameconfig/skillVO.h"
 #include "practice/Growth.h"
 #include "practice/Looks.h"
 #include "practice/World.h"
@@ -117,22 +116,6 @@ void World::showStrength(Player& p) {
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
     p.tellFight();
     if (p.map && (!(p.skin == before) || p.speed != speed)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-}
-
-void World::learnSkills(Player& p) {
-    auto& skills = p.account->skills;
-    for (int n = 1; n <= 7; ++n) {
-        const int id = p.category * 100 + n;
-        const auto* row = gameconfig::skillVO[id];
-        const bool known = std::any_of(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
-        if (known || !row || p.level < row->learn_level) continue;
-        skills.push_back({.skill_id = id, .cur_level = 1, .skill_exp = p.level});
-        int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
-                                         &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
-        // later ones are put on their keys by the player's client
-        if (p.map) p.send(m_skill_learn_toc{.succ = true, .skill = skills.back()});
-        else if (n >= 2) p.account->config.*keys[n - 2] = id;
-    }
 }
 
 /// What comes with a new level; `gained` is what the player reads.

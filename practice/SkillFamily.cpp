@@ -67,6 +67,24 @@ FAMILY(skill) {
     });
 }
 
+void World::learnSkills(Player& p) {
+    int32_t p_sys_config::* keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
+                                      &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
+    for (int n = 1; n <= 7; ++n) {
+        const int id = p.category * 100 + n;
+        const auto* row = gameconfig::skillVO[id];
+        if (!row || p.level < row->learn_level || find(*p.account, id)) continue;
+        const auto& skill =
+            p.account->skills.emplace_back(p_role_skill{.skill_id = id, .cur_level = 1, .skill_exp = p.level});
+        if (p.map) {  // his client puts it on a key
+            p.send(m_skill_learn_toc{.succ = true, .skill = skill});
+            p.send(m_role_score_change_toc{.type = scoreOf(id), .score = skill.skill_exp});
+        } else if (n >= 2) {
+            p.account->config.*keys[n - 2] = id;
+        }
+    }
+}
+
 void World::sendSkills(const Player& p) {
     if (const auto& kept = shortcuts(*p.account); !kept.empty()) p.send(m_shortcut_init_toc{.shortcut_list = kept});
     p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});

@@ -12,6 +12,7 @@
 #include "proto/horcrux.h"
 #include "proto/map.h"
 #include "proto/mount.h"
+#include "proto/role.h"
 #include "proto/talent.h"
 #include "proto/zhanshen.h"
 
@@ -27,6 +28,17 @@ TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     client.send(m_skill_learn_tos{.skill_id = kThunder});
     EXPECT_EQ(role.fight.max_magic - before.max_magic, 3);
     EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
+}
+
+TEST(Skills, WhoLearnsOneOnTheWayHearsHowMuchPractiseItHas) {
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    client.hero().isThere = true;
+    client.heard<m_role_score_change_toc>();
+    client.send(m_gm_command_tos{.text = "lv 40"});
+    const auto& learnt = client.hero().account->skills.back();
+    const auto told = client.heard<m_role_score_change_toc>();
+    EXPECT_TRUE(std::ranges::any_of(told, [&](const auto& m) { return m.score == learnt.skill_exp; }));
 }
 
 TEST(Skills, AFlameStrikesWithRageAndOnlyForWhomItBurns) {

@@ -96,6 +96,13 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     return node;
 }
 
+/// Nobody pays for what he has, or for less than that.
+bool hasAsGood(const bestGoodsRow& offer) {
+    const auto* item = gameconfig::itemVO[offer.typeid_];
+    if (offer.type == Showcase::Titles) return std::ranges::count(myRole().havedTitles, offer.typeid_) > 0;
+    return item && item->level <= myRole().getOrder(item->kind);
+}
+
 }  // namespace
 
 GodEquipsView::GodEquipsView(const Showcase& what)
@@ -134,9 +141,9 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     old_ = layout_.add(page, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
     layout_.add(page, ui::newLabel("现价：", {.size = 20, .color = ui::color::def}), "nowText", {0, 0.5f});
     now_ = layout_.add(page, make<PriceTag>(PriceTag::Options{22}), "now", {0, 0.5f});
-    UIButton* buy = layout_.add(page, ui::newRedButton("购 买"), "buy");
-    buy->onClick([this] { this->buy(); });
-    buy->setCoolingTime(2);  // nobody is asked: two taps would buy two
+    buy_ = layout_.add(page, ui::newRedButton("购 买"), "buy");
+    buy_->onClick([this] { buy(); });
+    buy_->setCoolingTime(2);  // nobody is asked: two taps would buy two
     list_->flushView(int(showDatas_.size()));
 }
 
@@ -166,6 +173,9 @@ void GodEquipsView::show(int index) {
         attributes_[i]->setVisible(values[i] > 0);
     }
     desc_->setString(std::string(curData_->skillDesc));
+    const bool has = hasAsGood(*curData_);
+    buy_->setString(has ? "已拥有" : "购 买");
+    buy_->enable(!has);
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);
     if (looks_) looks_->removeSelf();

@@ -28,4 +28,5 @@ private:
     Node* nameBack_ = nullptr;
     class Label *name_ = nullptr, *desc_ = nullptr;
     Node *looks_ = nullptr, *powerName_ = nullptr;
+    class UIButton* buy_ = nullptr;
 };

@@ -2,9 +2,11 @@
 
 #include <cmath>
 #include <functional>
+#include <tuple>
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Depths.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Rooms.h"
@@ -196,6 +198,29 @@ Thing bladeHill() {
     return sized(model, 0.94f);
 }
 
+static void addBell(Mesh& mesh, Vec foot, float size) {
+    Mesh bell;
+    bell.lathe({},
+               {{0.98f, 0},
+                {1.05f, 0.06f},
+                {0.98f, 0.2f},
+                {0.9f, 0.24f},
+                {0.86f, 1.2f},
+                {0.9f, 1.24f},
+                {0.86f, 1.32f},
+                {0.78f, 1.9f},
+                {0.5f, 2.25f},
+                {0.12f, 2.35f},
+                {0.1f, 2.95f}},
+               bronze, 30);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 16; ++i) {
+            const float a = 2 * pi * float(i) / 16, r = 0.86f - 0.03f * float(row);
+            bell.ball({r * std::cos(a), 1.45f + 0.19f * float(row), r * std::sin(a)}, {0.06f, 0.06f, 0.06f}, gold, 6);
+        }
+    mesh.add(bell, foot, 0, size);
+}
+
 Thing bronzeBell() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -216,24 +241,7 @@ Thing bronzeBell() {
             },
             roofTiles(slate));
     mesh.tube({{-2.4f, 4.8f, 0}, {0, 4.72f, 0}, {2.4f, 4.8f, 0}}, {0.1f}, smoothStone, 7);
-    mesh.lathe({0, 0.75f, 0},
-               {{0.98f, 0},
-                {1.05f, 0.06f},
-                {0.98f, 0.2f},
-                {0.9f, 0.24f},
-                {0.86f, 1.2f},
-                {0.9f, 1.24f},
-                {0.86f, 1.32f},
-                {0.78f, 1.9f},
-                {0.5f, 2.25f},
-                {0.12f, 2.35f},
-                {0.1f, 2.95f}},
-               bronze, 26);
-    for (int row = 0; row < 3; ++row)
-        for (int i = 0; i < 16; ++i) {
-            const float a = 2 * pi * float(i) / 16, r = 0.86f - 0.03f * float(row);
-            mesh.ball({r * std::cos(a), 2.2f + 0.19f * float(row), r * std::sin(a)}, {0.06f, 0.06f, 0.06f}, gold, 6);
-        }
+    addBell(mesh, {0, 0.75f, 0}, 1);
     model.blocked = {rectangle(-1.9f, -0.75f, 1.9f, 0.8f)};
     return model;
 }
@@ -355,8 +363,7 @@ Thing wardPost(int variant) {
     return model;
 }
 
-/// The bones of an arm that reaches up from `elbow`, the fingers spread.
-static void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size) {
+void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size) {
     const Skin bone = plain(Rgb(0xd9d2b4), 0.12f);
     const Vec along = (wrist - elbow).unit(), side = along.cross({0, 0, 1}).unit(), palm = side.cross(along);
     for (const float s : {-1.f, 1.f})
@@ -455,6 +462,63 @@ Thing coffin() {
     for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.75f);
     model.flames = {unseen({-0.9f, 1.6f, 1.3f}, 5, soulLight)};
     return model;
+}
+
+Thing sealedBell() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float size = 1.42f, wide = size * 0.9f;
+    for (int i = 0; i < 12; ++i) {  // what it holds down burns below its rim
+        const float t = float(i) / 11, r = std::lerp(2.5f, 1.4f, t);
+        mesh.lathe({0, 0.01f + 0.003f * float(i), 0}, {{r, -0.001f}, {r, 0}, {0, 0}},
+                   plain(mix(Rgb(0x2c1410), mix(Rgb(0xe0400c), Rgb(0xffc860), t), t), 1.1f * t), 40);
+    }
+    burst(mesh, {}, 1.9f, 0.85f, 0.44f, 26, Rgb(0x7d766c));
+    addBell(mesh, {0, 0.14f, 0}, size);
+    for (const float y : {0.62f, 0.78f, 1.3f})  // chained
+        for (int i = 0; i < 26; ++i) {
+            const float a = 2 * pi * float(i) / 26;
+            const Vec out{std::cos(a), 0, std::sin(a)}, along{-out.z, 0.06f, out.x};
+            link(mesh, out * (wide + 0.1f) + Vec{0, y + 0.08f * std::sin(2 * a), 0}, along, i % 2 ? out : Vec{0, 1, 0},
+                 0.2f, 0.11f);
+        }
+    for (int i = 0; i < 9; ++i) {  // and sealed
+        const float a = pi * (0.06f + 0.11f * float(i)), r = wide + 0.16f, y = i % 2 ? 1.75f : 1.2f;
+        const Vec out{std::cos(a), 0, std::sin(a)};
+        sealPaper(mesh, out * r + Vec{0, y, 0}, Vec{-out.z, 0, out.x} * 0.17f, out * 0.02f,
+                  out * 0.05f - Vec{0, 0.85f, 0});
+    }
+    for (const float s : {-1.f, 1.f})  // four chains hold it to the floor
+        for (const float z : {-1.f, 1.f})
+            for (int i = 0; i < 15; ++i) {
+                const auto at = [&](float k) {
+                    return Vec{s * (1.3f + 0.2f * k), 0.08f + 1.9f * std::pow(1 - k / 15, 2.f), z * (0.5f + 0.12f * k)};
+                };
+                const Vec along = (at(float(i) + 1) - at(float(i))).unit();
+                link(mesh, at(float(i)), along, i % 2 ? Vec{0, 0, 1} : Vec{0, 1, 0.2f}.unit(), 0.21f, 0.12f);
+            }
+    model.blocked = {circle(0, 0, 2)};
+    model.flames = {unseen({-1.2f, 0.3f, 2}, 4.5f, {1.5f, 0.55f, 0.2f}),
+                    unseen({1.2f, 0.3f, 2}, 4.5f, {1.5f, 0.55f, 0.2f})};
+    return model;
+}
+
+Thing sparringPost() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin worn = timber(Rgb(0x9a6a40)), rope = thatch(Rgb(0xc9a758));
+    mesh.box({-0.6f, 0, -0.12f}, {0.6f, 0.16f, 0.12f}, darkWood),
+        mesh.box({-0.12f, 0, -0.6f}, {0.12f, 0.16f, 0.6f}, darkWood);
+    mesh.pillar({0, 0.1f, 0}, 1.95f, 0.21f, worn, 14);
+    mesh.lathe({0, 1.3f, 0}, {{0.22f, 0}, {0.27f, 0.06f}, {0.27f, 0.26f}, {0.22f, 0.32f}}, rope, 14);
+    mesh.lathe({0, 1.98f, 0}, {{0.22f, 0}, {0.22f, 0.08f}, {0, 0.16f}}, plain(Rgb(0xa82c20)), 14);
+    for (const auto& [x, y, z] :
+         {std::tuple{-0.5f, 1.62f, 0.62f}, {0.5f, 1.62f, 0.62f}, {0.1f, 1.15f, 0.8f}})  // three arms
+        mesh.tube({{0.3f * x, y, 0}, {x, y + 0.02f, z}}, {0.075f, 0.05f}, worn, 9);
+    mesh.tube({{0, 0.8f, 0.1f}, {0.06f, 0.72f, 0.6f}, {0.06f, 0.16f, 0.72f}}, {0.09f, 0.09f, 0.06f}, worn,
+              9);  // and a leg
+    model.blocked = {circle(0, 0, 0.5f)};
+    return sized(model, 1.15f);
 }
 
 Thing chain(int variant) {

@@ -9,6 +9,8 @@ Thing dragonPillar(int variant);  // gold on lacquer, or all of stone
 Thing plantedSword(int variant);  // taller than a house, driven into the floor
 Thing boundSword();               // one that chains hold where it is
 Thing bronzeBell();
+Thing sealedBell();    // a larger one, chained down over something that burns
+Thing sparringPost();  // of wood, with three arms and a leg
 Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
@@ -20,6 +22,8 @@ Thing bronzeCrane();
 Thing bladeHill();  // arms of many who fell
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
+/// The bones of an arm that reaches up from `elbow`, the fingers spread.
+void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size);
 void drum(Mesh& mesh, Vec middle, float wide, float half);
 /// Looks along `out`, its neck ends at `neck`.
 void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);

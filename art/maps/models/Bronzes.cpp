@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
+#include "art/maps/models/Arena.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Sculpted.h"
 
@@ -141,6 +142,109 @@ Mesh bronzeRam() {
                  {0.06f, 0.055f, 0.01f}, cast, 7);
     ram.tube({{0, 1.95f, -1.3f}, {0, 1.9f, -1.52f}, {0, 1.65f, -1.58f}}, {0.12f, 0.12f, 0.03f}, cast, 9);
     return ram;
+}
+
+namespace {
+
+const Skin verdigris = oldBronze(Rgb(0x86a07c), Rgb(0x3f9080)), gilded = metal(Rgb(0xe2b048), 0.1f);
+
+/// It looks along x.
+void sunBird(Mesh& mesh, Vec at, float size, float turn) {
+    Mesh bird;
+    bird.ball({0, 0.3f, 0}, {0.3f, 0.2f, 0.17f}, gilded, 12);
+    bird.tube({{0.2f, 0.38f, 0}, {0.34f, 0.62f, 0}, {0.42f, 0.68f, 0}}, {0.11f, 0.08f, 0.1f}, gilded, 8);
+    bird.tube({{0.46f, 0.68f, 0}, {0.68f, 0.66f, 0}, {0.74f, 0.54f, 0}}, {0.07f, 0.05f, 0.008f}, gilded, 7);
+    for (int i = -1; i <= 1; ++i) {
+        bird.tube({{0.36f, 0.74f, 0}, {0.28f - 0.1f * float(i), 1, 0}}, {0.035f, 0.008f}, gilded, 5);
+        bird.tube({{-0.2f, 0.34f, 0},
+                   {-0.5f, 0.5f + 0.16f * float(i), 0.06f * float(i)},
+                   {-0.78f, 0.46f + 0.3f * float(i), 0.1f * float(i)}},
+                  {0.09f, 0.07f, 0.01f}, gilded, 7);
+    }
+    bird.tube({{0, 0.2f, 0}, {0, -0.02f, 0}}, {0.05f}, gilded, 6);
+    mesh.add(bird, at, turn, size);
+}
+
+}  // namespace
+
+Thing sunTree() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.lathe({}, {{1.55f, 0}, {1.6f, 0.14f}, {1.42f, 0.24f}, {0, 0.24f}}, verdigris, 34);
+    for (int i = 0; i < 3; ++i) {  // it grows out of a mountain
+        const float a = 2 * pi * float(i) / 3 + 0.52f;
+        const Vec out{std::cos(a), 0, std::sin(a)};
+        mesh.tube(
+            {out * 1.35f + Vec{0, 0.2f, 0}, out * 0.95f + Vec{0, 0.72f, 0}, out * 0.4f + Vec{0, 1, 0}, {0, 1.3f, 0}},
+            {0.2f, 0.17f, 0.15f, 0.12f}, verdigris, 10);
+    }
+    mesh.tube({{0, 0.9f, 0}, {0.04f, 2.4f, 0}, {0, 4.05f, 0}}, {0.19f, 0.15f, 0.1f}, verdigris, 12);
+    for (int storey = 0; storey < 3; ++storey) {
+        const float y = 1.55f + 0.92f * float(storey), far = 1.75f - 0.3f * float(storey);
+        mesh.lathe({0.02f, y, 0}, {{0.16f, 0}, {0.26f, 0.07f}, {0.16f, 0.14f}}, gilded, 14);
+        for (int i = 0; i < 3; ++i) {
+            const float a = 2 * pi * float(i) / 3 + 0.45f * float(storey % 2) + 0.3f;
+            const Vec out{std::cos(a), 0, 0.7f * std::sin(a)}, bend = out * (0.62f * far) + Vec{0, y + 0.72f, 0},
+                                                               end = out * far + Vec{0, y - 0.1f, 0};
+            mesh.tube({{0, y, 0},
+                       out * (0.3f * far) + Vec{0, y + 0.5f, 0},
+                       bend,
+                       out * (0.92f * far) + Vec{0, y + 0.42f, 0},
+                       end},
+                      {0.1f, 0.09f, 0.085f, 0.07f, 0.04f}, verdigris, 9);
+            mesh.ball(end, {0.13f, 0.19f, 0.13f}, plain(Rgb(0xffb040), 0.7f), 10);  // a fruit between its leaves
+            for (const float s : {-1.f, 1.f})
+                mesh.tube(
+                    {end + Vec{0, 0.12f, 0}, end + Vec{0.22f * s, -0.05f, 0.06f}, end + Vec{0.2f * s, -0.34f, 0.06f}},
+                    {0.06f, 0.05f, 0.006f}, gilded, 6);
+            sunBird(mesh, bend + Vec{0, 0.07f, 0}, 0.56f, out.x < 0 ? pi : 0);
+        }
+    }
+    sunBird(mesh, {0, 4.05f, 0}, 0.85f, 0);
+    std::vector<Vec> spine;
+    std::vector<float> girth;
+    for (int i = 0; i <= 50; ++i) {
+        const float t = float(i) / 50, a = 1.2f + 3.2f * pi * t;
+        spine.push_back({0.34f * std::cos(a), 3.6f - 2.75f * t, 0.34f * std::sin(a)});
+        girth.push_back(0.03f + 0.085f * std::sin(pi * (0.1f + 0.75f * t)));
+    }
+    mesh.tube(spine, girth, gilded, 8);
+    const Vec neck = spine.back();
+    dragonHead(mesh, neck, Vec{0.4f, 0, 1}.unit(), gilded, gilded);
+    model.blocked = {circle(0, 0, 1.6f)};
+    model.flames = {unseen({0, 2.6f, 1.8f}, 5, {1, 0.85f, 0.6f})};
+    return sized(model, 0.86f);
+}
+
+Thing mask() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Mesh face = moulded(
+        {-1.75f, -1, -0.6f}, {1.75f, 1.1f, 1.2f}, 0.045f,
+        [](Vec p) {
+            const Vec q{std::abs(p.x), p.y, p.z};
+            float d = join(egg(p, {0, 0.05f, 0}, {0.98f, 0.74f, 0.46f}),
+                           egg(p, {0, -0.4f, 0.05f}, {0.72f, 0.46f, 0.42f}), 0.15f);
+            d = join(d, rod(q, {0.12f, 0.3f, 0.46f}, {0.86f, 0.44f, 0.24f}, 0.09f, 0.07f), 0.05f);
+            d = join(d, rod(p, {0, 0.3f, 0.44f}, {0, -0.08f, 0.6f}, 0.09f, 0.17f), 0.07f);
+            d = join(d, rod(q, {0.44f, 0.12f, 0.3f}, {0.48f, 0.14f, 0.98f}, 0.2f, 0.18f), 0.05f);  // his eyes
+            d = join(d, rod(q, {0.9f, -0.12f, 0}, {1.32f, 0.3f, -0.06f}, 0.13f, 0.2f), 0.07f);     // ears like wings
+            d = join(d, rod(q, {1.32f, 0.3f, -0.06f}, {1.5f, 0.78f, -0.1f}, 0.2f, 0.05f), 0.07f);
+            return carve(d, rod(q, {0, -0.42f, 0.52f}, {0.6f, -0.26f, 0.36f}, 0.05f, 0.03f), 0.03f);
+        },
+        verdigris);
+    for (const float s : {-1.f, 1.f}) face.ball({0.48f * s, 0.14f, 1.1f}, {0.15f, 0.15f, 0.08f}, gilded, 14);
+    face.tube({{0, 0.5f, 0.42f}, {0, 0.95f, 0.6f}, {0, 1.35f, 0.45f}, {0, 1.45f, 0.15f}, {0, 1.25f, 0.1f}},
+              {0.09f, 0.08f, 0.07f, 0.05f, 0.02f}, gilded, 8);
+    mesh.box({-0.95f, 0, -0.6f}, {0.95f, 0.35f, 0.6f}, ashlar(Rgb(0x8f887b)));
+    mesh.box({-0.7f, 0.35f, -0.42f}, {0.7f, 1.05f, 0.42f}, ashlar(Rgb(0x9a9284)));
+    for (auto& triangle : face.triangles)  // he looks up at whoever looks down on him
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {1, 0, 0}, -0.5f), c.normal = turned(c.normal, {1, 0, 0}, -0.5f);
+    mesh.add(face, {0, 1.85f, 0}, 0, 1.08f);
+    model.blocked = {rectangle(-1, -0.65f, 1, 0.65f)};
+    model.flames = {unseen({0, 1.9f, 2}, 3.4f, {0.9f, 0.75f, 0.5f})};
+    return model;
 }
 
 }  // namespace art

@@ -1,10 +1,14 @@
 #pragma once
-#include "art/maps/render/Mesh.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
 // Beasts as they were cast long ago, about 3 long, looking ahead.
 Mesh bronzeBull();  // about to charge
 Mesh bronzeRam();   // with curled horns
+
+// What a lost people prayed to.
+Thing sunTree();  // three storeys of boughs, suns on them as birds, a dragon comes down its trunk
+Thing mask();     // of one who sees far: his eyes stand out
 
 }  // namespace art

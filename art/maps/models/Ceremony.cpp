@@ -303,11 +303,12 @@ Thing standard(int variant) {
 }
 
 Thing tuskGate(int variant) {
-    const bool isSoul = variant % 2;
+    const bool burns = variant % 2;
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
+    const Skin ivory = burns ? molten(Rgb(0x2c201c), Rgb(0xff7a24)) : carved(Rgb(0xcab98e), Rgb(0xa8966c)),
+               rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
     for (const float s : {-1.f, 1.f}) {
         for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
             const float less = z < 0 ? 0.86f : 1;
@@ -334,20 +335,26 @@ Thing tuskGate(int variant) {
         const float x = s * 4.75f;
         mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
         mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
-        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f, isSoul ? Fuel::Soul : Fuel::Wood);
-        if (isSoul) model.flames.push_back({{x, 2, 0.5f}, 6, soulLight});
-        else addTorch(model, {x, 2, 0.5f}, 6, 0.5f);
+        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f);
+        addTorch(model, {x, 2, 0.5f}, 6, 0.5f);
         model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
         model.blocked.push_back(circle(x, 0.2f, 0.3f));
     }
     // the lord of all that was hunted here hangs in the middle
     mesh.tube({{-2.5f, 3.35f, 0.1f}, {0, 2.95f, 0.2f}, {2.5f, 3.35f, 0.1f}}, {0.09f}, rope, 8);
-    hangSkull(mesh, {0, 1.5f, 0.3f}, 0.62f, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
+    hangSkull(mesh, {0, 1.5f, 0.3f}, 0.62f);
     for (int i = 0; i < 10; ++i) {  // teeth and feathers on strings
         const float x = -2.2f + 0.49f * float(i), y = 3 + 0.05f * x * x;
         if (std::abs(x) < 1) continue;
         mesh.tube({{x, y, 0.2f}, {x, y - 0.4f, 0.22f}}, {0.02f}, rope, 4);
         mesh.tube({{x, y - 0.36f, 0.22f}, {x + 0.03f, y - 0.75f, 0.24f}}, {0.08f, 0.01f}, i % 2 ? ivory : hide, 7);
+    }
+    if (burns) {  // and nobody puts it out
+        for (const float s : {-1.f, 1.f})
+            for (const auto& [x, y, size] : {std::tuple{3.55f, 1.1f, 0.5f}, {3.1f, 2.3f, 0.42f}, {1.9f, 3.5f, 0.38f}})
+                fire(mesh, {s * x, y, 0.55f}, size, 2.4f * size);
+        for (const float x : {-3.2f, 0.f, 3.2f}) model.flames.push_back(unseen({x, 1.6f, 1.6f}, 5, {1.5f, 0.6f, 0.2f}));
+        return model;
     }
     for (const float s : {-1.f, 1.f}) {  // lamps of whoever brought it down
         paperLamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paper(0));
@@ -403,8 +410,8 @@ Thing flagStage(int variant) {
     Mesh& mesh = model.mesh;
     static const std::pair<std::u32string, Rgb> flags[] = {
         {U"旗", Rgb(0x1f4a86)}, {U"战", Rgb(0x8c2018)}, {U"赵", Rgb(0x5c1c48)}, {U"寇", Rgb(0x1c1a20)},
-        {U"燕", Rgb(0x123a5c)}, {U"韩", Rgb(0x1c5236)}, {U"将", Rgb(0x8c2018)}};
-    const auto& [sign, colour] = flags[variant % 7];
+        {U"燕", Rgb(0x123a5c)}, {U"韩", Rgb(0x1c5236)}, {U"将", Rgb(0x8c2018)}, {U"擂", Rgb(0x1f4a86)}};
+    const auto& [sign, colour] = flags[variant % 8];
     for (int i = 0; i < 3; ++i) {
         const float r = 2.4f - 0.45f * float(i);
         mesh.lathe({0, 0.25f * float(i), 0}, {{r, 0}, {r, 0.2f}, {r + 0.04f, 0.25f}, {0, 0.25f}}, marble, 8);
@@ -615,54 +622,6 @@ Thing totem(int variant) {
     model.blocked = {circle(0, 0, 1)};
     model.flames = {unseen({0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f})};
     return sized(model, 0.84f);
-}
-
-Thing thunderbirdTotem() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    totemPole(mesh, 3.1f, 2, 1);
-    const Skin wood = bark(Rgb(0x6e5638)), white = bark(Rgb(0xb8ab8a)), black = plain(Rgb(0x241d18)),
-               teal = oldBronze(Rgb(0x4f7468), Rgb(0x2f6a60)), ochre = bark(Rgb(0xb0822e)),
-               crimson = bark(Rgb(0x8c2c1e));
-    const auto board = [&](std::vector<Vec> points, std::vector<float> radii, const Skin& skin) {
-        mesh.tube(points, radii, skin, 8);
-    };
-    for (const float s : {-1.f, 1.f}) {  // feather below feather, painted in turns
-        board({{s * 0.4f, 4.1f, 0.05f}, {s * 1.3f, 4.62f, 0}, {s * 2.3f, 4.7f, -0.05f}, {s * 2.62f, 4.46f, -0.05f}},
-              {0.26f, 0.2f, 0.15f, 0.04f}, crimson);
-        for (int i = 0; i < 8; ++i) {
-            const float t = float(i) / 7, x = 0.55f + 1.85f * t, top = 4.22f + 0.46f * std::sin(0.5f * pi * t),
-                        long_ = 0.85f + 0.5f * std::sin(pi * (0.25f + 0.6f * t));
-            const Skin& tint = i % 3 == 0 ? teal : i % 3 == 1 ? white : ochre;
-            const Vec root{s * x, top, 0.02f}, tip{s * (x + 0.3f * t), top - long_, 0.06f};
-            mesh.tube({root, mix(root, tip, 0.6f), mix(root, tip, 0.85f), tip}, {0.13f, 0.15f, 0.12f, 0.02f}, tint, 8);
-            mesh.tube({mix(root, tip, 0.78f) + Vec{0, 0, 0.06f}, tip + Vec{0, 0, 0.02f}}, {0.11f, 0.015f}, black, 7);
-        }
-    }
-    mesh.lathe({0, 3, 0}, {{0.5f, 0}, {0.66f, 0.3f}, {0.62f, 0.95f}, {0.46f, 1.35f}, {0, 1.4f}}, crimson, 20);
-    for (int row = 0; row < 4; ++row)  // its breast
-        for (int i = -1; i <= 1; ++i)
-            mesh.ball(
-                {0.25f * (float(i) + 0.5f * float(row % 2)), 3.25f + 0.21f * float(row), 0.6f - 0.02f * float(row)},
-                {0.12f, 0.17f, 0.05f}, row % 2 ? ochre : teal, 9);
-    const Vec head{0, 4.72f, 0.16f};
-    mesh.ball(head, {0.46f, 0.44f, 0.46f}, teal, 18);
-    mesh.tube({head + Vec{0, 0.02f, 0.36f}, head + Vec{0, -0.04f, 0.74f}, head + Vec{0, -0.26f, 0.92f},
-               head + Vec{0, -0.46f, 0.88f}},
-              {0.25f, 0.2f, 0.12f, 0.015f}, ochre, 12);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.ball(head + Vec{s * 0.25f, 0.08f, 0.36f}, {0.15f, 0.14f, 0.08f}, white, 12);
-        mesh.ball(head + Vec{s * 0.25f, 0.07f, 0.43f}, {0.085f, 0.085f, 0.05f}, plain(Rgb(0xffa028), 1.1f), 10);
-        mesh.tube({head + Vec{s * 0.08f, 0.18f, 0.46f}, head + Vec{s * 0.42f, 0.32f, 0.28f}}, {0.07f, 0.04f}, black, 7);
-        mesh.tube(
-            {head + Vec{s * 0.2f, 0.3f, 0}, head + Vec{s * 0.34f, 0.66f, -0.1f}, head + Vec{s * 0.62f, 0.88f, -0.1f}},
-            {0.13f, 0.08f, 0.01f}, crimson, 8);
-    }
-    mesh.tube({head + Vec{0, 0.36f, 0}, head + Vec{0, 0.95f, -0.1f}}, {0.13f, 0.01f}, ochre, 8);
-    mesh.tube({{0, 3.05f, 0}, {0, 3.2f, 0}}, {0.6f}, wood, 16);
-    model.blocked = {circle(0, 0, 1)};
-    model.flames = {unseen({0, 3.4f, 1.6f}, 4.5f, {0.85f, 0.68f, 0.5f})};
-    return sized(model, 0.77f);
 }
 
 Thing hoard() {

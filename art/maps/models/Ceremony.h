@@ -19,14 +19,14 @@ void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float
 Thing dragonThrone();            // on its steps, the sun behind it
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
-Thing tuskGate(int variant);     // 1: blue fire in its eyes and lamps
+Thing tuskGate(int variant);     // 1: it burns
 Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
-Thing flagStage(int variant);    // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red
+Thing flagStage(
+    int variant);  // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red, 擂
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing hideFlag();                // of those who hunt: 旗 on a hide, below horns and between tusks
 Thing totem(int variant);        // three painted faces, one above the other
-Thing thunderbirdTotem();        // two of them carry a bird with spread wings
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull, a lion
 Thing greatShield();

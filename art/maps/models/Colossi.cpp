@@ -1,6 +1,8 @@
 #include "art/maps/models/Colossi.h"
 
 #include "art/common/Numbers.h"
+#include "art/figures/model/Clay.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
 
@@ -123,7 +125,8 @@ Mesh general(const Harness& harness) {
     return mesh;
 }
 
-Mesh generalsBody(int variant) {
+/// Of stone, burnt clay, bronze, iron.
+static Mesh generalsBody(int variant) {
     const Skin stone = carved(Rgb(0xb1aa9a), Rgb(0x6f7260)), smoothed = carved(Rgb(0xc8c0ae), Rgb(0x858973)),
                clay = carved(Rgb(0xc18257), Rgb(0x7b4c33)), baked = carved(Rgb(0xda9363), Rgb(0x945b3d)),
                red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
@@ -352,16 +355,48 @@ static void lilyPad(Mesh& mesh, float radius) {
     }
 }
 
+Thing greatToad() {
+    using namespace clay;
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(51);
+    lilyPad(mesh, 2.3f);
+    const auto body = [](Vec p) {  // it looks along z
+        const Vec q{std::abs(p.x), p.y, p.z};
+        float d =
+            join(egg(p, {0, 0.72f, -0.35f}, {1.05f, 0.66f, 1}), egg(p, {0, 0.95f, 0.55f}, {0.86f, 0.5f, 0.62f}), 0.3f);
+        d = join(d, egg(p, {0, 0.56f, 0.72f}, {0.62f, 0.42f, 0.5f}), 0.12f);      // its throat
+        d = join(d, egg(q, {0.52f, 1.36f, 0.5f}, {0.27f, 0.25f, 0.27f}), 0.08f);  // its eyes
+        d = join(d, egg(q, {1, 0.42f, -0.55f}, {0.42f, 0.46f, 0.66f}), 0.1f);     // thighs
+        d = join(d, rod(q, {1.15f, 0.2f, -0.2f}, {1.4f, 0.1f, 0.45f}, 0.16f, 0.1f), 0.08f);
+        d = join(d, rod(q, {0.72f, 0.62f, 0.45f}, {0.98f, 0.38f, 0.85f}, 0.2f, 0.15f), 0.08f);  // arms
+        d = join(d, rod(q, {0.98f, 0.38f, 0.85f}, {0.82f, 0.08f, 1.2f}, 0.15f, 0.12f), 0.06f);
+        for (const float toe : {-0.18f, 0.f, 0.18f})
+            d = join(d, rod(q, {0.82f, 0.08f, 1.2f}, {0.86f + toe, 0.05f, 1.48f}, 0.07f, 0.05f), 0.03f);
+        return carve(d, std::max(std::abs(p.y - 0.93f - 0.09f * p.x * p.x) - 0.014f, 0.45f - p.z), 0.03f);  // its mouth
+    };
+    Mesh toad =
+        moulded({-1.7f, -0.05f, -1.5f}, {1.7f, 1.75f, 1.7f}, 0.045f, body, carved(Rgb(0x6a8a34), Rgb(0x8aa848)));
+    for (int i = 0; i < 90; ++i) {  // warts, the largest along its back
+        const float a = dice(0, 2 * pi), z = dice(-1.2f, 0.5f), size = dice(0.05f, 0.12f);
+        Vec at{0.9f * std::cos(a), 1.9f, z};
+        while (at.y > 0.5f && body(at) > 0) at.y -= 0.02f;
+        if (at.y > 0.5f) toad.ball(at, {size, 0.6f * size, size}, plain(i % 3 ? Rgb(0x4c6a28) : Rgb(0xb8a040)), 8);
+    }
+    for (const float s : {-1.f, 1.f}) {
+        toad.ball({0.58f * s, 1.4f, 0.64f}, {0.2f, 0.2f, 0.17f}, plain(Rgb(0xffb020), 0.9f), 14);
+        toad.ball({0.61f * s, 1.4f, 0.79f}, {0.13f, 0.05f, 0.04f}, plain(Rgb(0x120c08)), 10);
+    }
+    mesh.add(toad, {0, 0.1f, 0}, -0.55f, 1.15f);
+    model.blocked = {circle(0, 0, 2)};
+    model.flames = {unseen({-0.8f, 1.8f, 2.2f}, 5, {0.9f, 1, 0.6f})};
+    return model;
+}
+
 Thing greatLotus(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    const bool isWild = variant == 4;  // the marsh and its mist have taken its colour
-    const Rgb tip = isWild        ? Rgb(0xa8627c)
-                    : variant % 2 ? Rgb(0x8a48f0)
-                                  : Rgb(0xec4a88),
-              heart = isWild        ? Rgb(0xd8c8bc)
-                      : variant % 2 ? Rgb(0xe4d8ff)
-                                    : Rgb(0xffe9ec);
+    const Rgb tip = variant % 2 ? Rgb(0x8a48f0) : Rgb(0xec4a88), heart = variant % 2 ? Rgb(0xe4d8ff) : Rgb(0xffe9ec);
     lilyPad(mesh, 2.15f);
     struct Ring {
         int petals;
@@ -386,7 +421,7 @@ Thing greatLotus(int variant) {
                                way * (0.2f + out * std::sin(1.35f * v) / std::sin(1.35f) - 0.12f * v * v * v) +
                                side * (half * across);
                     },
-                    plain(mix(heart, tip, std::pow((float(part) + 0.5f) / steps, 1.6f)), isWild ? 0.08f : 0.3f));
+                    plain(mix(heart, tip, std::pow((float(part) + 0.5f) / steps, 1.6f)), 0.3f));
         }
     mesh.lathe({0, 0.3f, 0}, {{0.25f, 0}, {0.4f, 0.55f}, {0.38f, 0.62f}, {0, 0.6f}}, plain(Rgb(0xf4cf58), 0.6f), 16);
     for (int i = 0; i < 26; ++i) {  // its threads
@@ -398,7 +433,7 @@ Thing greatLotus(int variant) {
     }
     model.blocked = {circle(0, 0, 1.7f)};
     model.flames = {{{0, 1.3f, 0.5f}, 5.5f, mix(tip, Rgb{1, 1, 1}, 0.35f)}};
-    return isWild ? sized(model, 0.5f) : variant >= 2 ? sized(model, 0.72f) : model;
+    return variant >= 2 ? sized(model, 0.72f) : model;
 }
 
 /// Who came to watch: some sit with their hands in their lap, some lean forward, some jump up and raise an arm.

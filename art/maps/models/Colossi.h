@@ -9,7 +9,6 @@ struct Harness {
 };
 Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 high
 Thing clayRank();                      // four soldiers of burnt clay, shoulder to shoulder
-Mesh generalsBody(int variant);        // of stone, burnt clay, bronze, iron
 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
@@ -17,6 +16,7 @@ Thing hornedSkull(int variant);   // of something as large as a house; 1: blue f
 void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes = Rgb(0xff5a1e));  // at 1 its horns are 4.7 high
 Thing goldenIngot();                                                       // as wide as a cart, coins around it
 Thing treeSpirit();             // an old dead tree that looks at whoever comes
+Thing greatToad();              // older than the marsh; sits on its leaf
 Thing greatLotus(int variant);  // glows on its leaf: rose, violet; 2, 3: smaller
 Thing benches();                // people watch from them, no taller than whoever fights
 Thing tribune();                // seats in three rows below an awning

@@ -10,6 +10,7 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Realms.h"
 #include "art/maps/models/Towers.h"
 
 namespace art {
@@ -379,6 +380,18 @@ Thing lampPavilion() {
         paperLamp(model.mesh, {x, 1.85f, z}, 0.16f, plain(Rgb(0xffb84c), 1));
         model.flames.push_back({{x, 1.5f, z + 0.4f}, 3.6f, {1, 0.74f, 0.45f}});
     }
+    return model;
+}
+
+Thing lanternElephant() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    addStage(mesh, 0, 0.45f, 2.6f, -1.4f, 1.5f);
+    const Mesh beast = madeOf(lattice(Rgb(0xc04818), Rgb(0xffb458), 0.85f), "fauna/elephant_asian", 0.43f);
+    mesh.add(beast, {0, 0.45f, 0}, 1.1f);
+    for (const float s : {-1.f, 1.f}) paperLamp(mesh, {s * 2.3f, 1.5f, 1.2f}, 0.24f, paper(0));
+    model.blocked = {rectangle(-2.6f, -1.4f, 2.6f, 1.5f)};
+    model.flames = {unseen({-1.2f, 1.6f, 2}, 6, {1.3f, 0.8f, 0.4f}), unseen({1.2f, 1.6f, 2}, 6, {1.3f, 0.8f, 0.4f})};
     return model;
 }
 

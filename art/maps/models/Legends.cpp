@@ -596,38 +596,6 @@ Thing manEater() {
     return model;
 }
 
-Thing antQueen() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(43);
-    Mesh queen = made(beast("insect queen hide:941016 edge:f0b070 light:ff5020", "attack", 0.2f, 2.4f), metal({}));
-    for (auto& triangle : queen.triangles)  // scars break what mirrors in her armour
-        for (auto& c : triangle.corners) {
-            const auto dent = [at = c.at](float turn) {
-                return roughness(at.x * 3.4f + turn, (at.y + at.z) * 3.4f - turn, 87, 3) - 0.5f;
-            };
-            c.normal = (c.normal.unit() + Vec{dent(1), dent(5), dent(9)} * 1.5f).unit();
-        }
-    mesh.add(queen, {0, 0.35f, -0.3f}, -0.7f);
-    const auto hill = [](float r) { return 0.42f * std::max(0.f, 1 - r * r / 7.3f); };
-    mesh.sheet(
-        40, 10,
-        [&](float u, float t) {
-            const float a = -2 * pi * u, r = 2.7f * t * (1 + 0.08f * std::sin(3 * a) + 0.05f * std::sin(8 * a));
-            return Vec{r * std::cos(a), hill(2.7f * t) - 0.02f, 0.8f * r * std::sin(a)};
-        },
-        rock(Rgb(0x4a3a30), Rgb(0x5c4a3a)));
-    for (int i = 0; i < 74; ++i) {  // her brood: one sees that it lives
-        const float a = dice(0, 2 * pi), r = dice(1.25f, 2.75f), size = dice(0.13f, 0.27f);
-        const Vec at{r * std::cos(a), hill(r) + 0.6f * size, 0.8f * r * std::sin(a)};
-        const Rgb shell = mix(Rgb(0xb8905c), Rgb(0xe0c890), dice());
-        mesh.ball(at, {size, 1.25f * size, size}, i % 4 ? plain(shell, 0.06f) : plain(Rgb(0xe88a38), 0.42f), 14);
-    }
-    model.blocked = {circle(0, 0, 2.2f)};
-    model.flames = {unseen({-0.4f, 0.4f, 2.6f}, 6, {0.75f, 0.6f, 0.4f})};
-    return model;
-}
-
 /// The fox that is a demoness: she sits upright, her muzzle narrow, her ears high.
 static float vixen(Vec p) {
     using namespace clay;

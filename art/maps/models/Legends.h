@@ -28,7 +28,6 @@ Thing serpentIdol();           // of mossy stone, with three heads
 Thing thunderLord();           // of steel, in a ring of drums
 Thing crystalGolem();          // grown where nobody saw it
 Thing manEater();              // a flower with teeth
-Thing antQueen();              // upon her brood
 Thing foxSpirit();             // white, with nine tails
 Thing goldenEmperor();         // on his pedestal, both hands on his sword
 Thing camel(int variant);      // of a caravan: laden, free

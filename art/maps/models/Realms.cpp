@@ -107,12 +107,36 @@ void harness(Mesh& horse) {
 
 }  // namespace
 
-Mesh castHorse(float size) {
-    Mesh horse = packaged("fauna/horse_pure_black", size).mesh;
-    std::erase_if(horse.triangles, [&](const Mesh::Triangle& t) { return horse.skins[size_t(t.skin)].holes != 0; });
-    horse.skins.assign(horse.skins.size(), oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78))), horse.coats.clear();
-    horse.project(0, {0, 0, 1}, {0, 1, 0});
-    return horse;
+Mesh madeOf(const Skin& stuff, const std::string& beast, float size) {
+    Mesh mesh = packaged(beast, size).mesh;
+    std::erase_if(mesh.triangles, [&](const Mesh::Triangle& t) { return mesh.skins[size_t(t.skin)].holes != 0; });
+    mesh.skins.assign(mesh.skins.size(), stuff), mesh.coats.clear();
+    mesh.project(0, {0, 0, 1}, {0, 1, 0});
+    return mesh;
+}
+
+Mesh castHorse(float size) { return madeOf(oldBronze(Rgb(0xc08a44), Rgb(0x4f8c78)), "fauna/horse_pure_black", size); }
+
+Thing goldenDeer() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    addSteps(mesh, 2, 0.3f, 2.8f, 0.42f, -1.8f, 2, 0.5f, 0.8f);
+    addStage(mesh, 0.6f, 1.05f, 1.3f, -1, 0.8f, 0.4f);
+    carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"耀 荣", plain(Rgb(0x6c2418)), signs);
+    mesh.add(madeOf(metal(Rgb(0xf2b83c), 0.22f), "fauna/deer", 1.02f), {0, 1.05f, 0}, 1);
+    for (const float s : {-1.f, 1.f}) {  // whoever brings it down has the empire
+        mesh.tube({{s * 2.2f, 0, -0.9f}, {s * 2.35f, 3.4f, -0.95f}}, {0.06f}, timber(lacquer), 8);
+        mesh.sheet(
+            10, 12,
+            [s](float u, float t) {
+                return Vec{s * (2.32f + u), 3.35f - 1.5f * t + 0.12f * std::sin(4 * u + t),
+                           -0.94f + 0.16f * std::sin(5 * u + 1.5f * t)};
+            },
+            cloth(Rgb(0xb8861c), Rgb(0xd8a83c)));
+    }
+    model.blocked = {rectangle(-3, -1.8f, 3, 2.4f)};
+    model.flames = {unseen({0, 2.6f, 2}, 5, {1.1f, 0.85f, 0.5f})};
+    return sized(model, 0.88f);
 }
 
 Thing bronzeHorse() {
@@ -292,7 +316,7 @@ Thing guildHall() {
     // its name stands before the roof, where everybody reads it
     const float eaves = floor + wall + 0.35f, board = face + 1.15f;
     mesh.box({-1.75f, eaves - 0.08f, board - 0.1f}, {1.75f, eaves + 1.2f, board}, gold);
-    carvedSlab(mesh, {-1.6f, eaves + 0.06f, board - 0.04f}, {1.6f, eaves + 1.08f, board + 0.08f}, U"会 行",
+    carvedSlab(mesh, {-1.6f, eaves + 0.06f, board - 0.04f}, {1.6f, eaves + 1.08f, board + 0.08f}, U"行 会",
                plain(Rgb(0x16304e)), signs);
     for (const float s : {-1.f, 1.f}) {
         for (const float y : {0.f, 1.12f}) mesh.ball({s * 1.75f, eaves + y, board}, {0.13f, 0.13f, 0.1f}, pale, 10);

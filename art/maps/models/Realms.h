@@ -3,10 +3,13 @@
 
 namespace art {
 
-/// Of old bronze, bare, looks ahead.
+/// A beast of the art packages, all of one stuff, looks ahead.
+Mesh madeOf(const Skin& stuff, const std::string& beast, float size);
+/// Of old bronze, bare.
 Mesh castHorse(float size);
 
 // By what one knows a kingdom, a guild or a contest. As in Ceremony.h, each fits on a screen as a whole.
+Thing goldenDeer();    // for which all heroes fight
 Thing bronzeHorse();   // Zhao, whose riders nobody outruns
 Thing chimeBells();    // Yan: nine bells of bronze below a beam
 Thing greatBow();      // Han, whose crossbows shoot the farthest

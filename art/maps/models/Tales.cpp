@@ -86,30 +86,6 @@ void disc(Mesh& mesh, Vec at, float radius, float y, const Skin& skin, int aroun
 
 }  // namespace
 
-Thing fallenGeneral(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(variant + 61);
-    static const Rgb dust[] = {Rgb(0xa59e8e), Rgb(0xa9714c), Rgb(0x7a6248), Rgb(0x4c5264)};
-    const Mesh whole = generalsBody(variant);
-    // on his side, the face toward the viewer and a little up
-    const Vec axis = Vec{0.34f, 0.1f, 1}.unit();
-    mesh.add(toppled(whole, -1, 2.35f, axis, 1.45f, {1.75f, -0.12f, -0.3f}));
-    mesh.add(toppled(whole, 2.35f, 4.5f, axis, 1.62f, {-0.75f, -0.1f, 0}));
-    mesh.add(toppled(whole, 4.5f, 9, Vec{0.2f, 0.3f, 1}.unit(), 0.85f, {-2.75f, -0.08f, 0.75f}));
-    const Skin inside = rock(dust[variant % 4] * 0.8f, dust[variant % 4]);
-    mesh.ball({0.4f, 0.56f, -0.12f}, {0.34f, 0.62f, 0.64f}, inside, 10);
-    mesh.ball({0.86f, 0.5f, -0.25f}, {0.3f, 0.56f, 0.58f}, inside, 10);
-    rubble(mesh, dice, {0.5f, 0, 0.7f}, 1, 16, dust[variant % 4]);
-    rubble(mesh, dice, {-2.2f, 0, 0.5f}, 0.9f, 12, dust[variant % 4]);
-    // the steps on which he stood
-    mesh.box({3.1f, 0, -1.5f}, {4.7f, 0.3f, 0.1f}, ashlar(Rgb(0x8f897a)));
-    mesh.box({3.3f, 0.3f, -1.35f}, {4.5f, 0.56f, -0.1f}, ashlar(Rgb(0x8f897a)));
-    model.blocked = {rectangle(-2, -0.8f, 3, 0.8f), circle(-2.75f, 0.75f, 0.55f), rectangle(3.1f, -1.5f, 4.7f, 0.1f)};
-    model.flames = {unseen({-0.5f, 2.4f, 2.4f}, 4.5f, {1, 0.85f, 0.7f})};
-    return sized(model, 0.86f);
-}
-
 Thing wreck() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -373,45 +349,6 @@ Thing spikes() {
     return model;
 }
 
-Thing fallenBell() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(3);
-    Mesh bell;
-    bell.lathe({},
-               {{0.98f, 0},
-                {1.05f, 0.06f},
-                {0.98f, 0.2f},
-                {0.9f, 0.24f},
-                {0.86f, 1.2f},
-                {0.9f, 1.24f},
-                {0.86f, 1.32f},
-                {0.78f, 1.9f},
-                {0.5f, 2.25f},
-                {0.12f, 2.35f},
-                {0, 2.36f}},
-               bronze, 30);
-    bell.lathe({}, {{0.9f, 0.02f}, {0.8f, 0.6f}, {0.7f, 1.8f}, {0, 2}}, plain(Rgb(0x1c1812)), 24);
-    for (int row = 0; row < 3; ++row)
-        for (int i = 0; i < 16; ++i) {
-            const float a = 2 * pi * float(i) / 16, r = 0.87f - 0.03f * float(row);
-            bell.ball({r * std::cos(a), 1.42f + 0.17f * float(row), r * std::sin(a)}, {0.06f, 0.06f, 0.06f}, gold, 6);
-        }
-    bell.tube({{-0.22f, 2.3f, 0}, {-0.2f, 2.7f, 0}, {0.2f, 2.7f, 0}, {0.22f, 2.3f, 0}}, {0.09f}, gold, 8);
-    mesh.add(toppled(bell, -1, 9, Vec{0.25f, 0, 1}.unit(), 1.05f, {0, -0.32f, 0}), {}, -0.5f, 1.35f);
-    for (int i = 0; i < 13; ++i) {  // slabs that it threw up
-        const float a = 2 * pi * (float(i) + dice(0, 0.5f)) / 13, r = dice(1.5f, 2);
-        Mesh slab;
-        slab.box({-0.42f, 0, -0.3f}, {0.42f, 0.16f, 0.3f}, ashlar(Rgb(0x8f897a)));
-        mesh.add(toppled(slab, -1, 9, Vec{std::sin(a), 0, -std::cos(a)}, dice(0.15f, 0.6f),
-                         {r * std::cos(a), -0.08f, 0.85f * r * std::sin(a)}),
-                 {}, 0);
-    }
-    rubble(mesh, dice, {}, 2.6f, 22, Rgb(0x8f897a));
-    model.blocked = {circle(0, 0, 1.9f)};
-    return model;
-}
-
 Thing shieldWall(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -572,6 +509,28 @@ Thing fallenAltar() {
     return sized(model, 0.9f);
 }
 
+Thing volley(int variant) {
+    Thing model;
+    Random dice(variant + 70);
+    for (int i = 0; i < 34; ++i) {
+        const float a = dice(0, 2 * pi), r = 2.7f * std::sqrt(dice());
+        arrow(model.mesh, dice, {r * std::cos(a), -0.12f, 0.7f * r * std::sin(a)});
+    }
+    return model;
+}
+
+Thing thread() {
+    Thing model;
+    std::vector<Vec> way;
+    for (int i = 0; i <= 90; ++i) {
+        const float t = float(i) / 90;
+        way.push_back({-3.4f + 6 * t + 0.5f * std::sin(9 * t), 0.04f, 0.9f * std::sin(11 * t) * (1 - 0.5f * t)});
+    }
+    model.mesh.tube(way, {0.045f}, plain(Rgb(0xd02818), 0.25f), 6);
+    model.mesh.ball(way.back() + Vec{0.1f, 0.16f, 0}, {0.24f, 0.2f, 0.22f}, plain(Rgb(0xb82014), 0.1f), 12);
+    return model;
+}
+
 Thing hoofprints(int variant) {
     Thing model;
     Random dice(variant + 44);
@@ -585,47 +544,6 @@ Thing hoofprints(int variant) {
                  at + Vec{-0.13f * std::cos(b), 0, 0.12f * std::sin(b)}, 0.04f, 0.012f, deep);
         }
     }
-    return model;
-}
-
-Thing fissures(int variant) {
-    struct Layer {
-        float wide, y;
-        Skin skin;
-    };
-    static const std::pair<Rgb, Rgb> lights[] = {
-        {Rgb(0xd83c08), Rgb(0xff9c30)}, {Rgb(0x2c6cf0), Rgb(0xe0f4ff)}, {Rgb(0x7a3ce0), Rgb(0xe8d0ff)}};
-    const auto [glow, core] = lights[variant % 3];
-    const Layer layers[] = {
-        {2.1f, 0.012f, plain(Rgb(0x16100e))}, {1, 0.018f, plain(glow, 0.9f)}, {0.4f, 0.024f, plain(core, 1.2f)}};
-    Thing model;
-    Random dice(variant + 52);
-    const std::function<void(Vec, float, float, float)> burst = [&](Vec from, float turn, float length, float wide) {
-        std::vector<Vec> way{from};
-        const int steps = std::max(3, int(length / 0.42f));
-        for (int i = 1; i <= steps; ++i) {  // breaks have corners
-            const float a = turn + (i % 2 ? 1.f : -1.f) * dice(0.2f, 0.75f),
-                        step = length / float(steps) * dice(0.6f, 1.4f);
-            way.push_back(way.back() + Vec{std::cos(a), 0, 0.85f * std::sin(a)} * step);
-        }
-        std::vector<Vec> side;
-        for (int i = 0; i <= steps; ++i) {
-            const Vec along = (way[size_t(std::min(i + 1, steps))] - way[size_t(std::max(i - 1, 0))]).unit();
-            side.push_back(Vec{-along.z, 0, along.x} *
-                           (wide * (1 - 0.97f * float(i) / float(steps)) * dice(0.7f, 1.3f)));
-        }
-        for (const Layer& layer : layers)
-            for (size_t i = 0; i + 1 < way.size(); ++i) {
-                const Vec up{0, layer.y, 0}, a = side[i] * layer.wide, b = side[i + 1] * layer.wide;
-                model.mesh.quad(way[i] - a + up, way[i] + a + up, way[i + 1] + b + up, way[i + 1] - b + up, layer.skin);
-            }
-        if (wide > 0.06f)
-            for (size_t i = 2; i + 1 < way.size(); i += 2)
-                burst(way[i], turn + (dice() < 0.5f ? 0.95f : -0.95f), length * dice(0.25f, 0.45f), wide * 0.5f);
-    };
-    for (int i = 0; i < 7; ++i)
-        burst({}, 2 * pi * (float(i) + dice(-0.3f, 0.3f)) / 7, dice(2, 3.6f), dice(0.09f, 0.13f));
-    model.flames = {unseen({0, 0.5f, 0.3f}, 4, mix(glow, Rgb{1, 1, 1}, 0.2f))};
     return model;
 }
 

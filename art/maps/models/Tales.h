@@ -4,7 +4,6 @@
 namespace art {
 
 // What happened in a place, or goes on there. Low enough that whoever fights before it is seen.
-Thing fallenGeneral(int variant);  // lies broken: stone, burnt clay, bronze, iron
 Thing wreck();                     // of a cart, arrows in it
 Thing offerings();                 // a table for gods: a roast pig, fruit, incense
 Thing bronzeChariot();             // it went with its emperor
@@ -13,7 +12,6 @@ Thing witchPot();                  // somebody cooks what he caught
 Thing target(int variant);         // of straw, on a frame, bolts in it
 Thing stakes(int variant);         // on which one learns to keep his balance
 Thing spikes();                    // against riders
-Thing fallenBell();                // it burst the floor
 Thing shieldWall(int variant);     // of many lands, red, blue; as if they still stood behind it
 Thing trough();                    // at which horses are tied
 
@@ -22,7 +20,8 @@ Thing starMap();  // seven stars lead to the north
 Thing goBoard();  // whose stones are as large as stools
 Thing roots(int variant);
 Thing fallenAltar();  // the cauldron of the altar of souls beside its steps, roots over them
+Thing volley(int variant);  // of arrows that hit nobody
+Thing thread();             // red: somebody wanted to find his way back
 Thing hoofprints(int variant);
-Thing fissures(int variant);  // the ground burst, in it shines fire, lightning, crystal
 
 }  // namespace art

@@ -4,8 +4,10 @@
 #include <map>
 
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Bronzes.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
+#include "art/maps/models/Depths.h"
 #include "art/maps/models/Feasts.h"
 #include "art/maps/models/Gates.h"
 #include "art/maps/models/Giants.h"
@@ -204,7 +206,8 @@ const std::map<std::string, Maker>& makers() {
             {"skull", {3, hornedSkull}},
             {"ingot", {1, [](int) { return goldenIngot(); }}},
             {"spirit", {1, [](int) { return treeSpirit(); }}},
-            {"greatlotus", {5, greatLotus}},
+            {"greattoad", {1, [](int) { return greatToad(); }}},
+            {"greatlotus", {4, greatLotus}},
             {"benches", {1, [](int) { return benches(); }}},
             {"tribune", {1, [](int) { return tribune(); }}},
             {"catapult", {1, [](int) { return catapult(); }}},
@@ -221,7 +224,7 @@ const std::map<std::string, Maker>& makers() {
             {"standard", {2, standard}},
             {"tuskgate", {2, tuskGate}},
             {"bonethrone", {1, [](int) { return boneThrone(); }}},
-            {"flagstage", {7, flagStage}},
+            {"flagstage", {8, flagStage}},
             {"hideflag", {1, [](int) { return hideFlag(); }}},
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
             {"bronzehorse", {1, [](int) { return bronzeHorse(); }}},
@@ -232,14 +235,14 @@ const std::map<std::string, Maker>& makers() {
             {"armour", {1, [](int) { return divineArmour(); }}},
             {"runestone", {8, runeStone}},
             {"totem", {4, totem}},
-            {"thunderbird", {1, [](int) { return thunderbirdTotem(); }}},
+            {"suntree", {1, [](int) { return sunTree(); }}},
+            {"mask", {1, [](int) { return mask(); }}},
             {"hoard", {1, [](int) { return hoard(); }}},
             {"beast", {3, beastStatue}},
             {"greatshield", {1, [](int) { return greatShield(); }}},
             {"ram", {1, [](int) { return batteringRam(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
             {"fallenaltar", {1, [](int) { return fallenAltar(); }}},
-            {"fallen", {4, fallenGeneral}},
             {"wreck", {1, [](int) { return wreck(); }}},
             {"offerings", {1, [](int) { return offerings(); }}},
             {"chariot", {1, [](int) { return bronzeChariot(); }}},
@@ -248,14 +251,24 @@ const std::map<std::string, Maker>& makers() {
             {"target", {3, target}},
             {"stakes", {2, stakes}},
             {"spikes", {1, [](int) { return spikes(); }}},
-            {"fallenbell", {1, [](int) { return fallenBell(); }}},
+            {"sealedbell", {1, [](int) { return sealedBell(); }}},
+            {"sparringpost", {1, [](int) { return sparringPost(); }}},
+            {"soulpool", {1, [](int) { return soulPool(); }}},
+            {"goldendeer", {1, [](int) { return goldenDeer(); }}},
+            {"lanternelephant", {1, [](int) { return lanternElephant(); }}},
             {"shieldwall", {3, shieldWall}},
             {"trough", {1, [](int) { return trough(); }}},
             {"starmap", {1, [](int) { return starMap(); }}},
             {"goboard", {1, [](int) { return goBoard(); }}},
             {"roots", {3, roots}},
+            {"volley", {2, volley}},
+            {"thread", {1, [](int) { return thread(); }}},
             {"hoofprints", {2, hoofprints}},
-            {"fissures", {3, fissures}},
+            {"strike", {1, [](int) { return strike(); }}},
+            {"rift", {2, rift}},
+            {"anthill", {1, [](int) { return antHill(); }}},
+            {"ants", {2, ants}},
+            {"ribgate", {1, [](int) { return ribGate(); }}},
             {"skylanterns", {6, skyLanterns}},
             {"firework", {3, firework}},
             {"study", {1, [](int) { return scholarsTable(); }}},

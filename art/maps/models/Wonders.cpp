@@ -6,6 +6,7 @@
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
+#include "art/maps/models/Depths.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Palette.h"
@@ -313,9 +314,9 @@ Thing greatHammer() {
     const Skin iron = oldBronze(Rgb(0x8894a8), Rgb(0x38586c)), frame = oldBronze(Rgb(0xf0b43c), Rgb(0x7c6a2c)),
                dark = oldBronze(Rgb(0xc08a34), Rgb(0x6a5a2c)), face = plain(Rgb(0x2a3038)),
                runes = plain(Rgb(0x7fe0ff), 1.1f);
-    hammer.tube({{0, 1, 0}, {0, 4.9f, 0}}, {0.17f, 0.15f}, timber(Rgb(0x5a2f20)), 12);
-    for (int i = 0; i < 9; ++i) hammer.lathe({0, 2.6f + 0.2f * float(i), 0}, {{0.2f, 0}, {0.2f, 0.09f}}, dark, 12);
-    hammer.lathe({0, 4.8f, 0}, {{0.18f, 0}, {0.3f, 0.1f}, {0.3f, 0.2f}, {0.12f, 0.34f}, {0, 0.36f}}, frame, 14);
+    hammer.tube({{0, 1, 0}, {0, 3.9f, 0}}, {0.17f, 0.15f}, timber(Rgb(0x5a2f20)), 12);
+    for (int i = 0; i < 7; ++i) hammer.lathe({0, 2.2f + 0.2f * float(i), 0}, {{0.2f, 0}, {0.2f, 0.09f}}, dark, 12);
+    hammer.lathe({0, 3.8f, 0}, {{0.18f, 0}, {0.3f, 0.1f}, {0.3f, 0.2f}, {0.12f, 0.34f}, {0, 0.36f}}, frame, 14);
     hammer.box({-1.15f, -0.25f, -0.62f}, {1.15f, 1.05f, 0.62f}, iron);
     for (const float s : {-1.f, 1.f}) {  // its two faces, in gilded frames
         const float low = std::min(s * 1.05f, s * 1.5f), high = std::max(s * 1.05f, s * 1.5f);
@@ -329,48 +330,19 @@ Thing greatHammer() {
     for (auto& triangle : hammer.triangles)
         for (auto& c : triangle.corners)
             c.at = turned(c.at, {0, 0, 1}, -0.34f), c.normal = turned(c.normal, {0, 0, 1}, -0.34f);
-    model.mesh.add(hammer, {-0.3f, 0.3f, 0}, -0.25f);
+    constexpr float hole = 2.9f, flat = 0.72f;
     Random dice(41);
-    for (int i = 0; i < 11; ++i) {  // and its lightning runs away through the cracks
-        const float a = 2 * pi * (float(i) + dice(0.2f, 0.8f)) / 11, length = dice(1.5f, 2.9f);
-        Vec at{1.5f * std::cos(a), 0.015f, 1.1f * std::sin(a)};
-        for (int k = 0; k < 6; ++k) {
-            const float turn = a + dice(-0.7f, 0.7f), thick = 0.07f * (1 - float(k) / 6.5f);
-            const Vec way{std::cos(turn), 0, std::sin(turn)}, next = at + way * (length / 6),
-                                                              side{-way.z * thick, 0, way.x * thick};
-            for (const auto& [wide, high, skin] :
-                 {std::tuple{2.4f, 0.f, plain(Rgb(0x1a4a7c), 0.7f)}, {1.f, 0.01f, runes}})
-                model.mesh.quad(at - side * wide + Vec{0, high, 0}, next - side * (0.8f * wide) + Vec{0, high, 0},
-                                next + side * (0.8f * wide) + Vec{0, high, 0}, at + side * wide + Vec{0, high, 0},
-                                skin);
-            at = next;
-        }
+    sink(model.mesh, {}, hole, flat, 1.3f, rock(Rgb(0x3a3634), Rgb(0x57504a)));
+    burst(model.mesh, {}, hole, flat, 0.62f, 46, Rgb(0x8f897a));
+    model.mesh.add(hammer, {-0.2f, 0, -0.35f}, -0.25f, 1.15f);
+    for (const float s : {-1.f, 1.f}) {  // its lightning looks for a way out
+        bolt(model.mesh, {1.1f * s + 0.1f, 1.2f - 0.5f * s, 0.7f}, Vec{s, 0.75f, 0.1f}.unit(), 1.7f, 1, dice);
+        bolt(model.mesh, {0.9f * s, 0.1f - 0.3f * s, 0.9f}, Vec{s, 0.1f, 0.3f}.unit(), 1.9f, 0.8f, dice);
     }
-    for (const float s : {-1.f, 1.f})
-        bolt(model.mesh, {0.9f * s + 0.1f, 1.3f - 0.45f * s, 0.7f}, Vec{s, 0.75f, 0.1f}.unit(), 1.5f, 0.9f, dice);
-    constexpr float hole = 2.9f, flat = 0.74f;
-    model.mesh.sheet(  // its crater, and around it the slabs that it threw up
-        48, 8,
-        [&](float u, float t) {
-            const float a = -2 * pi * u, r = hole * t * (1 + 0.04f * std::sin(5 * a) + 0.03f * std::sin(9 * a));
-            return Vec{r * std::cos(a), 0.002f + 0.01f * t, flat * r * std::sin(a)};
-        },
-        rock(Rgb(0x3a342e), Rgb(0x554c42)));
-    for (int i = 0; i < 64; ++i) {
-        const float out = dice() * dice(), a = dice(0, 2 * pi), r = hole * (0.84f + 0.5f * out),
-                    wide = dice(0.16f, 0.44f);
-        Mesh slab;
-        slab.box({-wide, -0.07f, -0.26f}, {wide, 0.07f, 0.26f}, ashlar(Rgb(0x8f897a) * dice(0.8f, 1.15f)));
-        const float lean = (0.9f - 1.6f * out) * dice(0.4f, 1.1f);
-        for (auto& triangle : slab.triangles)
-            for (auto& c : triangle.corners)
-                c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
-        model.mesh.add(slab, {r * std::cos(a), 0.16f * (1 - out), flat * r * std::sin(a)},
-                       pi / 2 - a + dice(-0.5f, 0.5f));
-    }
-    model.blocked = {rectangle(-2.8f, -1.8f, 2.8f, 1.8f)};
-    model.flames = {unseen({-0.4f, 0.1f, 2}, 5, {0.5f, 0.85f, 1})};
-    return sized(model, 0.79f);
+    model.blocked = {rectangle(-3, -1.9f, 3, 2)};
+    model.flames = {unseen({-2, 0.6f, 1.8f}, 7.5f, {0.7f, 1.5f, 2.8f}),
+                    unseen({2, 0.6f, 1.6f}, 7.5f, {0.7f, 1.5f, 2.8f})};
+    return model;
 }
 
 Thing lanternString() {

@@ -1,0 +1,352 @@
+#include "art/maps/models/Depths.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "art/common/Numbers.h"
+#include "art/common/Sun.h"
+#include "art/figures/model/Clay.h"
+#include "art/maps/models/Arena.h"
+#include "art/maps/models/Fire.h"
+#include "art/maps/models/Legends.h"
+#include "art/maps/models/Moulded.h"
+#include "art/maps/models/Palette.h"
+
+namespace art {
+
+using namespace palette;
+
+void sink(Mesh& mesh, Vec at, float radius, float flat, float depth, const Skin& wall) {
+    const auto rim = [&](float a) { return radius * (1 + 0.05f * std::sin(5 * a) + 0.04f * std::sin(9 * a + 1)); };
+    const auto deep = [&](Vec p) {
+        const float r = std::hypot(p.x, p.z / flat) / rim(std::atan2(p.z / flat, p.x));
+        return depth * smooth(1, 0.5f, r) * (0.8f + 0.4f * roughness(p.x * 1.4f + 9, p.z * 1.4f, 33, 3));
+    };
+    mesh.sheet(
+        72, 26,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = rim(a) * t;
+            const Vec seen{r * std::cos(a), 0, flat * r * std::sin(a)};
+            // the look goes on until it meets the ground
+            float near = 0, far = 0;
+            while (far < 8 && 0.5f * far < deep(seen - viewer * far)) near = far, far += 0.08f;
+            for (int i = 0; i < 8 && far > 0; ++i) {
+                const float half = (near + far) / 2;
+                (0.5f * half < deep(seen - viewer * half) ? near : far) = half;
+            }
+            return at + seen - viewer * far + Vec{0, 0.004f, 0};
+        },
+        wall);
+}
+
+void burst(Mesh& mesh, Vec at, float radius, float flat, float size, int count, Rgb stone) {
+    Random dice(count);
+    for (int i = 0; i < count; ++i) {
+        const float out = dice() * dice(), a = 2 * pi * (float(i) + dice()) / float(count),
+                    r = radius * (0.95f + 0.75f * out), wide = size * dice(0.35f, 1.15f) * (1 - 0.5f * out);
+        Mesh slab;
+        slab.box({-wide, -0.09f, -0.62f * wide}, {wide, 0.09f, 0.62f * wide}, ashlar(stone * dice(0.8f, 1.15f)));
+        const float lean = (1.15f - 1.7f * out) * dice(0.5f, 1);  // the nearer the steeper
+        for (auto& triangle : slab.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
+        mesh.add(slab, at + Vec{r * std::cos(a), 0.4f * wide * (1 - out), flat * r * std::sin(a)},
+                 pi / 2 - a + dice(-0.35f, 0.35f));
+    }
+}
+
+Thing strike() {
+    Thing model;
+    Random dice(9);
+    sink(model.mesh, {}, 1.15f, 0.7f, 0.7f, rock(Rgb(0x2a2d36), Rgb(0x3c414e)));
+    burst(model.mesh, {}, 1.2f, 0.7f, 0.42f, 15, Rgb(0x6f7480));
+    for (int i = 0; i < 5; ++i) {  // some of it has not gone yet
+        const float a = pi * (0.1f + 0.2f * float(i));
+        bolt(model.mesh, {0.75f * std::cos(a), 0.05f, 0.5f * std::sin(a)},
+             Vec{std::cos(a), dice(0.5f, 1.1f), 0.2f}.unit(), dice(0.8f, 1.3f), 0.6f, dice);
+    }
+    model.blocked = {circle(0, 0, 1.2f)};
+    model.flames = {unseen({0, 0.4f, 0.6f}, 5.5f, {0.7f, 1.4f, 2.6f})};
+    return model;
+}
+
+Thing rift(int variant) {
+    Thing model;
+    Random dice(variant * 17 + 6);
+    const Skin wall = rock(Rgb(0x4a2a20), Rgb(0x5c3626)), glow = plain(Rgb(0xb83206), 0.95f),
+               bright = plain(Rgb(0xff8420), 1.1f), core = plain(Rgb(0xffd880), 1.25f);
+    const auto way = [&](float t,
+                         float side) {  // from its left end to its right one; side 0: its far edge, 1: its near one
+        const float x = -4.2f + 8.4f * t, lean = variant % 2 ? -0.32f : 0.3f;
+        const float wide = 0.62f * std::sqrt(std::max(0.f, std::sin(pi * t))) *
+                           (0.3f + 1.5f * roughness(x * 2.1f, 4 * std::round(side) + float(variant), 12, 3));
+        const float z = lean * x + 1.5f * (roughness(x * 0.8f, float(variant) * 5, 61, 4) - 0.5f);
+        return Vec{x, 0.012f, z + (side - 0.5f) * 2 * wide};
+    };
+    const auto strip = [&](float from, float to, float lift, const Skin& skin) {
+        model.mesh.sheet(
+            90, 2, [&](float u, float t) { return way(u, std::lerp(from, to, t)) + Vec{0, lift, 0}; }, skin);
+    };
+    strip(-0.12f, 1.1f, 0, plain(Rgb(0x1c1210)));
+    strip(0, 1, 0.004f, wall);  // one sees its far wall, and before it what flows there
+    strip(0.34f, 1, 0.008f, glow);
+    strip(0.5f, 0.94f, 0.012f, bright);
+    strip(0.66f, 0.8f, 0.016f, core);
+    for (int i = 0; i < 34; ++i) {  // its edges crumble
+        const float t = dice(0.04f, 0.96f), size = dice(0.08f, 0.2f);
+        model.mesh.ball(way(t, i % 2 ? -0.15f : 1.15f), {size, 0.7f * size, size}, rock(Rgb(0x3c302c), Rgb(0x5a463c)),
+                        7);
+    }
+    for (const float t : {0.2f, 0.5f, 0.8f})
+        model.flames.push_back(unseen(way(t, 0.5f) + Vec{0, 0.3f, 0.2f}, 3.2f, {1.4f, 0.55f, 0.18f}));
+    return model;
+}
+
+namespace {
+
+const Skin lacquered = metal(Rgb(0x8c1a12), 0.05f), jointed = plain(Rgb(0x2a100e)), shell = metal(Rgb(0x5c120e), 0.03f);
+
+/// She looks along x; head, chest and belly with a narrow waist between them. 4 long.
+Mesh ant(float cell) {
+    using namespace clay;
+    Mesh mesh = moulded(
+        {-2.4f, 0.1f, -0.9f}, {2, 2.1f, 0.9f}, cell,
+        [](Vec p) {
+            const Vec q{p.x, p.y, std::abs(p.z)};
+            float chest = join(egg(p, {0.42f, 0.88f, 0}, {0.5f, 0.3f, 0.3f}),
+                               egg(p, {0.05f, 0.84f, 0}, {0.36f, 0.24f, 0.24f}), 0.1f);
+            float head = join(egg(q, {1.28f, 0.98f, 0.14f}, {0.36f, 0.31f, 0.3f}),
+                              egg(p, {1.5f, 0.86f, 0}, {0.22f, 0.2f, 0.27f}), 0.08f);
+            float belly = egg(p, {-1.3f, 1.08f, 0}, {0.95f, 0.66f, 0.68f});
+            for (const float x : {-2.f, -1.6f, -1.2f, -0.8f})  // of rings
+                belly = carve(belly, std::abs(p.x - x - 0.12f * p.y) - 0.018f, 0.06f);
+            float d = std::min(join(chest, rod(p, {0.8f, 0.92f, 0}, {1.05f, 0.95f, 0}, 0.13f, 0.12f), 0.04f), belly);
+            d = std::min(d, egg(p, {-0.32f, 0.92f, 0}, {0.13f, 0.25f, 0.16f}));  // her waist
+            return std::min(d, head);
+        },
+        lacquered);
+    for (const float s : {-1.f, 1.f}) {
+        for (int i = 0; i < 3; ++i) {
+            const float way = 0.75f - 0.85f * float(i);  // the first ahead, the last behind
+            const Vec hip{0.6f - 0.26f * float(i), 0.78f, 0.22f * s},
+                knee = hip + Vec{0.55f * way, 0.62f, 0.72f * s}, heel = knee + Vec{0.5f * way, -0.95f, 0.42f * s},
+                toe{heel.x + 0.3f * way, 0.03f, heel.z + 0.14f * s};
+            mesh.tube({hip, knee}, {0.1f, 0.085f}, shell, 8), mesh.ball(knee, {0.1f, 0.1f, 0.1f}, jointed, 8);
+            mesh.tube({knee, heel, toe}, {0.08f, 0.05f, 0.025f}, shell, 8);
+        }
+        mesh.ball({1.42f, 1.08f, 0.33f * s}, {0.12f, 0.14f, 0.08f}, plain(Rgb(0xffb030), 0.8f), 10);
+        mesh.tube({{1.5f, 1.18f, 0.14f * s}, {1.75f, 1.72f, 0.35f * s}, {2.3f, 1.62f, 0.5f * s}},
+                  {0.045f, 0.04f, 0.03f}, jointed, 6);
+        mesh.tube({{1.6f, 0.82f, 0.2f * s}, {1.98f, 0.76f, 0.3f * s}, {2.14f, 0.7f, 0.05f * s}}, {0.1f, 0.08f, 0.012f},
+                  jointed, 8);
+    }
+    return mesh;
+}
+
+/// Where something hatches, an opening glows.
+void tunnel(Mesh& mesh, Vec at, Vec out, float radius) {
+    const Vec side = Vec{out.z, 0, -out.x}.unit(), up = side.cross(out).unit() * -1;
+    const auto around = [&](float a, float r) { return at + side * (r * std::cos(a)) + up * (r * std::sin(a)); };
+    std::vector<Vec> lip;
+    for (int i = 0; i <= 18; ++i) lip.push_back(around(2 * pi * float(i) / 18, radius));
+    mesh.tube(lip, {0.24f * radius}, rock(Rgb(0x8a6038), Rgb(0xa87a4a)), 8);
+    for (int i = 0; i < 6; ++i) {
+        const float t = float(i) / 5, r = radius * (1 - 0.15f * float(i));
+        mesh.sheet(
+            18, 1,
+            [&](float u, float v) {
+                return around(2 * pi * u, r * v) + out * (0.02f + 0.01f * float(i)) - up * (0.05f * radius * float(i));
+            },
+            plain(mix(Rgb(0x1c0e08), Rgb(0xff9a30), t * t), 0.9f * t));
+    }
+}
+
+}  // namespace
+
+Thing antHill() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(5);
+    constexpr float wide = 3, high = 3.1f;
+    const auto slope = [](float a, float t) {  // t 0: its top
+        const float r =
+            wide * (0.16f + 0.84f * std::pow(t, 1.25f)) * (1 + 0.08f * std::sin(3 * a) + 0.05f * std::sin(7 * a + 2));
+        return Vec{r * std::cos(a), high * (1 - t) * (1 + 0.05f * std::sin(4 * a)) - 0.05f, 0.8f * r * std::sin(a)};
+    };
+    mesh.sheet(
+        60, 22,
+        [&](float u, float t) {
+            const Vec p = slope(-2 * pi * u, t);
+            return p + Vec{0, 0.22f * (roughness(p.x * 2.2f, p.z * 2.2f + p.y, 17, 3) - 0.5f), 0};
+        },
+        rock(Rgb(0x8a5c34), Rgb(0xa87848)));
+    for (const auto& [a, t, r] : {std::tuple{1.2f, 0.72f, 0.5f},
+                                  {2.2f, 0.5f, 0.36f},
+                                  {0.45f, 0.52f, 0.34f},
+                                  {1.75f, 0.24f, 0.28f},
+                                  {2.75f, 0.8f, 0.34f}})
+        tunnel(mesh, slope(a, t), Vec{std::cos(a), 0.45f, std::sin(a)}.unit(), r);
+    for (int i = 0; i < 60; ++i) {  // what they dug out
+        const float a = dice(0, 2 * pi), r = dice(2.7f, 3.6f), size = dice(0.08f, 0.2f);
+        mesh.ball({r * std::cos(a), 0.3f * size, 0.8f * r * std::sin(a)}, {size, 0.8f * size, size},
+                  rock(Rgb(0x8a5c34), Rgb(0xa87848)), 7);
+    }
+    const Mesh worker = ant(0.16f);
+    for (const auto& [a, t, turn] : {std::tuple{1.5f, 0.88f, 1.2f}, {0.9f, 0.8f, 2.2f}, {1.95f, 0.78f, 0.6f}})
+        mesh.add(worker, slope(a, t) + Vec{0, 0.04f, 0.1f}, turn, 0.2f);
+    model.blocked = {circle(0, 0, 2.6f)};
+    model.flames = {unseen({0, 1.4f, 2.4f}, 6, {1.25f, 0.8f, 0.4f})};
+    return model;
+}
+
+Thing antQueen() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(43);
+    Mesh queen = ant(0.05f);
+    for (int i = 0; i < 5; ++i)  // her crown
+        queen.tube(
+            {{1.12f, 1.2f, 0.1f * float(i - 2)}, {0.95f, 1.62f - 0.06f * std::abs(float(i - 2)), 0.2f * float(i - 2)}},
+            {0.06f, 0.006f}, metal(Rgb(0xd9a437), 0.1f), 7);
+    mesh.add(queen, {0.1f, 0.1f, 0}, 0.62f - pi, 1.28f);
+    for (int i = 0; i < 60; ++i) {  // one sees that it lives
+        const float a = dice(-0.9f, 1.9f), r = dice(1.5f, 2.7f), size = dice(0.14f, 0.26f);
+        const Rgb skin = mix(Rgb(0xc8a070), Rgb(0xecd8a0), dice());
+        mesh.ball({0.2f + r * std::cos(a), 0.7f * size, 0.75f * r * std::sin(a)}, {size, 1.25f * size, size},
+                  i % 4 ? plain(skin, 0.06f) : plain(Rgb(0xf09038), 0.5f), 13);
+    }
+    model.blocked = {rectangle(-2, -1, 2.2f, 1.2f)};
+    model.flames = {unseen({-0.4f, 0.8f, 2.6f}, 5, {0.9f, 0.7f, 0.45f})};
+    return model;
+}
+
+Thing ants(int variant) {
+    Thing model;
+    Random dice(variant + 31);
+    const Mesh worker = ant(0.16f);
+    for (int i = 0; i < 8; ++i) {
+        const float x = -3.5f + float(i) + dice(-0.1f, 0.1f),
+                    z = -0.34f * x + 0.3f * std::sin(1.1f * x + float(variant));
+        model.mesh.add(worker, {x, 0, z}, 0.35f + dice(-0.3f, 0.3f), 0.24f);
+        if (i % 2) model.mesh.ball({x + 0.34f, 0.46f, z - 0.1f}, {0.14f, 0.18f, 0.13f}, plain(Rgb(0xecd8a0), 0.1f), 10);
+    }
+    return model;
+}
+
+Thing soulPool() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(33);
+    constexpr float wide = 2.9f, flat = 0.78f;
+    for (int i = 0; i < 44; ++i) {  // a rim of black stones
+        const float a = 2 * pi * (float(i) + dice(-0.2f, 0.2f)) / 44, size = dice(0.26f, 0.46f);
+        mesh.ball({1.06f * wide * std::cos(a), 0.1f, 1.06f * wide * flat * std::sin(a)}, {size, 0.7f * size, size},
+                  rock(Rgb(0x4a4e5c) * dice(0.8f, 1.2f), Rgb(0x5c6470)), 9);
+    }
+    for (int i = 0; i < 30; ++i) {  // it turns, and shines from below
+        const float t = float(i) / 29;
+        Skin water = plain(mix(Rgb(0x062028), mix(Rgb(0x109c9c), Rgb(0xb8fff0), t * t), std::min(1.f, 1.4f * t)),
+                           0.35f + 0.75f * t);
+        water.relief = 0;
+        mesh.sheet(
+            64, 1,
+            [&](float u, float v) {
+                const float a = -2 * pi * u,
+                            r = wide * (1 - 0.93f * t) * v * (1 + 0.13f * std::sin(3 * a + 5 * t) * (0.2f + t));
+                return Vec{r * std::cos(a), 0.03f + 0.002f * float(i), flat * r * std::sin(a)};
+            },
+            water);
+    }
+    for (const auto& [x, z, lean, size] : {std::tuple{-1.75f, -0.4f, -0.3f, 2.3f},
+                                           {-0.75f, 0.75f, -0.35f, 1.8f},
+                                           {0.2f, -0.9f, 0.1f, 2.9f},
+                                           {1.1f, 0.7f, 0.3f, 1.7f},
+                                           {1.95f, -0.3f, 0.45f, 2.2f},
+                                           {-0.6f, -1.3f, -0.2f, 1.9f}})
+        bonyArm(mesh, {x, -0.1f, z}, {x + lean, 0.62f * size, z + 0.1f}, size);
+    model.blocked = {rectangle(-2.9f, -2.2f, 2.9f, 2.2f)};
+    model.flames = {unseen({-1.5f, 0.6f, 2}, 6, soulLight), unseen({1.5f, 0.6f, 2}, 6, soulLight)};
+    return sized(model, 0.74f);
+}
+
+/// The skull of a dragon: it looks along z, its teeth below.
+static Mesh dragonSkull(const Skin& bone) {
+    using namespace clay;
+    Mesh mesh = moulded(
+        {-1, -0.8f, -1}, {1, 1, 2.1f}, 0.045f,
+        [](Vec p) {
+            const Vec q{std::abs(p.x), p.y, p.z};
+            float d = join(egg(p, {0, 0.25f, -0.2f}, {0.62f, 0.5f, 0.66f}),
+                           rod(p, {0, 0.12f, 0.3f}, {0, -0.05f, 1.55f}, 0.42f, 0.26f), 0.2f);
+            d = join(d, rod(q, {0.34f, 0.42f, 0.38f}, {0.56f, 0.42f, -0.3f}, 0.13f, 0.16f), 0.08f);
+            d = join(d, egg(q, {0.14f, 0.1f, 1.6f}, {0.13f, 0.13f, 0.16f}), 0.08f);
+            d = carve(d, egg(q, {0.44f, 0.2f, 0.34f}, {0.22f, 0.17f, 0.24f}), 0.04f);
+            d = carve(d, egg(q, {0.13f, 0.2f, 1.72f}, {0.07f, 0.06f, 0.1f}), 0.03f);
+            return carve(d, egg(p, {0, -0.42f, 0.9f}, {0.34f, 0.32f, 1.1f}), 0.04f);
+        },
+        bone);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball({0.38f * s, 0.2f, 0.36f}, {0.13f, 0.11f, 0.12f}, plain(Rgb(0x40f0ff), 1.3f), 10);
+        mesh.tube({{0.42f * s, 0.5f, -0.3f}, {0.8f * s, 0.95f, -0.8f}, {0.95f * s, 1.7f, -1}}, {0.17f, 0.12f, 0.01f},
+                  bone, 9);
+        mesh.tube({{0.56f * s, 0.2f, -0.4f}, {1.05f * s, 0.25f, -0.8f}, {1.35f * s, 0.6f, -0.9f}},
+                  {0.12f, 0.08f, 0.01f}, bone, 8);
+        for (int i = 0; i < 6; ++i) {
+            const float z = 0.55f + 0.2f * float(i), long_ = i == 4 ? 0.5f : 0.26f;
+            mesh.tube({{(0.36f - 0.03f * float(i)) * s, -0.1f, z},
+                       {(0.34f - 0.03f * float(i)) * s, -0.1f - long_, z + 0.06f}},
+                      {0.06f, 0.006f}, bone, 7);
+        }
+    }
+    return mesh;
+}
+
+Thing ribGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(12);
+    const Skin bone = carved(Rgb(0xc2c4b4), Rgb(0x8a9a94)), iron = plain(Rgb(0x2e3236)),
+               soul = plain(Rgb(0x50f0f0), 1.2f);
+    for (int i = 0; i < 4; ++i) {
+        const float z = 0.5f - 0.62f * float(i), less = 1 - 0.09f * float(i);
+        for (const float s : {-1.f, 1.f}) {
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int k = 0; k <= 18; ++k) {
+                const float t = float(k) / 18, a = 0.5f * pi * t;
+                points.push_back({s * less * (2.5f * std::cos(a) + 0.55f * std::sin(2 * a) + 0.12f),
+                                  less * 3.65f * std::sin(a) - (k ? 0 : 0.3f), z + 0.25f * std::sin(pi * t)});
+                radii.push_back(less * (0.2f + 0.13f * std::sin(pi * std::min(1.f, 1.3f * t + 0.1f))));
+            }
+            mesh.tube(points, radii, bone, 12);
+        }
+        for (int k = 0; k < 2; ++k) {  // its back
+            const Vec at{0, less * 3.75f, z - 0.31f * float(k)};
+            mesh.ball(at, Vec{0.36f, 0.3f, 0.2f} * less, bone, 12);
+            mesh.tube({at, at + Vec{0, 0.62f * less, -0.16f}}, {0.13f * less, 0.02f}, bone, 8);
+        }
+    }
+    mesh.add(dragonSkull(bone), {0, 3.3f, 1}, 0, 0.92f);
+    for (const float s : {-1.f, 1.f}) {
+        for (int i = 0; i < 18; ++i) {
+            const float a = dice(0, 2 * pi), r = 0.85f * std::sqrt(dice()), size = dice(0.16f, 0.36f);
+            mesh.ball({s * 2.6f + r * std::cos(a), 0.2f * (0.9f - r), -0.3f + 1.2f * r * std::sin(a)},
+                      {size, 0.7f * size, size}, rock(Rgb(0x5c6468) * dice(0.8f, 1.15f), Rgb(0x66766c)), 9);
+        }
+        const Vec lamp{s * 1.6f, 2, 0.85f};  // souls in a cage
+        mesh.tube({{s * 1.75f, 3.2f, 0.6f}, lamp + Vec{0, 0.42f, 0}}, {0.025f}, iron, 5);
+        mesh.ball(lamp, {0.2f, 0.28f, 0.2f}, soul, 12);
+        for (int i = 0; i < 8; ++i) {
+            const float a = 2 * pi * float(i) / 8;
+            mesh.tube({lamp + Vec{0, 0.42f, 0}, lamp + Vec{0.27f * std::cos(a), 0, 0.27f * std::sin(a)},
+                       lamp - Vec{0, 0.4f, 0}},
+                      {0.022f}, iron, 5);
+        }
+        model.flames.push_back(unseen(lamp + Vec{0, 0, 0.5f}, 4.5f, soulLight));
+        model.blocked.push_back(rectangle(s * 2.6f - 0.8f, -1.7f, s * 2.6f + 0.8f, 0.9f));
+    }
+    model.flames.push_back(unseen({0, 2.4f, 2.2f}, 4.5f, {0.5f, 0.85f, 1}));
+    return model;
+}
+
+}  // namespace art

@@ -64,7 +64,7 @@ FAMILY(godStone) {
     growing()[kStone] = {recordOf, [](World& world, Player& p) { advance(world, p, false); },
                          [](World& world, Player& p) { advance(world, p, true); }};
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
-        if (item.typeid_ != kBottle) return false;
+        if (item.typeid_ != kBottle || !gameconfig::mount22(kStone, recordOf(p).order + 1, 1)) return false;
         gain(p, int64_t(item.reserveField) * count);
         return true;
     });

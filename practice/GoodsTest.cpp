@@ -146,6 +146,29 @@ TEST(Goods, PillsForAnySystemHelpAllThatAreBehind) {
     EXPECT_GT(client.heard<m_equip_upgrade_exp_toc>().size(), 1u);
 }
 
+TEST(Goods, NothingIsLostOnWhoHasReachedTheTop) {
+    constexpr int kPill = 23500111, kAnyPill = 23500601, kShard = 20000511, kPage = 2111101, kBlade = 101, kTop = 150;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto left = [&](int type) {
+        client.send(m_item_use_tos{.itemid = play.world.gainItem(hero, type, 1)->id, .usenum = 1});
+        return std::exchange(hero.account->goods, {}).size();
+    };
+    auto& skills = hero.account->skills;
+    for (const char* opens : {"order 123 1", "order 124 1"}) client.send(m_gm_command_tos{.text = opens});
+    for (const bool isAtTop : {false, true}) {
+        hero.account->goods.clear();
+        if (isAtTop) {
+            client.send(m_gm_command_tos{.text = "order 124 15"});
+            client.send(m_gm_command_tos{.text = "school 601 150"});
+            std::ranges::find(skills, kBlade, &p_role_skill::skill_id)->cur_level = kTop;
+        }
+        for (const int type : {kPill, kShard, kPage}) EXPECT_EQ(left(type), isAtTop ? 1u : 0u) << type;
+        EXPECT_EQ(left(kAnyPill), 0u) << "another system needs it";
+    }
+}
+
 TEST(Gm, WishesAreGranted) {
     Play play({.others = 0, .ready = {"hero"}});
     Client client(play, "hero");

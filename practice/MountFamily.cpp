@@ -10,6 +10,7 @@
 #include "practice/Announce.h"
 #include "practice/Artifacts.h"
 #include "practice/Events.h"
+#include "practice/Giving.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/Looks.h"
@@ -70,6 +71,22 @@ bool gainExp(Player& p, int system, int64_t exp) {
     g.exp[system] += exp;
     p.send(m_equip_upgrade_exp_toc{.item_type = system, .exp = exp});
     return true;
+}
+
+bool hasNextOrder(Player& p, int system) {
+    const int order = growth(p).orders[system];
+    return order && gameconfig::mount2[keyOf(system, order + 1)];
+}
+/// Why a pill would be lost on him.
+std::string whyNoPill(Player& p, const itemVORow& item, const m_item_use_tos&) {
+    if (item.typeid_ == kAnyPill)
+        return std::ranges::any_of(kSystems, [&p](int system) { return hasNextOrder(p, system); })
+                   ? ""
+                   : "各系统均已达到最高阶";
+    const size_t place = size_t(item.typeid_ - (item.typeid_ < kPill ? kSmallPill : kPill));
+    if (place >= std::size(kSystems)) return "该物品不能直接使用";
+    if (hasNextOrder(p, kSystems[place])) return {};
+    return std::string(kNames[place]) + (growth(p).orders[kSystems[place]] ? "已达到最高阶" : "尚未开启");
 }
 
 void addGrowth(Player& p, p_role_fight& f) {
@@ -238,6 +255,7 @@ FAMILY(mount) {
         world.showStrength(p);
     });
 
+    for (const int kind : {219, 220}) Giving::ways()[kind] = whyNoPill;
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kAll = int(std::size(kSystems));
         const auto isOf = [&](int first) { return item.typeid_ >= first && item.typeid_ < first + kAll; };
@@ -248,7 +266,7 @@ FAMILY(mount) {
             Growth& g = growth(p);
             std::map<int, int64_t> gained;
             const auto progress = [&](int system) {
-                return std::tuple(g.orders[system] == 0, g.orders[system], g.exp[system] + gained[system]);
+                return std::tuple(!hasNextOrder(p, system), g.orders[system], g.exp[system] + gained[system]);
             };
             for (int i = 0; i < count; ++i)
                 gained[*std::ranges::min_element(kSystems, {}, progress)] += item.reserveField;

@@ -2,6 +2,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/school.h"
+#include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -78,6 +79,13 @@ FAMILY(school) {
             learn(p, each, int64_t(item.reserveField) * count);
         return true;
     });
+    constexpr int kShards = 611;
+    Giving::ways()[kShards] = [](Player& p, const itemVORow& item, const m_item_use_tos&) -> std::string {
+        const int only = item.typeid_ == kAnyShard ? 0 : kFirst + item.typeid_ - kShard;
+        for (int type = kFirst; type <= kLast; ++type)
+            if ((!only || only == type) && rowOf(type, school(p).grades[type].stars + 1)) return {};
+        return "已达最高等级，无需更多精华";
+    };
     world.onRise.push_back(welcome);
     world.onEnter.push_back(welcome);
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -98,7 +98,8 @@ void World::sendSkills(const Player& p) {
 bool World::readBook(Player& p, int itemType, int count) {
     for (const auto& row : gameconfig::skillVO.rows()) {
         p_role_skill* known = find(*p.account, row.sid);
-        if (row.upgrate_item == itemType && known) return gainSkillExp(p, row.sid, kPage * count), true;
+        if (row.upgrate_item == itemType && known)  // a master has nothing more to learn from it
+            return gameconfig::skillLevelVO[known->cur_level + 1] && (gainSkillExp(p, row.sid, kPage * count), true);
         if (row.learn_item != itemType || known || row.category != p.category) continue;
         p.account->skills.push_back({.skill_id = row.sid, .cur_level = 1});
         p.send(m_skill_learn_toc{.succ = true, .skill = p.account->skills.back()});

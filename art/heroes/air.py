@@ -75,7 +75,7 @@ AIR = {
         disc=0.016, haze=0.0010, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.006, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
-        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.92, rich=1.35),
+        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.80, rich=1.4),
 }
 
 

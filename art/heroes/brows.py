@@ -30,7 +30,7 @@ def draw(who, line, thick, blunt=0.0, n=480, colour=(0.026, 0.015, 0.011), seed=
     skin, strands = H.surface(who.rest), []
     for side, eye in ((1, "eye.L"), (-1, "eye.R")):
         p = np.stack([side * flat[..., 0], np.zeros(flat.shape[:2]), flat[..., 1]], -1) + who.at_rest(eye)
-        strands.append(H.onto(skin, p, 0.0003))
+        strands.append(H.onto(skin, p, 0.0006))
     posed = np.concatenate(strands) @ who.head[:3, :3].T + who.head[:3, 3]
     return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))
 

@@ -2,7 +2,7 @@
 from people import Person, towards
 
 UP = (0, 0, 1)
-FIST = dict(all=0.88, thumb=1.4, index=1.0, shut=1)
+FIST = dict(fingers=(0.3, -0.9, 0.2), palm=(0.95, 0.3, 0), all=0.88, index=0.95, thumb=1.7, shut=1)
 
 
 def gaze(p, lids=0.0, lips=0.0, way=(0, -1, 0.03)):
@@ -18,8 +18,7 @@ def _champion(p):
     p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     p.turn("head", (1, 0, 0), 0.14)
     gaze(p, lids=-0.06, lips=0.03)
-    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
-    p.curl("R", **FIST)
+    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
     p.reach("L", (0.32, -0.10, 0.02), (1, 0.5, 0)).hand("L", (-0.2, -0.9, -0.5), (-0.9, 0.2, 0)).curl("L", all=0.9)
 
 
@@ -27,9 +26,8 @@ def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.10)
     p.turn("head", (0, 1, 0), 0.20)
-    gaze(p, lids=0.06, lips=0.04)
-    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
-    p.curl("R", **FIST)
+    gaze(p, lids=0.01, lips=0.04)
+    p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **FIST)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
 
@@ -38,9 +36,8 @@ def _swordmaid(p):
     p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.13).turn("head", UP, -0.23)
     p.turn("head", (0, 1, 0), -0.20)
-    gaze(p, lids=0.06, lips=0.04)
-    p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hand("R", (0.1, -0.90, 0.42), (0.99, 0.1, 0))
-    p.curl("R", **FIST)
+    gaze(p, lids=0.02, lips=0.04)
+    p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **FIST)
     p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
@@ -82,17 +79,17 @@ SIDE = ((1.15, -0.35, 0.45), 36)  # light that tells the bones of a face
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
-                                air=(0.16, 0.08, 0.06), rim=1.2, edge=(1.1, 0.55, 0.25)),
+                                air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
                      makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  lids=((0.10, 0.045, 0.03), 0.5, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.25, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(eyes=1.14, lower=0.88, slim=0.93, skull=0.95),
+                     fair=dict(eyes=1.14, lower=0.88, slim=0.90, skull=0.95),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0078,
                                 blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
-                     below=0.170, glint=0.0002,
+                     below=0.170, glint=0.0018,
                      traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
-                             "cheek/cheek-bones-out": 0.6, "chin/chin-width-min": 0.3, "chin/chin-bones-out": 0.9,
+                             "cheek/cheek-bones-out": 1.0, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
                              "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.4, "nose/nose-scale-depth-incr": 0.2, "nose/nose-scale-horiz-decr": 0.6,
                              "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6, "mouth/mouth-angles-down": 0.4,
                              "nose/nose-scale-vert-decr": 0.5, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
@@ -100,8 +97,8 @@ HEROES = {
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.12, lower=0.88, slim=0.88),
-                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.14),
+                     fair=dict(eyes=1.18, lower=0.86, slim=0.87),
+                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.35),
                      makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
@@ -109,13 +106,13 @@ HEROES = {
                      crown="phoenix", stone="amethyst", mark=True,
                      brows=WILLOW,
                      lashes="eyelashes03", below=0.125, aside=0,
-                     traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0, "eyes/eye-size-big": 1.6,
+                     traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0, "eyes/eye-size-big": 1.9,
                              "nose/nose-scale-horiz-decr": 0.9, "chin/chin-width-min": 0.8,
                              "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 0.8,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.14, lower=0.86, slim=0.90),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=0.8),
+                      fair=dict(eyes=1.17, lower=0.85, slim=0.90),
+                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=1.2),
                       makeup=dict(sex="female", tone=(0.86, 0.51, 0.375), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),

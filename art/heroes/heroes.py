@@ -70,11 +70,11 @@ def main(name, out, *words):
     for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
         far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
         way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0026)), np.full(3, 0.0011), 10), "glint")
+        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
     sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    fill = lamp(eyes, (-1.0, -1.0, -0.35), 8.5 if who.sex == "female" else 4.5, 1.2, (1.0, 0.92, 0.88))
+    fill = lamp(eyes, (-1.0, -1.0, -0.35), 6.5 if who.sex == "female" else 3.6, 1.2, (1.0, 0.92, 0.88))
     fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])

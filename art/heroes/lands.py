@@ -165,7 +165,7 @@ def swordmaid():
     surface("needles", (0.010, 0.045, 0.020), (0.03, 0.10, 0.035), size=0.8, bump=0)
     surface("leaves", (0.02, 0.06, 0.015), (0.06, 0.13, 0.03), size=0.8, bump=0)
     surface("bark", (0.05, 0.035, 0.025), (0.10, 0.07, 0.05), size=0.5, bump=0)
-    surface("water", (0.8, 0.9, 0.9), (1, 1, 1), rough=0.5, bump=0, glow=(0.6, 0.8, 0.75, 0.10))
+    surface("water", (0.8, 0.9, 0.9), (1, 1, 1), rough=0.5, bump=0, glow=(0.75, 0.86, 0.84, 0.45))
     surface("feather", (0.9, 0.9, 0.9), (1, 1, 1), bump=0, glow=(1, 0.97, 0.9, 0.5))
     surface("ink", (0.02, 0.02, 0.025), (0.04, 0.04, 0.04), bump=0)
     pines = [rocks.pine(i) for i in range(4)]

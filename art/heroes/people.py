@@ -131,6 +131,20 @@ class Pose:
                 self.turns[bone] = turn(np.cross(goal, toward), most * much) @ towards(way, goal)
         return self
 
+    def tunnel(self, side):
+        """Middles of the four bent fingers, between which something may be held."""
+        return np.array([np.mean([self.place(f"finger{i}-{k}.{side}") for k in (1, 2, 3)] +
+                                 [self.place(f"finger{i}-3.{side}", "tail")], 0) for i in (2, 3, 4, 5)])
+
+    def hold(self, side, fingers, palm, along, **bent):
+        """A fist around something that points `along`; the hand turns as far as it must."""
+        for _ in range(4):
+            self.hand(side, fingers, palm).curl(side, **bent)
+            inside = self.tunnel(side)
+            turned = towards(inside[0] - inside[-1], along)
+            fingers, palm = turned @ fingers, turned @ palm
+        return self
+
     def corners(self, share=1.0):
         frames = self.frames(share)
         m = np.stack([frames[i] for i in range(len(H.BONES))])

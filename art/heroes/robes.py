@@ -154,7 +154,7 @@ def maiden(robe, x, z, kind):
     scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
                               (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
     cuffs(gold, robe, 0.034, 0.034)
-    dye = tint(((246, 244, 232), 1 + 0 * x), ((128, 196, 174), ease(0.22, 0.42, a)), ((18, 104, 88), ease(0.38, 0.60, a)))
+    dye = tint(((238, 244, 234), 1 + 0 * x), ((96, 180, 154), ease(0.18, 0.38, a)), ((10, 92, 78), ease(0.36, 0.58, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
     birds = E.Sheet(LOW, HIGH, FINE)
     scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
@@ -545,7 +545,7 @@ def wear(person, garb, look=None, who=None):
             continue
         thin = kind == "gauze"
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())),
-                     None if thin else look["lining"], 0.40 * thin, glance=look["glance"],
+                     None if thin else look["lining"], 0.70 * thin, glance=look["glance"],
                      **{"creased": 0.08 if thin else 0.3, **look.get("cloth", {})})
         o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere

@@ -319,8 +319,7 @@ def halo(at, radius, colour, power=1.0, name="halo"):
 def grip(person, side, toward=None, give=0.35):
     """What a closed hand holds: its middle, and the way out of it past the thumb. The hand gives way a little `toward`
     where the thing should point; its broad side looks at the viewer."""
-    tunnel = [np.mean([person.joint(f"finger{i}-{k}.{side}") for k in (1, 2, 3)] +
-                      [person.joint(f"finger{i}-3.{side}", "tail")], 0) for i in (2, 3, 4, 5)]
+    tunnel = person.pose.tunnel(side)
     at = np.mean(tunnel, 0)
     z = unit(tunnel[0] - tunnel[-1])
     if toward is not None:
@@ -336,15 +335,15 @@ def grip(person, side, toward=None, give=0.35):
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
-        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.61, 1]) @ frame((0, 0, 0.046), *np.eye(3))
+        m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.58, 1]) @ frame((0, 0, 0.046), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
         return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
-        m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.80, 0.80, 0.80, 1])
+        m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.77, 0.77, 0.77, 1])
         knot = (m @ (0, -0.016, 0.385, 1))[:3]
         return [Work("staff").put(phoenix_staff(), m).done(),
                 tassel(knot, 0.17, "violetsilk", (-0.03, 0, 0), "amethyst").done(), *gathering(person)]
-    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.80, 1]) @ frame((0, 0, 0.022), *np.eye(3))
+    m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.74, 1]) @ frame((0, 0, 0.022), *np.eye(3))
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)

@@ -34,7 +34,7 @@ Painted choice(const Entry& e, const std::function<void(Canvas&, float, float, f
     if (!isChosen)
         c.color([](Tint p) {
             const float grey = (p.r + p.g + p.b) / 3;
-            return Tint(p.r * 0.86f + grey * 0.08f, p.g * 0.84f + grey * 0.08f, p.b * 0.83f + grey * 0.08f, p.a);
+            return Tint(p.r * 0.90f + grey * 0.06f, p.g * 0.89f + grey * 0.06f, p.b * 0.88f + grey * 0.06f, p.a);
         });
     return {c.finished(), {}};
 }
@@ -54,9 +54,9 @@ struct Air {
     Tint high, low, glow;
 };
 Air airOf(const std::string& hero) {
-    if (hero == "champion") return {0x904c28, 0x280c0c, Tint(0xffb060, 0.45f)};
+    if (hero == "champion") return {0xc46c30, 0x4c160c, Tint(0xffc070, 0.55f)};
     if (hero == "archmage") return {0x5458b0, 0x12123c, Tint(0xb0b8ff, 0.45f)};
-    if (hero == "swordmaid") return {0x3c8c74, 0x0a2820, Tint(0xa8f0d0, 0.45f)};
+    if (hero == "swordmaid") return {0x5ca88c, 0x10382e, Tint(0xffe4b4, 0.55f)};
     return {0x3c6474, 0x0c1a24, Tint(0x8cc4d0, 0.45f)};
 }
 

@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -105,8 +106,12 @@ FAMILY(realm) {
         if (!beast || beast->type != 1 || beast->level + 10 < std::min<int>(p.level, kLowest)) return;
         learn(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
     });
+    Giving::ways()[kPill] = [](Player& p, const itemVORow&, const m_item_use_tos&) -> std::string {
+        if (p.level < kLowest) return std::to_string(kLowest) + "级后方可服用";
+        return gameconfig::flyRaiseVO[p.account->role.attr.grade + 1] ? "" : "您已达到最高转生，无需更多修为";
+    };
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        if (item.kind != kPill || p.level < kLowest) return false;
+        if (item.kind != kPill) return false;
         learn(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
         return true;
     });

@@ -28,6 +28,29 @@ static void gainSkillExp(Player& p, int skillId, int exp) {
 
 static const Kept<std::vector<p_shortcut>> shortcuts{"shortcuts"};
 
+/// Whoever logs out and comes back has not rested longer for it.
+struct Resting {
+    std::map<int, int64_t> until;  // by skill: unix milliseconds
+};
+static const Kept<Resting> resting{"resting skills"};
+static void keepResting(Player& p) {
+    resting(p) = {};
+    for (const auto& [skill, ready] : p.cooling)
+        if (const double left = ready - now(); left > 0)
+            resting(p).until[skill] = unixTime() * 1000 + int64_t(left * 1000);
+}
+static void restOn(Player& p) {
+    m_skill_use_time_toc told{.server_time = unixTime() * 1000};
+    for (const auto& [skill, until] : std::exchange(resting(p), {}).until) {
+        const auto* row = gameconfig::skillVO[skill];
+        const int64_t left = until - told.server_time;
+        if (!row || left <= 0) continue;
+        p.cooling[skill] = now() + double(left) / 1000;
+        told.skill_time.push_back({skill, told.server_time + left - row->cd_time});
+    }
+    if (!told.skill_time.empty()) p.send(told);
+}
+
 /// Practice makes him stronger by what the skill's page tells. Its first level comes with his own and is in their
 /// growth.
 static void addPractised(Player& p, p_role_fight& f) {
@@ -44,6 +67,8 @@ static void addPractised(Player& p, p_role_fight& f) {
 
 FAMILY(skill) {
     world.strength.push_back(addPractised);
+    world.onQuit.push_back(keepResting);
+    world.onEnter.push_back(restOn);
     requests.on<m_shortcut_update_tos>(
         [](Player& p, const m_shortcut_update_tos& m) { shortcuts(p) = m.shortcut_list; });
     requests.on<m_skill_learn_tos>([&world](Player& p, const m_skill_learn_tos& m) {

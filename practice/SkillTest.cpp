@@ -80,6 +80,30 @@ TEST(Skills, APileOfPagesTeachesAsMuchAsPageByPage) {
     EXPECT_EQ(gained(41), 41 * one);
 }
 
+TEST(Skills, RestOnWhileTheirHeroIsAway) {
+    constexpr int kSwordGlow = 107, kCooling = 1302;
+    const StillClock still;
+    Play play({.others = 0, .ready = {"hero:1:80:0:51002"}});
+    const auto strike = [](Client& client) {
+        client.hero().isThere = true;
+        client.send(m_fight_attack_tos{.skill_id = kSwordGlow});
+        const auto told = client.heard<m_fight_attack_toc>();
+        return told.empty() ? -1 : told.back().err_code;
+    };
+    EXPECT_EQ(strike(*std::make_unique<Client>(play, "hero")), 0);
+    shiftTime(3);
+    {
+        Client client(play, "hero");
+        const auto told = client.heard<m_skill_use_time_toc>();
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(told[0].skill_time.at(0).skill_id, kSwordGlow);
+        EXPECT_NEAR(double(told[0].server_time - told[0].skill_time[0].last_use_time), 3000, 1300);
+        EXPECT_EQ(strike(client), kCooling);
+    }
+    shiftTime(8);
+    EXPECT_EQ(strike(*std::make_unique<Client>(play, "hero")), 0);
+}
+
 TEST(Skills, AMedicineTakesAsMuchEnergyAsTheMemberWasTold) {
     constexpr int kAttack = 11101;
     Play play({.others = 0, .ready = {"hero:1:80"}});

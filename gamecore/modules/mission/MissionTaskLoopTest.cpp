@@ -3,6 +3,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/mission.h"
 #include "proto/role.h"
@@ -89,6 +90,16 @@ TEST_F(TaskLoop, WhatIsDoneAtOnceIsClaimedWhereHeStands) {
     client.receive(m_role2_dead_toc{.killer = "食人花"});
     client.frames();
     EXPECT_FALSE(Drive::find("TimeDialog")) << "who falls is only asked how he comes back";
+}
+
+TEST_F(TaskLoop, TheTrackerSendsNobodyToAnOfficeThatHasNothingForHim) {
+    const auto isListed = [&](int status, int done) {
+        show(status, 1, done);
+        return std::ranges::any_of(TrackerRows::all(), [](auto& row) { return row.id == kErrand; });
+    };
+    EXPECT_TRUE(isListed(STATUS_ACCEPT, 9));
+    EXPECT_FALSE(isListed(STATUS_CANNOT_ACCEPT, 10));
+    EXPECT_TRUE(isListed(STATUS_ACCEPT, 0)) << "another day";
 }
 
 TEST_F(TaskLoop, TheNextErrandFollowsWhileThereAreSomeLeft) {

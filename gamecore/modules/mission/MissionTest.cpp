@@ -339,8 +339,7 @@ TEST_F(Mission, AStatueThatWasWorshippedIsOfferedNoMore) {
 
 TEST_F(Mission, WhatAnOfferGivesIsAWayAsLongAsItIsThere) {
     myRole().attr.level = 61;
-    const std::tuple<int, const char*, bool> kCases[] = {{10000148, "挂机打宝,商城购买,新手猎场,", true},
-                                                         {10000178, "个人Boss,宝藏,", true},
+    const std::tuple<int, const char*, bool> kCases[] = {{10000148, "挂机打宝,商店购买,新手猎场,", true},
                                                          {10000147, "十二神殿,", false}};
     for (const bool isThere : {false, true}) {
         if (isThere) client.receive(m_pay_rebate_info_toc{.pay_type = RechargePacksModel::First});

@@ -30,6 +30,10 @@ struct missionVO : p_mission {
                config->type == MissionConstant::MISSION_TYPE_SPECIAL;
     }
     bool isFinished() const { return current_status == MissionConstant::STATUS_FINISH; }
+    /// He has done it as often as a day allows.
+    bool isSpent() const {
+        return current_status == MissionConstant::STATUS_CANNOT_ACCEPT && max_times > 0 && succ_times >= max_times;
+    }
     /// Word comes to him by itself: it is handed in, or the next one accepted, wherever he stands.
     bool isOnTheSpot() const;
     /// Who has something to say about it: first who gives it, in the end who takes it back.

@@ -62,7 +62,8 @@ std::optional<TrackerRow> TrackerRows::getDutyOfToday() {
 
 std::vector<TrackerRow> TrackerRows::all() {
     std::vector<TrackerRow> rows;
-    for (const missionVO* mission : MissionModel::getInstance().getMissionSortArr()) rows.push_back(mission->row());
+    for (const missionVO* mission : MissionModel::getInstance().getMissionSortArr())
+        if (!mission->isSpent()) rows.push_back(mission->row());
     for (const auto& [place, provided] : singleton<State>().provided)
         for (TrackerRow& row : provided()) rows.push_back(std::move(row));
     // the main line stays in sight, also when he has to rise for it first

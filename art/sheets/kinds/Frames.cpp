@@ -294,10 +294,10 @@ Painted bar(const Entry& e) {
     } else {
         const Mask shape = c.box(0, 0, c.w(), c.h(), radius);
         const Ramp& liquid = ramp(e.value("fill", "green"));
-        c.fade(shape, liquid.at(0.72f), liquid.at(0.42f));
+        c.fade(shape, liquid.at(0.55f), liquid.at(0.3f));  // white numbers lie on it
         const Mask lower = c.box(0, c.h() * 0.5f, c.w(), c.h() * 0.5f) * shape;
-        c.fade(lower, liquid.at(0.4f), liquid.at(0.62f));
-        c.fade(c.box(1, 1, c.w() - 2, c.h() * 0.38f, radius * 0.7f) * shape, Tint(1, 1, 1, 0.6f), Tint(1, 1, 1, 0.12f));
+        c.fade(lower, liquid.at(0.28f), liquid.at(0.5f));
+        c.fade(c.box(1, 1, c.w() - 2, c.h() * 0.22f, radius * 0.7f) * shape, Tint(1, 1, 1, 0.5f), Tint(1, 1, 1, 0.06f));
         c.fill(shape - shape.shrunk(0.7f * s), liquid.at(0.85f).with(0.5f));
     }
     const int cap = std::min(e.w / 2 - 1, std::max(4, int(radius) + 2)), cross = std::max(1, e.h / 2 - 1);

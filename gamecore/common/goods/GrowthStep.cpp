@@ -237,10 +237,9 @@ Owned<Node> ui::newSummit(const std::string& words, float room) {
     const bool isRoomy = room > kSummit;
     auto summit = newNode({});
     auto caption = newCaption(words, isRoomy ? 32 : 26);
-    if (isRoomy) {
-        summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
-        summit->addChild(new9Spr("other/victoryband.png", {caption->getContentSize().width + 64, 52}));
-    }
+    if (isRoomy) summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
+    summit->addChild(new9Spr("other/victoryband.png",
+                             {caption->getContentSize().width + (isRoomy ? 64 : 40), isRoomy ? 52.f : 42.f}));
     summit->addChild(std::move(caption));
     return summit;
 }

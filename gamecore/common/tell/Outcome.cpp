@@ -1,5 +1,7 @@
 #include "gamecore/common/tell/Outcome.h"
 
+#include <algorithm>
+
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -31,6 +33,13 @@ Owned<Node> ui::newRays() {
     auto light = raysOf(true);
     light->setScale(0.66f);
     return light;
+}
+Owned<Node> ui::newInLight(std::string_view picture, float size) {
+    auto thing = newNode({});
+    thing->addChild(newRays(), -1)->setScale(size / 240);
+    Node* what = thing->addChild(newSpr(picture));
+    what->setScale(size / std::max(1.f, what->getContentSize().height));
+    return thing;
 }
 
 /// The city in its glory, or what is left of a battle: fades into the page below.

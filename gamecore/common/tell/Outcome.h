@@ -11,4 +11,6 @@ Owned<Node> newOutcome(bool won);                                // the words al
 Owned<Node> newSpoils(const std::string& caption, GoodsList goods);
 /// The same golden light alone: behind what somebody is about to take.
 Owned<Node> newRays();
+/// What a window is about that only asks for a number or a name, in that light.
+Owned<Node> newInLight(std::string_view picture, float size = 110);
 }  // namespace ui

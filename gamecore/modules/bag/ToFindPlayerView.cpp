@@ -4,6 +4,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/chat/ChatModel.h"
@@ -27,8 +28,9 @@ ToFindPlayerView::ToFindPlayerView(int64_t goodsId) : goodsId_(goodsId) {
     Layout layout("ToFindPlayerView");
     layout.add(this, ui::newCaption("#common/fontTips.png"), "title")->setScale(0.86f);  // as high as other titles
     layout.add(this, ui::newCloseButton(), "closeBtn", 3)->onClick([this] { onCloseClickedHandler(); });
+    layout.add(this, ui::newInLight("#asked/finder.png", 92), "picture");
     layout.add(this, ui::newLabel("请输入要追踪的玩家名字", {.size = 24}), "desc");
-    name_ = layout.add(this, ui::newEditBox({.size = {378, 48}, .placeholder = "玩家名字"}), "name");
+    name_ = layout.add(this, ui::newEditBox({.size = {316, 48}, .placeholder = "玩家名字"}), "name");
     layout.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout.add(this, ui::newRedButton("确 定"), "sureBtn")->onClick([this] { ask(); });
 }

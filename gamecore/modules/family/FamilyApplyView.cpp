@@ -6,6 +6,7 @@
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/rules/Measures.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -109,10 +110,11 @@ void FamilyApplyView::answer(bool agrees) {
 }
 
 FamilyApplySettingView::FamilyApplySettingView()
-    : FamilyDialog({.style = 3, .size = {460, 300}, .title = "加入条件", .isQuestion = true}) {
+    : FamilyDialog({.style = 3, .size = {560, 300}, .title = "加入条件", .isQuestion = true}) {
     const p_family_info& info = model().family_info;
     Layout layout("FamilyApplySettingView");
-    layout.add(this, ui::newPage({440, 160}), "back", -1);
+    layout.add(this, ui::newPage({540, 160}), "back", -1);
+    layout.add(this, ui::newInLight("#family/crest.png", 100), "picture");
     const auto words = [&](const char* text, const char* place, float side) {
         layout.add(this, ui::newLabel(text, {.size = 22, .color = ui::color::def}), place, {side, 0.5f});
     };

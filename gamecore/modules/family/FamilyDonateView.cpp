@@ -5,6 +5,7 @@
 #include "gamecore/common/rules/Measures.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -21,6 +22,7 @@ FamilyDonateView::FamilyDonateView()
     : FamilyDialog({.style = 3, .size = {520, 330}, .title = "捐 献", .isQuestion = true}) {
     Layout layout("FamilyDonateView");
     layout.add(this, ui::newPage({500, 194}), "back", -1);
+    layout.add(this, ui::newInLight("#asked/coins.png"), "picture");
     layout.add(this, ui::newLabel("捐献金币：", {.size = 22, .color = ui::color::def}), "caption", {1, 0.5f});
     auto* choice =
         layout.add(this, ui::newCustomButton({"#common/inputBj.png"}, "", 22, {220, 46}), "choice", {0, 0.5f});
@@ -70,9 +72,10 @@ void FamilyDonateView::donate() {
 }
 
 FamilyExchangeView::FamilyExchangeView()
-    : FamilyDialog({.style = 3, .size = {520, 330}, .title = "贡献换金币", .isQuestion = true}) {
+    : FamilyDialog({.style = 3, .size = {620, 330}, .title = "贡献换金币", .isQuestion = true}) {
     Layout layout("FamilyExchangeView");
-    layout.add(this, ui::newPage({500, 194}), "back", -1);
+    layout.add(this, ui::newPage({600, 194}), "back", -1);
+    layout.add(this, ui::newInLight("#asked/merit.png"), "picture");
     layout.add(this, ui::newLabel("需要兑换贡献值：", {.size = 22, .color = ui::color::def}), "caption", {1, 0.5f});
     box_ = layout.add(this, ui::newEditBox({.size = {170, 46}, .maxLength = 12}), "box", {0, 0.5f});
     box_->onEvent = [this](EditBox::Event e) {

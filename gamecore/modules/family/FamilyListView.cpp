@@ -5,6 +5,7 @@
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/modules/family/FamilyController.h"
@@ -148,9 +149,10 @@ void FamilyListView::act(const Model::Listed& guild) {
 }
 
 FamilyCreateView::FamilyCreateView()
-    : BasePanel({.style = 3, .size = {520, 340}, .title = "创建行会", .isQuestion = true}) {
+    : BasePanel({.style = 3, .size = {620, 340}, .title = "创建行会", .isQuestion = true}) {
     Layout layout("FamilyCreateView");
-    layout.add(this, ui::newPage({500, 200}), "back", -1);
+    layout.add(this, ui::newPage({600, 200}), "back", -1);
+    layout.add(this, ui::newInLight("#family/crest.png"), "picture");
     layout.add(this, ui::newLabel("需要500元宝(优先绑定元宝)", {.size = 20, .color = ui::color::plain}), "price");
     layout.add(this, ui::newLabel("行会名字：", {.size = 22, .color = ui::color::def}), "caption", {1, 0.5f});
     name_ = layout.add(this, ui::newEditBox({.size = {270, 46}, .placeholder = "请输入行会名字"}), "name", {0, 0.5f});

@@ -102,7 +102,9 @@ FamilyMemberView::FamilyMemberView(Size room) : BaseLayer({.enabled = false}), l
         make<Table>(Table::Options{
             .size = {room.width, room.height - 64},
             .columns =
-                {{.title = "成员名称", .text = [](auto& m) { return m.role_name; }},
+                {{.title = "成员名称",
+                  .text = [](auto& m) { return m.role_name; },
+                  .icon = [](auto& m) { return RoleModel::getRoleImg(m.category, 2); }},
                  {.title = "职位",
                   .width = 110,
                   .text = [](auto& m) { return std::string(Model::getTitleByType(m.title)); }},

@@ -1,5 +1,7 @@
 #include "gamecore/modules/family/FamilyNoteView.h"
 
+#include <algorithm>
+
 #include "gameconfig/family_hongbao.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsRules.h"
@@ -18,6 +20,20 @@
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 
 namespace {
+enum Type {
+    Joined = 1,
+    Left,
+    Expelled,
+    Named,
+    Donated,
+    Gave = 7,
+    Took,
+    Destroyed,
+    Exchanged,
+    Bought,
+    Packet = 20,
+    Got
+};
 constexpr int kSize = 20;
 constexpr Color kBeige = ui::color::plain;
 
@@ -34,23 +50,31 @@ std::string stampOf(int64_t time) {
     std::snprintf(text, sizeof text, "%02d-%02d  %02d:%02d  ", at.tm_mon + 1, at.tm_mday, at.tm_hour, at.tm_min);
     return words(text);
 }
+/// What a line is about, to be found by the eye.
+std::string pictureOf(const p_family_log& e) {
+    switch (e.type) {
+        case Joined:
+            return "#family/5.png";
+        case Left:
+        case Expelled:
+            return "#family/left.png";
+        case Named:
+            return "#family/title_" + std::to_string(std::clamp<int64_t>(e.args.size() > 1 ? e.args[1] : 3, 1, 3)) +
+                   ".png";
+        case Donated:
+            return e.args.empty() || e.args[0] ? "#common/silver.png" : "#common/gold.png";
+        case Exchanged:
+            return "#common/silver.png";
+        case Packet:
+        case Got:
+            return "#family/8.png";
+        default:
+            return "#family/14.png";
+    }
+}
 }  // namespace
 
 std::string FamilyNoteView::describe(const p_family_log& e) {
-    enum Type {
-        Joined = 1,
-        Left,
-        Expelled,
-        Named,
-        Donated,
-        Gave = 7,
-        Took,
-        Destroyed,
-        Exchanged,
-        Bought,
-        Packet = 20,
-        Got
-    };
     const auto arg = [&](size_t i) { return i <= e.args.size() ? e.args[i - 1] : 0; };
     const auto title = [&](size_t i) { return mark(std::string(FamilyModel::getTitleByType(int(arg(i))))); };
     const std::string who = stampOf(e.time) + mark(e.role_name);
@@ -121,12 +145,16 @@ void FamilyNoteView::refresh() {
     for (const auto& entry : logs) {
         const std::string line = describe(entry);
         if (line.empty()) continue;
-        constexpr float kRim = 8, kAir = 5;
-        auto words = make<HtmlLabel>(line, HtmlLabel::Options{.width = view.width - 12 - 2 * kRim, .fontSize = kSize});
+        constexpr float kRim = 8, kAir = 6, kPicture = 28;
+        auto words = make<HtmlLabel>(
+            line, HtmlLabel::Options{.width = view.width - 12 - 3 * kRim - kPicture, .fontSize = kSize});
         words->setAnchorPoint({0, 0});
         auto band = ui::newNode({view.width - 12, words->getContentSize().height + 2 * kAir});
         if (std::exchange(isDark, !isDark)) band->addChild(ui::newLayer(band->getContentSize(), {0, 0, 0, 70}), -1);
-        band->addChild(std::move(words), {kRim, kAir});
+        band->addChild(std::move(words), {2 * kRim + kPicture, kAir});
+        Node* about =
+            band->addChild(ui::newSpr(pictureOf(entry)), {kRim + kPicture / 2, band->getContentSize().height / 2});
+        about->setScale(kPicture / std::max(1.f, about->getContentSize().height));
         lines->addNode(std::move(band));
         isEmpty = false;
     }

@@ -109,14 +109,16 @@ void GuidePsView::refresh() {
 
 DonateTipsView::DonateTipsView() : BasePanel({.style = 3, .size = {501, 300}, .title = "捐 献", .isQuestion = true}) {
     const Rect inner = getInner();
-    const float x = inner.center().x;
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    addChild(ui::newLabel("捐献金币：", {.size = 22, .color = ui::color::def}), {x - 130, inner.top() - 56});
+    addChild(ui::newInLight("#asked/coins.png"), {inner.x + 84, inner.top() - 82});
+    float x = inner.center().x + 72;
+    addChild(ui::newLabel("捐献金币：", {.size = 22, .color = ui::color::def}), {x - 116, inner.top() - 56});
     box_ = addChild(ui::newEditBox({.size = {150, 46}, .placeholder = "输入数量", .maxLength = 9}),
                     {x + 10, inner.top() - 56});
     box_->setName("box");
     addChild(ui::newLabel("万", {.size = 22, .color = ui::color::def}), {x + 106, inner.top() - 56});
     addChild(ui::newLabel("1万金币  =  1庇护值", {.size = 20, .color = ui::color::plain}), {x, inner.top() - 112});
+    x = inner.center().x;
     addChild(ui::newCommonButton("取 消"), {x - 92, inner.y + 44})->onClick([this] { onCloseClickedHandler(); });
     addChild(ui::newRedButton("确 定"), {x + 92, inner.y + 44})->onClick([this] { donate(); });
 }

@@ -4,6 +4,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/Inputs.h"
@@ -13,17 +14,18 @@
 
 BuyLieHunView::BuyLieHunView()
     : BasePanel({.style = 2, .size = {460, 320}, .title = "购买培养次数", .isQuestion = true}) {
-    const float middle = getContentSize().width / 2;
+    addChild(ui::newInLight("#horcrux/book.png", 120), {88, 176});
+    const float middle = getContentSize().width / 2, right = middle + 66;
     const int price = HorcruxModel::getRules().consume_silver;
-    auto* cost = addChild(make<CostLine>("需要金币:"), {middle, 156});
+    auto* cost = addChild(make<CostLine>("需要金币:"), {right, 156});
     UIButton* buy = addChild(ui::newRedButton("购 买"), {middle + 95, 52});
     const auto ask = [cost, price, buy](int64_t times) {
         cost->setCost(Money::Silver, price * times);
         buy->setGrey(!cost->isEnough());  // a tap still says how to get more
     };
-    auto* number = addChild(make<NumberSelect>(NumberSelect::Options{.max = 100, .onChange = ask}), {middle, 214});
+    auto* number = addChild(make<NumberSelect>(NumberSelect::Options{.max = 100, .onChange = ask}), {right, 214});
     number->setAnchorPoint({0.5f, 0.5f});
-    auto* owned = addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {"0"}}), {middle, 120});
+    auto* owned = addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {"0"}}), {right, 120});
     for (Node* line : {static_cast<Node*>(cost), static_cast<Node*>(owned)}) line->setAnchorPoint({0.5f, 0.5f});
     PlayerFacts& player = PlayerFacts::getInstance();
     const auto show = [&player, owned, number, ask] {

@@ -1,10 +1,13 @@
 #include "gamecore/modules/ranking/RankingModel.h"
 
+#include <algorithm>
 #include <charconv>
 #include <string_view>
 
 #include "gameconfig/flyRaiseVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/ranking.h"
 
 namespace {
@@ -41,6 +44,13 @@ RankingModel::Row read(int key, std::string_view text) {
 }
 
 }  // namespace
+
+std::string RankingModel::Row::face() const {
+    const auto at = std::ranges::find(GameConstants::categoryName, profession);
+    return at == std::end(GameConstants::categoryName)
+               ? ""
+               : RoleModel::getRoleImg(int(at - std::begin(GameConstants::categoryName)) + 1, 2);
+}
 
 const char* RankingModel::getRankingNameById(int key) {
     constexpr const char* kNames[] = {"战力榜", "战力榜", "美人榜", "天尊榜", "等级榜", "坐骑榜",

@@ -37,6 +37,7 @@ public:
         std::string name, profession;
         std::vector<std::string> values;  // from the fourth on
         int64_t role_id = 0;              // 0: the board doesn't tell
+        std::string face() const;         // by his profession; none: ""
     };
     struct Board {
         std::vector<Row> rows;

@@ -19,6 +19,7 @@
 #include "gamecore/modules/ranking/RankingController.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
 #include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
@@ -86,8 +87,9 @@ bool RankingPage::isOfServer() const { return key_ == Model::KEY_ALL || key_ == 
 void RankingPage::addTable(Size size) {
     const int64_t me = DataGlobal().myId;
     if (isOfServer()) {
-        const Board::Column name{.title = "玩家", .text = [](auto&r) { return r.name; }},
-            profession{.title = "职业", .width = 90, .text = [](auto&r) { return r.profession; }},
+        const Board::Column name{
+            .title = "玩家", .text = [](auto& r) { return r.name; }, .icon = [](auto& r) { return r.face(); }},
+            profession{.title = "职业", .width = 90, .text = [](auto& r) { return r.profession; }},
             look{.title = "操作", .width = 90, .text = [](auto&) { return "查 看"; }, .isButton = true};
         const bool isPower = key_ == Model::KEY_ALL;
         table_ =
@@ -118,7 +120,9 @@ void RankingPage::addTable(Size size) {
         make<Cross>(Cross::Options{
             .size = size,
             .columns =
-                {{.title = "玩家", .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; }},
+                {{.title = "玩家",
+                  .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; },
+                  .icon = [](auto& r) { return RoleModel::getRoleImg(r.category, 2); }},
                  {.title = "职业",
                   .width = 110,
                   .text = [](auto& r) { return GameConstants::categoryName[std::clamp(r.category, 1, 3) - 1]; }},

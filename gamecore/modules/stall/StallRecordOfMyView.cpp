@@ -33,12 +33,14 @@ public:
         const MultiLabel::Parts parts{
             {"", ui::color::grey}, {"", ui::color::lightBlue}, {"", ui::color::gold}, {""}, {"个"}, {""}};
         line_ =
-            addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {10, kLine.height / 2});
+            addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {44, kLine.height / 2});
         line_->setAnchorPoint({0, 0.5f});
+        coin_ = addChild(ui::newSpr("#common/gold.png"), {24, kLine.height / 2});
     }
     void show(const p_stall_log& sale) {
         const std::string name = GameUtil::getNameWithSuit(GameUtil::getNameWithRonglian(sale.buy_what, sale.ronglian),
                                                            sale.shenhua_level > 0);
+        ui::changeSpr(coin_, sale.currency == 1 ? "#common/silver.png" : "#common/gold.png");
         int part = 0;
         for (const std::string& text :
              {momentOf(sale.buy_time), sale.buyer_name,
@@ -50,6 +52,7 @@ public:
 
 private:
     MultiLabel* line_;
+    Sprite* coin_;
 };
 }  // namespace
 

@@ -13,29 +13,27 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/title/TitleAttr.h"
 #include "gamecore/modules/title/TitleModel.h"
+#include "gamecore/modules/title/TitlePlate.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
 
-static constexpr Size kCell{288, 52}, kAttrs{270, 256};
+static constexpr Size kCell{288, 60}, kAttrs{256, 256};
 
 namespace {
 class OwnTitle : public Node {
 public:
     OwnTitle() : Node(kCell) {
-        name_ = addChild(ui::newLabel("", {.size = 22, .stroke = 1}), {20, kCell.height / 2});
-        name_->setAnchorPoint({0, 0.5f});
+        plate_ = addChild(make<TitlePlate>(Size{kCell.width - 44, kCell.height}));
         check_ = addChild(ui::newSpr("#common/checkBtn1.png"), {kCell.width - 28, kCell.height / 2});
     }
     void show(int title) {
-        const auto* row = gameconfig::titleVO[title];
-        name_->setString(row ? std::string(row->name) : "");
-        name_->setColor(ui::goodsColor(row ? row->color2 : 0));
+        plate_->show(title);
         check_->setVisible(TitleModel::isWorn(title));
     }
 
 private:
-    Label* name_;
+    TitlePlate* plate_;
     Node* check_;
 };
 }  // namespace
@@ -97,16 +95,11 @@ void RoleTitleView::select(int title) {
     if (detail_) detail_->removeSelf();
     detail_ = layout_.add(this, ui::newNode({}), "detail");
     detail_->addChild(ui::newTitlePicture(title), layout_.at("title") - layout_.at("detail"));
-    // two of what it gives side by side
-    constexpr float kLine = 36;
     const auto* row = gameconfig::titleVO[title];
-    const auto lines = row ? TitleAttr::of(*row) : TitleAttr::Lines{};
-    const float height = std::max(kAttrs.height, kLine * float((lines.size() + 1) / 2));
-    auto all = ui::newNode({kAttrs.width, height});
-    for (size_t i = 0; i < lines.size(); ++i)
-        all->addChild(ui::newLabel(lines[i].first + ": " + lines[i].second, {.size = 20, .color = ui::color::green}),
-                      {float(i % 2) * kAttrs.width / 2, height - kLine * (float(i / 2) + 0.5f)})
-            ->setAnchorPoint({0, 0.5f});
+    auto values = TitleAttr::newTable(row ? TitleAttr::of(*row) : TitleAttr::Lines{}, kAttrs.width, 34);
+    const float high = std::max(kAttrs.height, values->getContentSize().height);
+    auto all = ui::newNode({kAttrs.width, high});
+    all->addChild(std::move(values), {0, high})->setAnchorPoint({0, 1});
     detail_->addChild(ui::newScrollview(std::move(all), kAttrs), Vec2{-kAttrs.width / 2, -kAttrs.height});
     refresh();
 }

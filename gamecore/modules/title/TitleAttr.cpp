@@ -6,6 +6,7 @@
 #include "gameconfig/titleVO.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -58,4 +59,16 @@ TitleAttr::Lines TitleAttr::ofWorn() {
         lines.push_back({attr.name, textOf(attr, sum)});
     }
     return lines;
+}
+
+Owned<Node> TitleAttr::newTable(const Lines& lines, float width, float lineHeight) {
+    auto table = ui::newNode({width, lineHeight * float(lines.size())});
+    float y = table->getContentSize().height - lineHeight / 2;
+    for (const auto& [name, value] : lines) {
+        table->addChild(ui::newLabel(name, {.size = 20}), {0, y})->setAnchorPoint({0, 0.5f});
+        table->addChild(ui::newLabel(value, {.size = 20, .color = ui::color::green}), {width, y})
+            ->setAnchorPoint({1, 0.5f});
+        y -= lineHeight;
+    }
+    return table;
 }

@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/title/TitleAttr.h"
 #include "gamecore/modules/title/TitleEvents.h"
+#include "gamecore/modules/title/TitlePlate.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -29,8 +30,7 @@ constexpr float kColumn = 248;
 class TitleCell : public Node {
 public:
     explicit TitleCell(std::function<void(int)> toggle) : Node(kCell) {
-        name_ = addChild(ui::newLabel("", {.size = 22, .stroke = 1}), {24, kCell.height / 2});
-        name_->setAnchorPoint({0, 0.5f});
+        plate_ = addChild(make<TitlePlate>(Size{kCell.width - 52, kCell.height}));
         tick_ = addChild(make<CheckBoxButton>(CheckBoxButton::Options{}), {kCell.width - 32, kCell.height / 2});
         tick_->setAnchorPoint({0.5f, 0.5f});
         tick_->onClick([this, toggle](bool ticked) {
@@ -41,27 +41,19 @@ public:
         lock_->setScale(0.7f);
     }
     void show(int title) {
-        const auto* row = gameconfig::titleVO[title];
         const auto state = TitleModel::stateOf(title);
         const bool isLocked = state == TitleModel::State::Locked;
-        if (std::exchange(title_, title) != title) {
-            if (plate_) plate_->removeSelf();
-            plate_ = addChild(ui::newTitlePicture(title, false), {(kCell.width - 52) / 2, kCell.height / 2 - 2});
-            if (plate_) plate_->setScale(0.78f);
-        }
-        if (plate_) plate_->setGrey(isLocked), plate_->setOpacity(isLocked ? 170 : 255);
-        name_->setVisible(!plate_);
-        name_->setString(row ? std::string(row->name) : "");
-        name_->setColor(row && !isLocked ? ui::goodsColor(row->color2) : ui::color::grey);
+        title_ = title;
+        plate_->show(title, isLocked);
         tick_->setVisible(!isLocked);
         tick_->setSelected(state == TitleModel::State::Worn);
         lock_->setVisible(isLocked);
     }
 
 private:
-    Label* name_;
+    TitlePlate* plate_;
     CheckBoxButton* tick_;
-    Node *lock_, *plate_ = nullptr;
+    Node* lock_;
     int title_ = 0;
 };
 
@@ -174,12 +166,10 @@ void TitleView::showDetail() {
     caption("称号属性");
     auto lines = row ? TitleAttr::of(*row) : TitleAttr::Lines{};
     if (lines.empty()) lines.push_back({selected_ == TitleModel::kVip ? "至尊VIP专属称号" : "仅供展示", ""});
-    for (const auto& [name, value] : lines) {
-        detail_->addChild(ui::newLabel(name, {.size = 20}), {-kColumn / 2, y})->setAnchorPoint({0, 0.5f});
-        detail_->addChild(ui::newLabel(value, {.size = 20, .color = ui::color::green}), {kColumn / 2, y})
-            ->setAnchorPoint({1, 0.5f});
-        y -= 28;
-    }
+    const Vec2 top{-kColumn / 2, y + 14};
+    Node* values = detail_->addChild(TitleAttr::newTable(lines, kColumn, 28), top);
+    values->setAnchorPoint({0, 1});
+    y -= values->getContentSize().height;
     y -= 14;
     caption("获得方式");
     Label* way = detail_->addChild(

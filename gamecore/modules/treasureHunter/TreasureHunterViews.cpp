@@ -15,6 +15,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
@@ -127,12 +128,13 @@ int TreasureHunterCompleteView::mostOf(int type) {
 }
 
 TreasureHunterCompleteView::TreasureHunterCompleteView(const OpenClose& how)
-    : BasePanel({.style = 2, .size = {481, 310}, .title = "直接完成", .isQuestion = true}),
+    : BasePanel({.style = 2, .size = {600, 310}, .title = "直接完成", .isQuestion = true}),
       type_(how.index == kTrial ? kTrial : kCommissions) {
     Layout layout("TreasureHunterCompleteView");
     const int most = mostOf(type_), price = priceOf(type_);
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     layout.add(this, ui::newPage({getInner().width, 172}), "back", -2);
+    layout.add(this, ui::newInLight("#asked/wanted.png", 120), "picture");
     layout.add(this, ui::newLabel("直接完成数量：", plain), "numText", {0, 0.5f});
     layout.add(this, ui::newLabel("总支付非绑定元宝：", plain), "totalText", {0, 0.5f});
     total_ = layout.add(this,

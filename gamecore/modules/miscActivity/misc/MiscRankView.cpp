@@ -39,7 +39,10 @@ public:
         table_ =
             addChild(make<RankTable<Row>>(RankTable<Row>::Options{
                          .size = {size.width - 2 * kAround, size.height - kFoot - kAround},
-                         .columns = {{"玩家", 150, [](const Row& row) { return row.name; }},
+                         .columns = {{.title = "玩家",
+                                      .width = 190,
+                                      .text = [](const Row& row) { return row.name; },
+                                      .icon = [](const Row& row) { return row.face(); }},
                                      {"职业", 80, [](const Row& row) { return row.profession; }},
                                      {"等级", 80, value(0)},
                                      {board.value, 110, value(1)},

@@ -12,6 +12,7 @@
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -78,7 +79,11 @@ bool isAmongLoot() {
     return isNear;
 }
 
+/// He is in the game, and the picture of the loading screen still lies over it.
+bool isBehindCurtain() { return LayerManager().fullLayer->getChildByName("LoadingView"); }
+
 bool isTurnOf(const Waiting& next) {
+    if (isBehindCurtain()) return false;
     // nothing lies over the way back to life, however long he takes
     const bool isHeard = isCalm() || (!isDead() && Clock::seconds() >= next.since + kPatience);
     if (next.kind == Soon) return !PanelManager::isAsked() && !TalkLayer::isOpen() && isHeard;

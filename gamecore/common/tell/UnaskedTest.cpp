@@ -57,6 +57,16 @@ TEST_F(WhoComesUnasked, TakesTurns) {
     EXPECT_EQ(after(2), "a") << "another role has not seen it";
 }
 
+TEST_F(WhoComesUnasked, WaitsUntilTheLoadingScreenHasFaded) {
+    client.seconds(5);
+    Node* curtain = LayerManager().fullLayer->addChild(make<Node>());
+    curtain->setName("LoadingView");
+    Unasked::invite("a", opens('a'));
+    EXPECT_EQ(after(2), "");
+    curtain->removeSelf();
+    EXPECT_EQ(after(2), "a");
+}
+
 TEST_F(WhoComesUnasked, LetsHimReadWhatHeTappedInTheChat) {
     client.seconds(5);
     GoodsModel goods(p_goods{.id = 9, .typeid_ = 1011010, .num = 1});

@@ -623,8 +623,9 @@ def maiden(d):
     s, rng = d.scalp, d.rng
     roots = s.roots(28000, rng)
     high = (roots[:, 1] < 0.25) | (roots[:, 2] > 0.12)
-    _swept(d, roots[high])
     d.bound(roots[~high], downward, (0.004, 0.004), length=0.6)
+    d.tight = len(d.groups)
+    _swept(d, roots[high])
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
@@ -641,11 +642,12 @@ def muse(d, loops=True):
     s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
     front = roots[:, 1] < 0.05
+    d.bound(roots[~front & (roots[:, 2] < 0.25)], downward, (0.004, 0.004), length=0.6)
+    d.tight = len(d.groups)
     d.bound(roots[front & (np.abs(roots[:, 0]) > 0.003)], parted, (0.009, 0.020), length=2.4, ears=True)
     d.bound(_beside_parting(d, 0.05), parted, (0.009, 0.020), length=1.2)
     d.bound(roots[~front & (roots[:, 2] > 0.2)], toward(goal), (0.010, 0.022), tie)
     d.baby(parted)
-    d.bound(roots[~front & (roots[:, 2] < 0.25)], downward, (0.004, 0.004), length=0.6)
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
     _free(d, low, rng.uniform(0.42, 0.60, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
@@ -671,5 +673,5 @@ STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maide
 def dress(person, style, gust=1.0, **look):
     d = Dresser(person, style, gust)
     STYLES[style](d)
-    bound = grow("tight hair", d.groups[:d.tight], material(colour=(0.0015, 0.0012, 0.0012), shine=1.12)) if d.tight else []
+    bound = grow("tight hair", d.groups[:d.tight], material(colour=tuple(0.2 * c for c in look.get("colour", (0.007, 0.0055, 0.0055))), shine=1.12)) if d.tight else []
     return bound + grow("hair", d.groups[d.tight:], material(**look))

@@ -45,7 +45,8 @@ def main(name, out, *words):
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
-    skin.lashes(who, hero.get("lashes", "eyelashes02"))
+    if who.sex == "female":
+        skin.lashes(who, hero["lashes"])
     skin.liner(who, **({} if who.sex == "female" else dict(wide=0.0008, wing=0.001)))
     if hero.get("mark"):
         skin.blossom(who)

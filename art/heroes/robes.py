@@ -14,7 +14,7 @@ import embroidery as E
 from cloth import Robe, Stand, Waist, resample
 from forge import Work, ball, curve, frame, moved, tube
 from native import STORE
-from ways import unit
+from ways import smoothly, unit
 
 # ---- how each robe is cut: metres of flat cloth, over the body with its arms spread
 
@@ -505,9 +505,10 @@ def collar(robe, x, ring):
         line = lapel(robe, hand, past)
         way = np.gradient(line, axis=0)
         away = unit(np.stack([-way[:, 1], way[:, 0]], 1) * hand)
-        grid = calm(np.stack([draped(line + away * r) for r in np.linspace(0, cut["band"], 7)], 1), 25)
+        share = smoothly(-1, 4, np.arange(len(line)))[:, None] if cut["kind"] == "shirt" else 1  # no corner beside the neck
+        grid = calm(np.stack([draped(line + away * r * share) for r in np.linspace(0, cut["band"], 7)], 1), 25)
         grid[:, 0] -= (grid[:, 1] - grid[:, 0]) * 0.5  # it hides the cloth's own edge
-        grid = lifted(grid[:, ::hand], lift)
+        grid = lifted(grid[:, ::hand], lift + (0.005 if cut.get("open") else 0))
         if not cut.get("open"):
             grid = press(grid.reshape(-1, 3), [ring], 0.004).reshape(grid.shape)
         yield grid, np.linalg.norm(np.diff(line, axis=0), axis=1).sum()

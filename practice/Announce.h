@@ -10,3 +10,8 @@ inline void announce(const World& world, const Player& p, int templateId, std::v
     about.insert(about.begin(), {p.name, std::to_string(p.id)});
     world.tell(m_broadcast_show_off_toc{.template_ = templateId, .params = std::move(about)});
 }
+/// Only who is on his map hears it.
+inline void announceThere(const Player& p, int templateId, std::vector<std::string> about = {}) {
+    about.insert(about.begin(), {p.name, std::to_string(p.id)});
+    p.map->tell(m_broadcast_show_off_toc{.template_ = templateId, .params = std::move(about)});
+}

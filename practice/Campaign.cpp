@@ -4,6 +4,7 @@
 #include <ranges>
 #include <set>
 
+#include "practice/Announce.h"
 #include "practice/Events.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
@@ -114,6 +115,7 @@ int Campaign::claim(Player& p, int type, int id) {
     claimsOf(p, page, run()).taken.push_back(id);
     if (goal.places) takePlace(type, id);
     world_.give(p, goal.rewards);
+    if (goal.showOff) announce(world_, p, goal.showOff);
     if (page.late) keepWaiting(p, page, answer(p, type));
     ask(p, type);
     tellReady(p);

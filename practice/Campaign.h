@@ -18,6 +18,7 @@ public:
         int id = 0;
         int64_t target = 1;
         std::vector<Reward> rewards;
+        int showOff = 0;        // the template by which everybody hears that he has taken it
         int places = 0;         // so many get it; 0: everybody
         int64_t progress = -1;  // his own, where each goal counts something else than the page
     };

@@ -11,6 +11,7 @@
 #include "gameconfig/jieri_xiaofei_rank.h"
 #include "gameconfig/jieri_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
+#include "practice/Announce.h"
 #include "practice/Campaign.h"
 #include "practice/Feasts.h"
 #include "proto/celebration.h"
@@ -61,7 +62,7 @@ Goals goalsOf(int type) {
             break;
         case HuntGifts:  // named by what they ask
             for (const auto& row : gameconfig::jieri_tanbao.rows())
-                goals.push_back({row.tanbao_cishu, row.tanbao_cishu, row.reward});
+                goals.push_back({row.tanbao_cishu, row.tanbao_cishu, row.reward, row.showoff});
             break;
         case Login:
             for (const auto& row : gameconfig::jieri_denglu2.rows()) goals.push_back({row.id, 1, row.reward});
@@ -77,7 +78,7 @@ Goals goalsOf(int type) {
             break;
         case SpendingGifts:
             for (const auto& row : gameconfig::jieri_xiaofeisongli.rows())
-                goals.push_back({row.id, row.target, row.reward});
+                goals.push_back({row.id, row.target, row.reward, row.showoff});
             break;
     }
     return goals;
@@ -150,14 +151,16 @@ void celebrate(World& world, Requests& requests) {
         [&](Player& p, const auto&) { p.send(m_festival_activity_reward_list_toc{feast.getReady(p)}); });
     requests.on<m_festival_activity_fetch_tos>([&](Player& p, const auto& m) {
         const auto refuse = [&](int why) { p.send(m_festival_activity_fetch_toc{.err_code = why}); };
+        const auto& row = *gameconfig::jieri_denglu2.rows().begin();
         if (m.type == Login && m.ext) {
-            const auto& row = *gameconfig::jieri_denglu2.rows().begin();
             const auto now = feast.answer(p, Login).goals;
             if (now.empty() || now[0].status != Campaign::Ready) return refuse(Refusal::NothingToFetch);
             if (const int missing = world.pay(p, Money::Gold, row.gold)) return refuse(missing);
             for (int more = 0; more < 2; ++more) world.give(p, row.reward);
         }
-        refuse(feast.claim(p, m.type, m.id));
+        const int why = feast.claim(p, m.type, m.id);
+        if (!why && m.type == Login) announce(world, p, m.ext ? row.showoff_2 : row.showoff_1);
+        refuse(why);
     });
     requests.on<m_festival_activity_jinjie_buy_tos>([&](Player& p, const auto& m) {
         p.send(m_festival_activity_jinjie_buy_toc{buyAdvance(world, p, Calendar::now(world, "celebration").first,

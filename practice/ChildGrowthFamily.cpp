@@ -9,6 +9,7 @@
 #include "gameconfig/children_skill_level.h"
 #include "gameconfig/children_upgrade_talent.h"
 #include "gameconfig/itemVO.h"
+#include "practice/Announce.h"
 #include "practice/Children.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
@@ -187,6 +188,7 @@ void advance(World& world, Player& p, int64_t id) {
     p_goods* piece = inBag(p, id);  // the bag has moved
     piece->typeid_ = next->typeid_, piece->name = std::string(next->name), piece->bind = true;
     piece->children_fengling->level = 0;
+    announce(world, p, row->showoff, {std::to_string(next->typeid_)});
     p.send(m_children_equip_up_grade_toc{.new_equip = *piece});
 }
 

@@ -10,7 +10,7 @@ constexpr int kToday = 213;
 std::vector<Campaign::Goal> tiers(Player&) {
     std::vector<Campaign::Goal> goals;
     for (const auto* row : gameconfig::consume_activity[Calendar::weekday()])
-        goals.push_back({row->id, row->need_consume_gold, row->rewards});
+        goals.push_back({row->id, row->need_consume_gold, row->rewards, row->showoff});
     return goals;
 }
 }  // namespace

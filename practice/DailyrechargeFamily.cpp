@@ -13,7 +13,7 @@ const KeptToday<bool> hasExtensions{"extensions"};  // of bag and warehouse, as 
 std::vector<Campaign::Goal> tiers(Player&) {
     std::vector<Campaign::Goal> goals;
     for (const auto& row : gameconfig::everyRecharge_week_info.rows())
-        if (row.week == Calendar::weekday()) goals.push_back({row.id, row.recharge, row.reward});
+        if (row.week == Calendar::weekday()) goals.push_back({row.id, row.recharge, row.reward, row.showOffID});
     return goals;
 }
 

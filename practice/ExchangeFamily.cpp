@@ -6,6 +6,7 @@
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/skillIdToScoreId.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Announce.h"
 #include "practice/ExchangeOffers.h"
 #include "practice/Growth.h"
 #include "practice/Plot.h"
@@ -151,6 +152,7 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
         return refuse("节日兑换券不足");
     }
     world.give(p, m.deal_id, m.deal_amount, row ? row->bind : true);
+    if (row && !isMany) announce(world, p, row->showOff, {std::to_string(m.deal_id)});  // no potions
     note(world, p, m.deal_id);
     p.send(m_exchange_npc_deal_toc{});
 }

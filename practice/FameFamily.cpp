@@ -3,6 +3,7 @@
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Announce.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "proto/blood.h"
@@ -76,7 +77,10 @@ void finish(World& world, Player& p, const hallOfFameVORow& stage, bool won, int
                                       .time = seconds});
     if (!won) return;
     today_(p).won.push_back(stage.id);
-    if (isFirst) climbed(p) = stage.arrayOrder, unpaid[p.id] = stage.id;
+    if (isFirst) {
+        climbed(p) = stage.arrayOrder, unpaid[p.id] = stage.id;
+        announce(world, p, stage.showoff, {std::string(stage.name)});
+    }
     Record& record = recordOf(world, stage);
     if (!record.role || seconds < record.seconds) record = {p.id, p.name, seconds};
 }

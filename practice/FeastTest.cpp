@@ -380,16 +380,16 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");
     Player& hero = client.hero();
-    Campaign& feast = Campaign::start(
-        play.world,
-        {.season = "hundred",
-         .pages = {{.type = 1,
-                    .counter = "recharge",
-                    .goals =
-                        [](Player&) {
-                            return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 1}};
-                        }}},
-         .tell = [](Player&, const Campaign::Answer&) {}});
+    Campaign& feast =
+        Campaign::start(play.world, {.season = "hundred",
+                                     .pages = {{.type = 1,
+                                                .counter = "recharge",
+                                                .goals =
+                                                    [](Player&) {
+                                                        return std::vector<Campaign::Goal>{
+                                                            {1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 0, 1}};
+                                                    }}},
+                                     .tell = [](Player&, const Campaign::Answer&) {}});
     play.world.count(hero, "recharge", 500);
     EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
     EXPECT_NE(feast.claim(hero, 1, 1), 0);

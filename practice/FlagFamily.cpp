@@ -4,6 +4,7 @@
 #include "gameconfig/cross_gvg_flag.h"
 #include "gameconfig/cross_gvg_reward.h"
 #include "gameconfig/elementpos.h"
+#include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
@@ -82,6 +83,7 @@ double takeFlags(Player& p) {
     if (!flag || isChallenged) return 0;
     if (distance(flag->at, p.tile) > kReach) return Fighters::walk(p, flag->at, 12), 0.5;
     flag->owner = p.familyId;
+    if (flag->isLarge) announceThere(p, gameconfig::cross_gvg_flag[kLarge]->show_id);
     return 8;
 }
 
@@ -186,6 +188,7 @@ FAMILY(flags) {
         const Guild* guild = Guilds::of(world, p);
         if (!war.end || !flag || !guild) return;
         flag->owner = guild->id;
+        announceThere(p, gameconfig::cross_gvg_flag[typeId]->show_id);
         ++war.heroes[p.id].second["pick_flag"];
     });
     requests.on<m_cross_gvg_flag_list_tos>([](Player& p, const m_cross_gvg_flag_list_tos&) { p.send(listOf()); });

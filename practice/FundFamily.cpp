@@ -1,5 +1,6 @@
 // The investment returns gold every day, the growth fund with each rebirth: both bound.
 #include "gameconfig/growth_fund.h"
+#include "practice/Announce.h"
 #include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -41,6 +42,8 @@ void invest(World& world, Player& p, const m_growth_fund_invest_tos& m) {
     if (const int missing = world.pay(p, Money::Gold, steps.front()->gold)) return refuse(missing);
     funds(p).since[m.type] = today();
     world.countKind(p, "invest", m.type);
+    constexpr int kOfInvestment = 277, kOfFund = 278;
+    announce(world, p, m.type == kInvestment ? kOfInvestment : kOfFund);
     p.send(m_growth_fund_invest_toc{.type = m.type});
     tell(p, m.type);
 }

@@ -6,6 +6,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/packLattice.h"
+#include "practice/Announce.h"
 #include "practice/Artifacts.h"
 #include "practice/Buffs.h"
 #include "practice/Dungeons.h"
@@ -249,7 +250,10 @@ FAMILY(goods) {
             {row->goods9, row->num9}, {row->goods10, row->num10}};
         int index = m.index;
         for (const auto& [type, count] : all)
-            if (count > 0 && --index == 0 && world.takeItems(p, row->boxId, 1)) return world.give(p, type, count);
+            if (count > 0 && --index == 0 && world.takeItems(p, row->boxId, 1)) {
+                announce(world, p, row->broadcast, {std::to_string(type)});
+                return world.give(p, type, count);
+            }
     });
     requests.on<m_item_trace_tos>([&world](Player& p, const m_item_trace_tos& m) {
         const p_goods* tracker = p.account->findGoods(m.goods_id);

@@ -31,7 +31,8 @@ FAMILY(hefu) {
                            .counter = "recharge",
                            .goals = Campaign::each(gameconfig::hefu_danri,
                                                    [](const auto& row) -> Campaign::Goal {
-                                                       return {row.activity, row.gold, {{row.reward_id, 1}}};
+                                                       return {
+                                                           row.activity, row.gold, {{row.reward_id, 1}}, row.showoff};
                                                    }),
                            .daily = true,
                            .late = "累充有礼"},
@@ -39,7 +40,8 @@ FAMILY(hefu) {
                            .counter = "hunt",
                            .goals = Campaign::each(gameconfig::hefu_tanbao,
                                                    [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
+                                                       return {
+                                                           row.id, row.tanbao_cishu, {{row.reward_id, 1}}, row.showoff};
                                                    }),
                            .late = "宝藏有礼"},
                           {.type = kRanking,
@@ -51,9 +53,10 @@ FAMILY(hefu) {
                            .late = "消费排行"},
                           {.type = 12,
                            .counter = "spend",
-                           .goals = Campaign::each(
-                               gameconfig::hefu_xiaofeisongli,
-                               [](const auto& row) -> Campaign::Goal { return {row.id, row.target, row.reward}; }),
+                           .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.target, row.reward, row.showoff};
+                                                   }),
                            .late = "消费送礼"}},
                 .tell = [&world](Player& p, const Campaign::Answer& a) {
                     p.send(m_hefu_info_toc{.type = a.type,

@@ -18,6 +18,7 @@
 #include "practice/Looks.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
+#include "proto/chat.h"
 #include "proto/crosslol.h"
 
 namespace {
@@ -66,6 +67,8 @@ struct Battle {
     bool isDecided = false;
     std::set<int64_t> unarmed{};  // whom nobody has asked yet
     std::set<int64_t> heroes{};
+    std::map<int, int> stand{};  // gates and halls, in percent
+    int64_t calmUntil = 0;
 };
 struct War {
     int64_t end = 0;  // 0: none is on
@@ -321,12 +324,34 @@ std::string enter(World& world, Player& p) {
     return {};
 }
 
+void cry(Map& map, int what, std::vector<std::string> about = {}) {
+    map.tell(m_broadcast_show_off_toc{.template_ = what, .params = std::move(about)});
+}
+/// Everybody there hears what becomes of gates and halls.
+void watch(Battle& battle) {
+    constexpr int kCalm = 30;
+    const auto& own = campOf(1);
+    for (const auto& [id, struck, fallen] :
+         {std::tuple{own.door_id, own.owndoor_beatt_noticeid, own.owndoor_bedes_noticeid},
+          {own.base_id, own.ownbase_beatt_noticeid, own.ownbase_bedes_noticeid},
+          {campOf(2).door_id, 0, own.enemydoor_bedes_noticeid}}) {
+        const int now = percentOf(*battle.map, id);
+        const int before = std::exchange(battle.stand.try_emplace(id, now).first->second, now);
+        if (now >= before) continue;
+        if (!now) cry(*battle.map, fallen);
+        else if (struck && unixTime() >= battle.calmUntil)
+            battle.calmUntil = unixTime() + kCalm, cry(*battle.map, struck);
+    }
+}
+
 void goOn(World& world, Battle& battle) {
     Map& map = *battle.map;
+    watch(battle);
     if (battle.bossAt && unixTime() >= battle.bossAt) {
         battle.bossAt = 0;
         for (const Player* p : map.players) tellBoss(battle, *p);
-        world.place(map, rules().bossid, placeOf(rules().boss_point));
+        if (const Beast* boss = world.place(map, rules().bossid, placeOf(rules().boss_point)))
+            cry(map, rules().boss_born_noticeid, {std::string(boss->row->displayName)});
     }
     for (const Player* p : map.players)
         if (p->session && p->isThere) {
@@ -420,6 +445,7 @@ FAMILY(guildWar) {
         if (typeId != rules().bossid) return;
         battle->bossAt = unixTime() + 60;
         bless(*battle);
+        cry(*p.map, rules().boss_die_noticeid, {std::string(gameconfig::monsterVO[typeId]->displayName)});
         for (const Player* other : p.map->players) tellBoss(*battle, *other);
     });
     world.onLeaveMap.push_back([](Player& p, Map& from) {

@@ -9,6 +9,7 @@
 #include "practice/Guilds.h"
 #include "practice/Rings.h"
 #include "proto/activity.h"
+#include "proto/chat.h"
 #include "proto/crossmagic.h"
 
 namespace {
@@ -67,7 +68,11 @@ void raise(World& world, Map& map, const Player& measure) {
     constexpr int kBlows = 75;
     if (hunt.turn >= rules().boss_list.size()) return;
     hunt.comesAt = 0;
-    world.place(map, rules().boss_list[hunt.turn], lair(), std::max<int64_t>(1000, int64_t(measure.attack) * kBlows));
+    const Beast* boss = world.place(map, rules().boss_list[hunt.turn], lair(),
+                                    std::max<int64_t>(1000, int64_t(measure.attack) * kBlows));
+    if (boss)
+        map.tell(m_broadcast_show_off_toc{.template_ = rules().born_showoff,
+                                          .params = {std::string(boss->row->displayName)}});
     for (const int side : {-4, 4})
         if (std::ranges::none_of(map.beasts, [&](const Beast& b) {
                 return !b.isDead() && b.row->typeid_ == kGuard && (b.home.x > lair().x) == (side > 0);

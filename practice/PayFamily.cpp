@@ -3,6 +3,7 @@
 #include <set>
 
 #include "gameconfig/payRebate.h"
+#include "practice/Announce.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/pay.h"
@@ -55,8 +56,11 @@ void fetch(World& world, Player& p, const m_pay_rebate_fetch_tos& m) {
     takenOf(p, m.pay_type).insert(m.pay_id);
     if (m.pay_type == Daily) rebates(p).fetchedDay = today();
     const std::vector<Reward>* const kOwn[] = {&row->warriorReward, &row->magicianReward, &row->taoismReward};
-    world.give(p, *kOwn[std::clamp(p.account->role.attr.category, 1, 3) - 1]);
+    const auto& own = *kOwn[std::clamp(p.account->role.attr.category, 1, 3) - 1];
+    world.give(p, own);
     world.give(p, row->reward);
+    const auto& best = own.empty() ? row->reward : own;
+    if (row->templete && !best.empty()) announce(world, p, row->templete, {std::to_string(best[0].id)});
     p.send(m_pay_rebate_fetch_toc{.pay_type = m.pay_type, .pay_id = m.pay_id});
 }
 

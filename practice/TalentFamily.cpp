@@ -6,6 +6,7 @@
 #include "gameconfig/talent_point.h"
 #include "gameconfig/talent_skill.h"
 #include "gameconfig/talent_training.h"
+#include "practice/Announce.h"
 #include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
@@ -65,6 +66,7 @@ int wake(World& world, Player& p, const m_talent_point_active_tos& m) {
     if (!succeeds(world, p, chanceOf(*row))) return Refusal::Failed;
     t.awake.push_back(m.id);
     ++t.points;
+    announce(world, p, row->show_id, {std::to_string(row->id)});
     return 0;
 }
 
@@ -128,7 +130,10 @@ FAMILY(talent) {
         Learnt& t = talents(p);
         const auto* row = gameconfig::talent_skill[m.skill_id];
         const bool may = row && row->prof == p.category && t.points >= row->cost && isNext(t, *row);
-        if (may) t.points -= row->cost, t.tree.push_back(m.skill_id), world.showStrength(p);
+        if (may) {
+            t.points -= row->cost, t.tree.push_back(m.skill_id), world.showStrength(p);
+            announce(world, p, row->show_id, {std::string(row->name)});
+        }
         p.send(m_talent_skill_active_toc{
             .error_code = may ? 0 : Refusal::Failed, .total_points = t.points, .skill_id = m.skill_id});
     });

@@ -1,5 +1,6 @@
 // The hammer: iron for each blow, which may fail; gold buys what iron is missing.
 #include "gameconfig/thor.h"
+#include "practice/Announce.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -21,8 +22,10 @@ int forge(World& world, Player& p, bool isCostGold, bool& rises) {
     world.takeItems(p, next->needitem, held);
     const bool isMember = p.account->role.attr.super_vip_level >= next->vip;
     rises = succeeds(world, p, (next->front_end_success + (isMember ? next->vip_front_end_success : 0)) / 100);
-    if (rises) ++stage(p), world.showStrength(p);
-    else p.send(m_common_error_toc{.error_str = "升阶失败，再接再厉！"});
+    if (rises) {
+        ++stage(p), world.showStrength(p);
+        announce(world, p, next->showoff, {std::to_string(next->proplevel) + "阶"});
+    } else p.send(m_common_error_toc{.error_str = "升阶失败，再接再厉！"});
     return 0;
 }
 

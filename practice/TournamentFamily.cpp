@@ -13,6 +13,7 @@
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
+#include "proto/chat.h"
 #include "proto/crossserver.h"
 
 namespace {
@@ -72,7 +73,7 @@ void tellNext(const Player& p) {
     if (cup().next) p.send(m_cross_1v1_notify_toc{.type = 3, .time = cup().next});
 }
 
-constexpr int kTitle = 1052;  // of the first, until the next one begins
+constexpr int kTitle = 1052, kWinner = 246;  // of the first, until the next one begins; how all hear of him
 
 void begin(World& world) {
     static constexpr const char* kServers[] = {"练习二区", "练习三区", "江南一区"};
@@ -207,7 +208,10 @@ void endRound(World& world) {
     if (c.stage == kFirstRounds) {
         sort();
         if (c.round < rules().primaryNum) ++c.round;
-        else c.stage = kSixteen, c.left = {c.all.begin(), c.all.begin() + 16};
+        else {
+            c.stage = kSixteen, c.left = {c.all.begin(), c.all.begin() + 16};
+            world.tell(m_broadcast_show_off_toc{.template_ = rules().promoteStartShowoff});
+        }
     } else {
         std::vector<p_duel_rank> next;
         for (size_t i = 0; i + 1 < c.left.size(); i += 2) {
@@ -223,7 +227,10 @@ void endRound(World& world) {
         c.stage = c.left.size() == 2 ? kFinal : c.stage + 1;
     }
     keepRound();
-    if (c.left.size() == 1) return Event::end(world, kEvent);
+    if (c.left.size() == 1) {
+        world.tell(m_broadcast_show_off_toc{.template_ = rules().promoteEndShowoff});
+        return Event::end(world, kEvent);
+    }
     c.next = unixTime() + kRest;
     for (Player* p : heroes(world)) tellPlace(*p), tellNext(*p);
 }
@@ -232,7 +239,10 @@ void conclude(World& world) {
     Cup& c = cup();
     if (c.left.empty()) c.left = {c.all.begin(), c.all.begin() + std::min<long>(16, long(c.all.size()))};
     c.left.insert(c.left.end(), c.out.begin(), c.out.end());
-    crown(world, kTitle, c.left.front().role_id);
+    const auto& first = c.left.front();
+    crown(world, kTitle, first.role_id);
+    world.tell(
+        m_broadcast_show_off_toc{.template_ = kWinner, .params = {first.role_name, std::to_string(first.role_id)}});
     best(world).clear();
     for (const auto& who : c.left) best(world).push_back({who.server_name, who.role_name});
     const auto write = [&world](const std::string& to, const char* text, int rank) {

@@ -6,9 +6,11 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/treasure_map.h"
 #include "gameconfig/treasure_map_boss.h"
 #include "gameconfig/treasure_map_kv.h"
+#include "practice/Announce.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "practice/Teams.h"
@@ -80,7 +82,8 @@ void raiseDemon(World& world, Player& p) {
     Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
     if (!entrance) return;
     int64_t& until = digs(p).demon;
-    if (until <= unixTime()) until = unixTime() + gameconfig::treasure_map_kv[1]->entrance_time;
+    const bool isNew = until <= unixTime();
+    if (isNew) until = unixTime() + gameconfig::treasure_map_kv[1]->entrance_time;
     entrance->leavesAt = now() + double(until - unixTime());
     const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
     constexpr int kFirstLevel = 80, kLevelsBetween = 10;
@@ -88,6 +91,8 @@ void raiseDemon(World& world, Player& p) {
     const auto* demon =
         gameconfig::treasure_map_boss[std::clamp(1 + (p.level - kFirstLevel) / kLevelsBetween, 1, kinds)];
     demons[entrance->id] = {demon, p.id};
+    if (const auto* boss = gameconfig::monsterVO[demon->boss_id[0]]; boss && isNew)
+        announce(world, p, gameconfig::treasure_map_kv[1]->broadcast2, {std::string(boss->displayName)});
     p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0],
                                     .pos = {map->id, int16_t(before.x), int16_t(before.y)}});
 }
@@ -188,10 +193,12 @@ FAMILY(treasure) {
             raiseDemon(world, p);
             return true;
         }
-        const Reward find = draw(world, world.random(1, 100) <= kBest ? finds->highest_item : finds->common_item);
+        const bool isRare = world.random(1, 100) <= kBest;
+        const Reward find = draw(world, isRare ? finds->highest_item : finds->common_item);
         const auto* what = gameconfig::itemVO[find.id];
         if (!what) return false;
         world.give(p, {find});
+        if (isRare) announce(world, p, gameconfig::treasure_map_kv[1]->broadcast1, {std::to_string(find.id)});
         p.send(m_common_error_toc{.error_str =
                                       "挖到了" + std::string(what->name) + "×" + std::to_string(find.count) + "！"});
         return true;

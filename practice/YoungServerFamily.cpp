@@ -4,6 +4,7 @@
 
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/quanminfuli.h"
+#include "practice/Announce.h"
 #include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -55,6 +56,7 @@ FAMILY(youngServer) {
         world.gainExp(p, row->exp);
         world.gain(p, Money::BoundSilver, row->silver);
         world.gain(p, Money::BoundGold, row->gold);
+        announce(world, p, row->reward_broadcast, {std::to_string(row->exp + row->silver + row->gold)});  // one of them
         p.send(m_org_activity_fetch_toc{});
     });
     requests.on<m_merge_shop_buy_tos>([&world](Player& p, const m_merge_shop_buy_tos& m) {

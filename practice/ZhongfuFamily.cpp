@@ -9,6 +9,7 @@
 #include "gameconfig/zhongfu_xiaofei_geren.h"
 #include "gameconfig/zhongfu_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
+#include "practice/Announce.h"
 #include "practice/Campaign.h"
 #include "practice/Feasts.h"
 #include "practice/Post.h"
@@ -27,7 +28,7 @@ static auto recharges(World& world, int type) {
         std::vector<Campaign::Goal> goals;
         if (!isListed(world, type)) return goals;
         for (const auto* row : gameconfig::zhongfu_danri2[type])
-            goals.push_back({row->numberid, row->gold, {{row->reward_id, 1}}});
+            goals.push_back({row->numberid, row->gold, {{row->reward_id, 1}}, row->showoff});
         return goals;
     };
 }
@@ -58,55 +59,48 @@ static void payBack(World& world, Player& p, int64_t gold) {
 FAMILY(zhongfu) {
     constexpr int kLogin = 1, kAdvance = 10, kTriple = 1;
     Campaign& feast = Campaign::start(
-        world, {.season = "midserver",
-                .icon = 16,
-                .pages = {{.type = kLogin,
-                           .counter = "login",
-                           .goals = [](Player&) -> std::vector<Campaign::Goal> {
-                               const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
-                               return {{row.id, 1, {{row.reward_id, 1}}}};
-                           },
-                           .daily = true},
-                          {.type = 2,
-                           .counter = "recharge",
-                           .goals = recharges(world, 2),
-                           .daily = true,
-                           .late = "累充有礼"},
-                          {.type = 5,
-                           .counter = "recharge",
-                           .goals = recharges(world, 5),
-                           .daily = true,
-                           .late = "累充有礼"},
-                          {.type = 6,
-                           .counter = "hunt",
-                           .goals = Campaign::each(gameconfig::zhongfu_tanbao,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
-                                                   }),
-                           .late = "宝藏有礼"},
-                          {.type = 9,
-                           .counter = "spend",
-                           .goals = Campaign::each(gameconfig::zhongfu_xiaofei_geren,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.target, {{row.reward_id, 1}}};
-                                                   }),
-                           .late = "消费排行"},
-                          {.type = 11,
-                           .counter = "spend",
-                           .goals = Campaign::each(gameconfig::zhongfu_xiaofeisongli,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.target, row.reward};
-                                                   }),
-                           .late = "消费送礼"}},
-                .tell =
-                    [&world](Player& p, const Campaign::Answer& a) {
-                        m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};
-                        reply.list = a.as<p_zhongfu>();
-                        if (bought(p).run == Calendar::now(world, "midserver").first)
-                            reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
-                        p.send(reply);
+        world,
+        {.season = "midserver",
+         .icon = 16,
+         .pages = {{.type = kLogin,
+                    .counter = "login",
+                    .goals = [](Player&) -> std::vector<Campaign::Goal> {
+                        const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
+                        return {{row.id, 1, {{row.reward_id, 1}}}};
                     },
-                .tellReady = [](Player& p, const auto& types) { p.send(m_zhongfu_can_fetch_toc{types}); }});
+                    .daily = true},
+                   {.type = 2, .counter = "recharge", .goals = recharges(world, 2), .daily = true, .late = "累充有礼"},
+                   {.type = 5, .counter = "recharge", .goals = recharges(world, 5), .daily = true, .late = "累充有礼"},
+                   {.type = 6,
+                    .counter = "hunt",
+                    .goals = Campaign::each(gameconfig::zhongfu_tanbao,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}, row.showoff};
+                                            }),
+                    .late = "宝藏有礼"},
+                   {.type = 9,
+                    .counter = "spend",
+                    .goals = Campaign::each(gameconfig::zhongfu_xiaofei_geren,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.target, {{row.reward_id, 1}}, row.showOff};
+                                            }),
+                    .late = "消费排行"},
+                   {.type = 11,
+                    .counter = "spend",
+                    .goals = Campaign::each(gameconfig::zhongfu_xiaofeisongli,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.target, row.reward, row.showoff};
+                                            }),
+                    .late = "消费送礼"}},
+         .tell =
+             [&world](Player& p, const Campaign::Answer& a) {
+                 m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};
+                 reply.list = a.as<p_zhongfu>();
+                 if (bought(p).run == Calendar::now(world, "midserver").first)
+                     reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
+                 p.send(reply);
+             },
+         .tellReady = [](Player& p, const auto& types) { p.send(m_zhongfu_can_fetch_toc{types}); }});
     requests.on<m_zhongfu_info_tos>([&](Player& p, const auto& m) { feast.ask(p, m.type); });
     requests.on<m_zhongfu_fetch_tos>([&](Player& p, const auto& m) {
         const auto& login = *gameconfig::zhongfu_denglu.rows().begin();
@@ -119,7 +113,9 @@ FAMILY(zhongfu) {
                 return p.send(m_zhongfu_fetch_toc{.err_code = missing});
             world.give(p, {{login.reward_id, 2}});
         }
-        p.send(m_zhongfu_fetch_toc{.err_code = feast.claim(p, m.type, m.id)});
+        const int why = feast.claim(p, m.type, m.id);
+        if (!why && m.type == kLogin) announce(world, p, triple ? login.showoff_2 : login.showoff_1);
+        p.send(m_zhongfu_fetch_toc{.err_code = why});
     });
     requests.on<m_zhongfu_rank_tos>([&](Player& p, const auto& m) {
         m_zhongfu_rank_toc reply{.type = m.type};

@@ -1,5 +1,6 @@
 #include "gamecore/ui/ui.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/draw/Painter.h"
@@ -50,14 +51,23 @@ Owned<Sprite9> new9Spr(std::string_view path, Size size) {
 }
 
 namespace {
+/// Whether rows reach down to the end of a list's room; a chat that has just begun is as high as its room, too.
+bool isFull(const ScrollArea& list) {
+    const float room = list.getContentSize().height;
+    const auto& rows = list.getContent()->getChildren();
+    if (list.getContent()->getContentSize().height < 0.8f * room) return false;
+    return rows.empty() || std::ranges::any_of(rows, [&](const auto& row) {
+               return row->isVisible() && row->getBoxInParent().y + list.getContentOffset().y < 0.2f * room;
+           });
+}
+
 /// Whether a full list lies over most of a place on the screen: between its rows a picture is only specks.
 bool isListOver(const Node& within, const Rect& place) {
     for (const auto& child : within.getChildren()) {
         if (!child->isVisible()) continue;
         const auto* list = dynamic_cast<const ScrollArea*>(child.get());
         if (!list && isListOver(*child, place)) return true;
-        if (!list || !list->getContent()) continue;
-        if (list->getContent()->getContentSize().height < 0.8f * list->getContentSize().height) continue;
+        if (!list || !list->getContent() || !isFull(*list)) continue;
         const Rect both = list->toScreen().box(list->getBox()).cutBy(place);
         if (both.width > 0 && both.height > 0 && both.width * both.height > 0.5f * place.width * place.height)
             return true;

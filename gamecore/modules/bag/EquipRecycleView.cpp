@@ -7,6 +7,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
@@ -183,17 +184,19 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     const Size size = getContentSize();
     // what he gets is read first, then how much more of each kind he may bring today
     float y = size.height - 88;
-    const auto line = [&](const std::string& text, const std::string& value, float font, Color color) {
-        addChild(ui::newLabel(text, {.size = font, .color = ui::color::plain}), {60, y})->setAnchorPoint({0, 0.5f});
+    const auto line = [&](const std::string& text, const std::string& value, float font, Color color, float x = 60) {
+        addChild(ui::newLabel(text, {.size = font, .color = ui::color::plain}), {x, y})->setAnchorPoint({0, 0.5f});
         addChild(ui::newLabel(value, {.size = font, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
     };
-    const auto gain = [&](const std::string& text, int64_t value) {
+    const auto gain = [&](const std::string& text, int64_t value, int picture) {
         addChild(ui::new9Spr("#common/smallBj.png", {size.width - 72, 38}), {size.width / 2, y}, -1);
-        line(text, "+" + std::to_string(value), 24, ui::color::green);
+        addChild(make<GoodsItem>(p_goods{.typeid_ = picture}, GoodsItem::Options{.scale = 0.42f}), {62, y});
+        line(text, "+" + std::to_string(value), 24, ui::color::green, 90);
         y -= 41;
     };
-    gain("经验：", list.exp);
-    gain("魂值：", list.hun_exp);
+    constexpr int kExperience = 22800100, kSealBead = 2830001;
+    gain("经验：", list.exp, kExperience);
+    gain("魂值：", list.hun_exp, kSealBead);
     addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
     y -= 30;
     static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},

@@ -1,13 +1,20 @@
 #include "gamecore/modules/title/TitleAttrView.h"
 
+#include "gamecore/common/TitlePicture.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/title/TitleAttr.h"
 #include "gamecore/ui/ui.h"
 
-TitleAttrView::TitleAttrView() : BasePanel({.style = 2, .size = {380, 420}, .title = "称号总属性"}) {
+static constexpr float kPlate = 80;
+static float roomForPlate() { return myRole().base.cur_title.empty() ? 0 : kPlate; }
+
+TitleAttrView::TitleAttrView() : BasePanel({.style = 2, .size = {380, 420 + roomForPlate()}, .title = "称号总属性"}) {
     constexpr float kRow = 46, kMargin = 28;
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-    float y = inner.top() - 4;
+    if (roomForPlate() > 0)
+        addChild(ui::newTitlePicture(myRole().base.cur_title.front()), {inner.center().x, inner.top() - kPlate / 2});
+    float y = inner.top() - 4 - roomForPlate();
     for (const auto& [name, value] : TitleAttr::ofWorn()) {
         const float middle = y - kRow / 2;
         addChild(ui::newLabel(name + "：", {.size = 20, .color = ui::color::def}), {inner.x + kMargin, middle})

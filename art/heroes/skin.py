@@ -209,7 +209,7 @@ def blossom(who):
     middle = (who.at_rest("eye.L") + who.at_rest("eye.R")) / 2
     for lean in (-1, 0, 1):
         petal = ((0.0004, 0.0245), (0.0026, 0.0285), (0.0036, 0.0335), (0.0030, 0.0370)) if lean else ((0, 0.0225), (0, 0.0415))
-        way = H.onto(skin, middle + [(lean * x, 0, z) for x, z in petal], 0.0001) @ who.head[:3, :3].T + who.head[:3, 3]
+        way = H.onto(skin, middle + [(lean * x, 0, z) for x, z in petal], 0.0005) @ who.head[:3, :3].T + who.head[:3, 3]
         work.add(forge.horn(way, 0.0016, 0.25, who.head[:3, 1]), "rouge")
     return work.done()
 

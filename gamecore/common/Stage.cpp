@@ -118,6 +118,8 @@ struct Sight {
 static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},      // tents around a fire
                                     {"fort", {0.81f, 0.17f}, 1.9f},      // the captain's house
                                     {"fort", {0.19f, 0.41f}, 1.9f},      // a banner, a cart with its load
+                                    {"frostfort", {0.5f, 0.56f}, 2},     // what froze there
+                                    {"glory", {0.5f, 0.56f}, 2},         // the deer
                                     {"wildgoose", {0.5f, 0.56f}, 2},     // its gate
                                     {"wolfsmoke", {0.5f, 0.56f}, 2},     // its beacon
                                     {"burningfort", {0.52f, 0.56f}, 2},  // the banner of war before one

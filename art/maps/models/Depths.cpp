@@ -75,13 +75,18 @@ Thing rift(int variant) {
     Random dice(variant * 17 + 6);
     const Skin wall = rock(Rgb(0x4a2a20), Rgb(0x5c3626)), glow = plain(Rgb(0xb83206), 0.95f),
                bright = plain(Rgb(0xff8420), 1.1f), core = plain(Rgb(0xffd880), 1.25f);
-    const auto way = [&](float t,
-                         float side) {  // from its left end to its right one; side 0: its far edge, 1: its near one
-        const float x = -4.2f + 8.4f * t, lean = variant % 2 ? -0.32f : 0.3f;
-        const float wide = 0.62f * std::sqrt(std::max(0.f, std::sin(pi * t))) *
-                           (0.3f + 1.5f * roughness(x * 2.1f, 4 * std::round(side) + float(variant), 12, 3));
-        const float z = lean * x + 1.5f * (roughness(x * 0.8f, float(variant) * 5, 61, 4) - 0.5f);
-        return Vec{x, 0.012f, z + (side - 0.5f) * 2 * wide};
+    const auto jagged = [variant](float x, int which) {  // 0…1, with corners
+        const float at = x + 20;
+        const int i = int(at);
+        return std::lerp(random(i, which, variant), random(i + 1, which, variant), at - float(i));
+    };
+    // from its left end to its right one; side 0: its far edge, 1: its near one
+    const auto way = [&](float t, float side) {
+        const float x = -4.2f + 8.4f * t, open = 0.78f * std::sqrt(std::max(0.f, std::sin(pi * t))),
+                    lean = variant % 2 ? -0.32f : 0.3f;
+        const float middle = lean * x + 1.7f * (jagged(1.3f * x, 1) - 0.5f),
+                    reach = open * (0.25f + 0.95f * jagged(2.6f * x, side < 0.5f ? 2 : 3));
+        return Vec{x, 0.012f, middle + (side - 0.5f) * 2 * reach};
     };
     const auto strip = [&](float from, float to, float lift, const Skin& skin) {
         model.mesh.sheet(

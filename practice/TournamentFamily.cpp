@@ -258,8 +258,9 @@ void conclude(World& world) {
         if (rank > 16) write(who.role_name, "感谢您参加跨服英雄会，参与奖已随信送达。", rank);
         else if (!p) write(who.role_name, "您在跨服英雄会中名列前茅，奖励已随信送达。", rank);  // he has left
     }
-    c.stage = kOver, c.next = 0;
-    for (Player* p : heroes(world)) tellNext(*p);
+    for (const auto& p : world.players)  // also who still fights, or is on his way out of the last ring
+        if (p->session && p->map && rules().waitMapID <= p->map->id && p->map->id <= rules().promotePkMapID)
+            p->whenThere([who = p.get()] { who->send(m_cross_1v1_state_toc{.type = kOver}); });
     const auto bracket = c.bracket;
     c = {.bracket = bracket};
 }
@@ -290,7 +291,7 @@ FAMILY(tournament) {
         return std::string();
     });
     world.onArrive.push_back([](Player& p) {
-        if (p.map->id == rules().waitMapID) tellPlace(p), tellNext(p);
+        if (p.map->id == rules().waitMapID && cup().stage) tellPlace(p), tellNext(p);
     });
     requests.on<m_cross_1v1_rank_tos>([](Player& p, const m_cross_1v1_rank_tos& m) {
         if (m.type == 1) p.send(m_cross_1v1_rank_toc{.type = 1, .rank = cup().all});

@@ -5,6 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/openServerActivity.h"
 #include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/random_boss.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/vip_daily_reward.h"
 #include "practice/Campaign.h"
@@ -324,6 +325,21 @@ TEST(Feasts, TheirBeastsLeaveWhatTheirPagesShow) {
     }
     for (const int id : gameconfig::monsterVO[kSuperBoss]->DropShowId)
         EXPECT_GT(play.world.countItems(rival.hero(), id), 0) << "there is a share for everybody";
+}
+
+TEST(Feasts, BossesWhoRoamLeaveWhatTheirPageShows) {
+    const auto& roaming = *gameconfig::random_boss[11];
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "season opening"});
+    Map& map = *client.hero().map;
+    std::set<int> left;
+    for (int i = 0; i < 60; ++i) {
+        map.drops.clear();
+        play.world.wound(client.hero(), *play.world.place(map, roaming.monsterId[0], client.hero().tile, 1), 1, {});
+        for (const p_map_drop& drop : map.drops) left.insert(drop.goodstypeid);
+    }
+    for (const int id : roaming.drop) EXPECT_TRUE(left.contains(id)) << id;
 }
 
 TEST(Contests, WhatNobodyFetchedComesByLetterWhenTheyAreOver) {

@@ -268,7 +268,12 @@ FAMILY(openact) {
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* roaming = gameconfig::random_boss[11];
-        if (roaming && std::ranges::count(roaming->monsterId, typeId)) world.count(p, "random boss");
+        if (!roaming || !std::ranges::count(roaming->monsterId, typeId)) return;
+        world.count(p, "random boss");
+        // as long as a page shows what they have with them
+        if (Calendar::now(world, "opening") || Calendar::now(world, "celebration"))
+            world.drop(*p.map, p.tile, roaming->drop[size_t(world.random(0, int(roaming->drop.size()) - 1))], 1, false,
+                       p.id);
     });
     requests.on<m_open_server_act_info_tos>([&](Player& p, const auto& m) {
         constexpr int kWhileHeLooks = 6;

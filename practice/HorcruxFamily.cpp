@@ -10,6 +10,7 @@
 #include "gameconfig/misc_config.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/modules/horcrux/SoulElement.h"
 #include "practice/Artifacts.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
@@ -92,6 +93,16 @@ void showCollection(World& world, Player& p) {
     if (best && (known == buffs.end() || known->buff_id != best->buff_id)) p.addBuff(*best, -1);
     world.showStrength(p);
 }
+/// By luck, the best one seldom.
+int drawElement(World& world, int type) {
+    const int luck = world.random(1, 100);
+    if (luck <= rules().optimal_prob) return gameconfig::hunqiVO[type]->optimal_wx;
+    if (luck <= rules().optimal_prob + rules().worst_prob) return gameconfig::hunqiVO[type]->worst_wx;
+    int element = 0;
+    do element = world.random(1, 5);
+    while (SoulElement::fit(type, element) != SoulElement::Usual);
+    return element;
+}
 /// Of each type he has one; what he gets in place of a second is the caller's.
 bool add(World& world, Player& p, int type) {
     const auto* item = gameconfig::itemVO[type];
@@ -104,7 +115,7 @@ bool add(World& world, Player& p, int type) {
                                       .name = std::string(item->name),
                                       .roleid = p.id,
                                       .reinforce_result = 1,
-                                      .wuxing = world.random(1, 5)}});
+                                      .wuxing = drawElement(world, type)}});
     showCollection(world, p);
     return true;
 }
@@ -237,8 +248,9 @@ void convert(World& world, Player& p, const m_hunqi_wuxing_tos& m) {
         if (exp < 0) return refuse(Refusal::Failed, "经验不足！");
         world.setLevel(p, p.level, exp);
     }
-    artifact->goods.wuxing = world.random(1, 5);
+    artifact->goods.wuxing = drawElement(world, m.goods_id);
     p.send(m_hunqi_wuxing_toc{.goods_id = m.goods_id, .wuxing = artifact->goods.wuxing});
+    world.showStrength(p);
 }
 
 // --- sharing ---
@@ -273,35 +285,46 @@ void share(World& world, Player& p, const m_hunqi_copy_share_tos& m) {
 
 // --- strength ---
 
+/// What a worn one gives, as its element suits it.
+struct Given {
+    int kind = 0, amount = 0;  // as `hunqi_up` numbers them; 0: it is not worn
+    int64_t power = 0;
+};
+Given giftOf(const p_goods& artifact) {
+    const auto* row = gameconfig::hunqi_up[artifact.typeid_ * 100 + artifact.reinforce_result];
+    if (!artifact.loadposition || !row) return {};
+    const int percent = SoulElement::percent(SoulElement::fit(artifact.typeid_, artifact.wuxing));
+    return {row->attr_type, int((int64_t(row->attr) * (100 + percent) + 50) / 100),
+            row->combat_power + SoulElement::ofPower(row->combat_power, percent)};
+}
 void strengthen(Player& p, p_role_fight& f) {
     enum Gives { Attack = 1, Magic, Tao, Defence, MagicDefence, Life, Immune = 19, Harm };
     const Souls& s = souls(p);
     for (const p_hunqi& a : s.all) {
-        const auto* row = gameconfig::hunqi_up[a.goods.typeid_ * 100 + a.goods.reinforce_result];
-        if (!a.goods.loadposition || !row) continue;
-        f.combat_power += row->combat_power;
-        switch (row->attr_type) {
+        const Given gift = giftOf(a.goods);
+        f.combat_power += gift.power;
+        switch (gift.kind) {
             case Attack:
-                f.max_attack += row->attr;
+                f.max_attack += gift.amount;
                 break;
             case Magic:
             case Tao:
-                f.max_magic += row->attr;
+                f.max_magic += gift.amount;
                 break;
             case Defence:
-                f.defence += row->attr;
+                f.defence += gift.amount;
                 break;
             case MagicDefence:
-                f.magic_defence += row->attr;
+                f.magic_defence += gift.amount;
                 break;
             case Life:
-                f.max_hp += row->attr;
+                f.max_hp += gift.amount;
                 break;
             case Immune:
-                f.immune += row->attr;
+                f.immune += gift.amount;
                 break;
             case Harm:
-                f.amplify += row->attr;
+                f.amplify += gift.amount;
                 break;
             default:
                 break;  // Artifacts
@@ -329,9 +352,7 @@ int Artifacts::of(Player& p, int gift) {
     int all = 0;
     if (!p.account) return all;
     for (const p_hunqi& a : souls(p).all)
-        if (const auto* row = gameconfig::hunqi_up[a.goods.typeid_ * 100 + a.goods.reinforce_result];
-            row && a.goods.loadposition && row->attr_type == gift)
-            all += row->attr;
+        if (const Given one = giftOf(a.goods); one.kind == gift) all += one.amount;
     return all;
 }
 

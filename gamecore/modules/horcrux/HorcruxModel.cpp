@@ -11,6 +11,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/horcrux/SoulElement.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 using Artifacts = HorcruxModel::Artifacts;
@@ -176,10 +177,6 @@ int HorcruxModel::getBestElement(int type) {
     const auto* row = gameconfig::hunqiVO[type];
     return row ? row->optimal_wx : 0;
 }
-/// So far none has: a change would cost and do nothing. The first row that names one opens the way to it.
-bool HorcruxModel::hasElements() {
-    return std::ranges::any_of(getCatalogue(), [](int type) { return getBestElement(type) > 0; });
-}
 std::string HorcruxModel::gradeName(int grade) {
     const auto* row = gameconfig::flyRaiseVO[grade];
     return row ? std::string(row->name) : std::to_string(grade) + "转";
@@ -192,24 +189,18 @@ std::string HorcruxModel::elementName(int element) {
     constexpr const char* kNames[] = {"无", "金", "木", "水", "火", "土"};
     return kNames[element >= 1 && element <= 5 ? element : 0];
 }
-static bool isWorst(int type, int element) {
-    const auto* row = gameconfig::hunqiVO[type];
-    return row && element && row->worst_wx == element;
-}
 std::string HorcruxModel::getVerdict(int type, int element) {
-    if (element && getBestElement(type) == element) return "(最优)";
-    return isWorst(type, element) ? "(最差)" : "(一般)";
+    constexpr const char* kVerdicts[] = {"(一般)", "(最优)", "(最差)"};
+    return kVerdicts[SoulElement::fit(type, element)];
 }
 
-std::string HorcruxModel::Bonus::ofHundred() const { return (isLoss ? "-" : "+") + std::to_string(percent) + "%"; }
-std::string HorcruxModel::Bonus::of(int power) const {
-    return (isLoss ? "-" : "+") + std::to_string((int64_t(power) * percent + 99) / 100);
-}
-HorcruxModel::Bonus HorcruxModel::getBestBonus() { return {getRules().optimal_add - 100}; }
-HorcruxModel::Bonus HorcruxModel::getWorstBonus() { return {100 - getRules().worst_add, true}; }
+static std::string withSign(int64_t number) { return (number < 0 ? "" : "+") + std::to_string(number); }
+std::string HorcruxModel::Bonus::ofHundred() const { return withSign(percent) + "%"; }
+std::string HorcruxModel::Bonus::of(int power) const { return withSign(SoulElement::ofPower(power, percent)); }
+HorcruxModel::Bonus HorcruxModel::getBestBonus() { return {SoulElement::percent(SoulElement::Best)}; }
+HorcruxModel::Bonus HorcruxModel::getWorstBonus() { return {SoulElement::percent(SoulElement::Worst)}; }
 HorcruxModel::Bonus HorcruxModel::getBonus(const p_goods& artifact) {
-    if (artifact.wuxing && getBestElement(artifact.typeid_) == artifact.wuxing) return getBestBonus();
-    return isWorst(artifact.typeid_, artifact.wuxing) ? getWorstBonus() : Bonus{100 - getRules().general_add};
+    return {SoulElement::percent(SoulElement::fit(artifact.typeid_, artifact.wuxing))};
 }
 
 // --- arrows ---

@@ -64,7 +64,6 @@ public:
     static int getMaxLevel(int type);
     static int getPower(const p_goods& artifact);
     static int getBestElement(int type);
-    static bool hasElements();                    // some type has a best one
     static std::string elementName(int element);  // "无" for none
     static std::string gradeName(int grade);
     /// Of a closed hole: the grade that opens it, empty when his is high enough.
@@ -73,8 +72,8 @@ public:
 
     /// What its element adds to or takes from an artifact.
     struct Bonus {
-        int percent = 0;
-        bool isLoss = false;
+        int percent = 0;  // below 0: it takes
+        bool isLoss() const { return percent < 0; }
         std::string ofHundred() const;    // "+10%"
         std::string of(int power) const;  // "+2055"
     };

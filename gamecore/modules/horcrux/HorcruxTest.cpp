@@ -218,7 +218,7 @@ TEST_F(SoulArtifacts, AWornOneIsShownToAllByItsHole) {
 }
 
 TEST_F(SoulArtifacts, AnElementIsChangedOnceAtATime) {
-    constexpr int kEarth = 5;
+    constexpr int kMetal = 1;
     const auto show = [&] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
         client.seconds(0.5);
@@ -232,11 +232,11 @@ TEST_F(SoulArtifacts, AnElementIsChangedOnceAtATime) {
     client.tap("WuHangZHView/hole3");
     client.tap("WuHangZHView/advanced");
     EXPECT_EQ(client.sent<m_hunqi_wuxing_tos>().goods_id, kForAll);
-    client.receive(m_hunqi_wuxing_toc{.goods_id = kForAll, .wuxing = kEarth});
+    client.receive(m_hunqi_wuxing_toc{.goods_id = kForAll, .wuxing = kMetal});
     client.tap("WuHangZHView/hole1");
     EXPECT_TRUE(reads("魂器:冈格尼尔")) << "while the light runs, the choice is locked";
     client.seconds(8);
-    EXPECT_TRUE(reads("土(一般)"));
+    EXPECT_TRUE(reads("金(最优)"));
     client.tap("WuHangZHView/hole1");
     client.tap("WuHangZHView/advanced");
     EXPECT_EQ(client.sent<m_hunqi_wuxing_tos>().goods_id, kAlsoForAll);

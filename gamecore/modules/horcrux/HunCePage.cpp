@@ -128,7 +128,7 @@ void HunCePage::show(int index) {
     fact("element", "魂器五行:", HorcruxModel::elementName(goods.wuxing), ui::color::white);
     fact("best", "最优五行:", HorcruxModel::elementName(HorcruxModel::getBestElement(type)), ui::color::white);
     const auto bonus = HorcruxModel::getBonus(goods);
-    fact("bonus", "五行加成:", bonus.ofHundred(), bonus.isLoss ? ui::color::red : ui::color::green);
+    fact("bonus", "五行加成:", bonus.ofHundred(), bonus.isLoss() ? ui::color::red : ui::color::green);
     fact("bestBonus", "最优五行效果:", HorcruxModel::getBestBonus().ofHundred(), ui::color::orange);
     layout_.add(facts_,
                 make<HtmlLabel>("<font color='#fcfaaf'>魂器效果：</font>" + std::string(step ? step->desc : ""),

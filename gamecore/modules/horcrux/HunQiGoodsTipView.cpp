@@ -33,7 +33,7 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
     const auto own = HorcruxModel::getBonus(goods), best = HorcruxModel::getBestBonus(),
                worst = HorcruxModel::getWorstBonus();
     const auto inBrackets = [](const HorcruxModel::Bonus& bonus) { return "(" + bonus.ofHundred() + ")"; };
-    const Color ownColor = own.isLoss ? ui::color::red : ui::color::green;
+    const Color ownColor = own.isLoss() ? ui::color::red : ui::color::green;
 
     Layout layout("HunQiGoodsTipView");
     Node* body = addChild(ui::newNode(kSize), {0, hasButtons(card) ? kButtons : 0});

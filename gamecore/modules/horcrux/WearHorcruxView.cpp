@@ -37,10 +37,9 @@ WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), lay
     addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
     circle_ = addChild(ui::newNode({}));
     layout_.add(circle_, ui::newTrigrams(kCircle), "trigrams");
-    if (HorcruxModel::hasElements())
-        layout_.add(circle_, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
-        });
+    layout_.add(circle_, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
+    });
     addChild(ui::newHelpButton(28));
     const GoodsTip::Button wear{
         .text = "穿 戴",

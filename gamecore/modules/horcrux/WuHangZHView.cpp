@@ -7,6 +7,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/events/PrizeRing.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"
 #include "gamecore/modules/horcrux/HorcruxEvents.h"
@@ -82,8 +83,10 @@ void WuHangZHView::onEnter() {
     });
 }
 
-/// While the ring turns, the choice is locked.
+/// While the ring turns, the choice is locked, and nothing tells what will come of it.
 void WuHangZHView::setBusy(bool isBusy) {
+    if (turns_) turns_->removeSelf();
+    if (isBusy) turns_ = addChild(ui::newNode({})), TalkLayer::waitsFor(turns_.get());
     for (UIButton* button : {normal_, advanced_}) button->enable(!isBusy);
 }
 
@@ -131,6 +134,7 @@ void WuHangZHView::showElement() {
     item_->setGoods(goods);
     name_->setString("魂器:" + GameUtil::getItemName(goods.typeid_));
     element_->setString(HorcruxModel::elementName(element) + HorcruxModel::getVerdict(goods.typeid_, element), 2);
+    element_->setColor(HorcruxModel::getBonus(goods).isLoss() ? ui::color::red : ui::color::green, 2);
     ring_->light(std::clamp(element, 1, kElements));
 }
 

@@ -29,4 +29,5 @@ private:
     MultiLabel* element_;
     UIButton *normal_, *advanced_;
     int hole_ = 0;
+    Ref<> turns_;  // there while the ring does
 };

@@ -287,12 +287,32 @@ void tellEnemy(World& world, Player& p) {
         return;
     p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
 }
+/// Whichever of them has declared it.
+bool areAtWar(const Guild& one, const Guild& other) { return one.enemy == other.id || other.enemy == one.id; }
+/// Both sides learn whether it goes on: the other one may have declared it as well.
+void tellWar(World& world, const Guild& own, int64_t enemy) {
+    const Guild* other = find(world, enemy);
+    const auto tellOne = [&](const Guild& guild, int64_t with) {
+        if (other && areAtWar(own, *other))
+            tell(world, guild, m_family_battle_start_toc{.succ = true, .family_id = with});
+        else tell(world, guild, m_family_battle_end_toc{.family_id = with});
+    };
+    tellOne(own, enemy);
+    if (other) tellOne(*other, own.id);
+}
+/// He comes, or has just joined them.
+void tellWars(World& world, Player& p) {
+    const Guild* own = of(world, p);
+    if (!own) return;
+    for (const Guild& other : all(world))
+        if (areAtWar(*own, other)) p.send(m_family_battle_start_toc{.succ = true, .family_id = other.id});
+}
 /// A war lasts a day, unless the other guild is gone before.
 void makePeace(World& world, Guild& guild) {
     if (!guild.enemy || (unixTime() < guild.peaceAt && find(world, guild.enemy))) return;
     const int64_t former = std::exchange(guild.enemy, 0);
     for (Player* m : present(world, guild)) tellEnemy(world, *m);
-    tell(world, guild, m_family_battle_end_toc{.family_id = former});
+    tellWar(world, guild, former);
 }
 void declareWar(World& world, Player& p, int64_t id) {
     using Toc = m_family_battle_start_toc;
@@ -300,9 +320,11 @@ void declareWar(World& world, Player& p, int64_t id) {
     if (!own || titleOf(world, p) > ViceLeader) return refuse<Toc>(p, "只有会长、副会长才能进行宣战");
     if (!other || other == own) return refuse<Toc>(p, "不能对该行会宣战");
     if (own->enemy == id) return refuse<Toc>(p, "已经向该行会宣战");
-    own->enemy = id, own->peaceAt = unixTime() + kDay;
+    const int64_t former = std::exchange(own->enemy, id);
+    own->peaceAt = unixTime() + kDay;
     for (Player* m : present(world, *own)) tellEnemy(world, *m);
-    tell(world, *own, Toc{.succ = true, .family_id = id});
+    if (former) tellWar(world, *own, former);
+    tellWar(world, *own, id);
     say(world, *own, "本行会已向【" + other->name + "】宣战，一日之内，击杀敌方成员不增加PK值！");
     say(world, *other, "【" + own->name + "】已向本行会宣战，一日之内，击杀敌方成员不增加PK值！");
 }
@@ -362,10 +384,13 @@ FAMILY(guild) {
     Event::everySecond().push_back(everySecond);
     world.onEnter.push_back([&world](Player& p) {
         const Guild* guild = of(world, p);
-        tellEnemy(world, p);
+        tellEnemy(world, p), tellWars(world, p);
         if (!std::exchange(admittedAway(p), false) || !guild) return;
         world.count(p, "join guild");
         p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, *guild)});
+    });
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
+        if (what == "join guild") tellWars(world, p);
     });
     world.onRename.push_back([&world](Player& p) {
         for (Guild& guild : all(world))

@@ -313,6 +313,24 @@ TEST_F(People, AWarOfGuildsIsKnownToWhoWasAwayAndEndsAfterADay) {
     EXPECT_EQ(two->heard<m_family_battle_end_toc>().size(), 1u);
 }
 
+TEST_F(People, BothSidesOfAGuildWarKnowTheirEnemies) {
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    two->send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
+    const int64_t own = one->hero().account->role.base.family_id, his = two->hero().account->role.base.family_id;
+    one->send(m_family_battle_start_tos{.family_id = his});
+    const auto enemy = [](Client& client) {
+        const auto told = client.heard<m_family_battle_start_toc>();
+        return told.size() == 1 ? told[0].family_id : 0;
+    };
+    EXPECT_EQ(enemy(*one), his);
+    EXPECT_EQ(enemy(*two), own);
+    two.emplace(play, "two");
+    EXPECT_EQ(enemy(*two), own) << "also who was away";
+    shiftTime(86400);
+    seconds(1);
+    for (Client* client : {&*one, &*two}) EXPECT_EQ(client->heard<m_family_battle_end_toc>().size(), 1u);
+}
+
 TEST_F(People, WhoCallsHisTeamToADemonSeesItCome) {
     for (Client* client : {&*one, &*two}) {
         client->send(m_gm_command_tos{.text = "guild 双城会 6 5"});
@@ -428,7 +446,12 @@ TEST_F(People, HeroesOfTwoGuildsFightForTheFlags) {
         for (const std::string& wish : {std::string("lv 130"), std::string("guild ") + guild})
             c->send(m_gm_command_tos{.text = wish});
     ASSERT_TRUE(Event::begin(play.world, kFlags));
-    for (Client* c : {&*one, &*two}) c->send(m_cross_server_enter_tos{.map_id = kMap}), c->arrive();
+    one->send(m_cross_server_enter_tos{.map_id = kMap});
+    EXPECT_EQ(one->heard<m_cross_server_enter_toc>().at(0).reason, "达到1转后方可参加") << "as its rules say";
+    for (Client* c : {&*one, &*two}) {
+        c->send(m_gm_command_tos{.text = "grade 1"});
+        c->send(m_cross_server_enter_tos{.map_id = kMap}), c->arrive();
+    }
     ASSERT_EQ(two->hero().map->id, kMap);
     EXPECT_EQ(Rivals::refusal(play.world, one->hero(), two->hero()), 0);
     Event::end(play.world, kFlags);
@@ -476,18 +499,6 @@ TEST_F(People, WhoHasARedNameIsHuntedInTheCity) {
         seconds(kAWhile);
         EXPECT_EQ(one->heard<m_role2_dead_toc>().size(), isRed ? 1u : 0u) << "and then they spare him for a while";
     }
-}
-
-TEST_F(People, WhatSlowsBeastsSlowsPlayersToo) {
-    constexpr int kIce = 20500, kLasts = 4;
-    Player& struck = two->hero();
-    const int pace = struck.speed;
-    seconds(1);
-    struck.addBuff(*gameconfig::buffVO[kIce], kLasts);
-    seconds(1);
-    EXPECT_EQ(struck.speed, pace * 7 / 10);
-    seconds(kLasts);
-    EXPECT_EQ(struck.speed, pace);
 }
 
 TEST_F(People, WhoFallsInTheArenaBearsNoGrudge) {

@@ -2,6 +2,7 @@
 #include "gamecore/modules/family/FamilyController.h"
 
 #include <deque>
+#include <set>
 
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
@@ -165,8 +166,18 @@ void invited(const m_family_invite_toc& m) {
     Unasked::personAsks("guild" + std::to_string(m.family_id), ask, [] { return !myRole().base.family_id; });
 }
 
+/// The guilds at war with his, whichever side has declared it.
+struct Wars {
+    int64_t own = 0;  // the guild that fights them
+    std::set<int64_t> with;
+};
+Wars& wars() { return ofRole<Wars>(); }
+
 /// Its enemies wear their guild's name in red.
-void warChanged() {
+void warChanged(int64_t guild, bool isOn) {
+    if (std::exchange(wars().own, myFamily()) != myFamily()) wars().with.clear();
+    if (isOn) wars().with.insert(guild);
+    else wars().with.erase(guild);
     FamilyController::requestList(1);
     for (const auto& [id, player] : ElementsManager::getAllPlayers()) player->updateFamily();
 }
@@ -194,9 +205,12 @@ void listenToOthers() {
         if (!m.return_self && !m.role_name.empty())
             NotifyOnScreen::add(HtmlUtil::plain(m.role_name) + "拒绝了您的行会邀请！");
     });
-    ProtoManager::addListenServer([](const m_family_battle_start_toc&) { warChanged(); });
-    ProtoManager::addListenServer([](const m_family_battle_end_toc&) { warChanged(); });
-    isAtWar() = [](const p_map_role& who) { return who.family_id && who.family_id == myRole().base.anti_family_id; };
+    ProtoManager::addListenServer([](const m_family_battle_start_toc& m) { warChanged(m.family_id, true); });
+    ProtoManager::addListenServer([](const m_family_battle_end_toc& m) { warChanged(m.family_id, false); });
+    isAtWar() = [](const p_map_role& who) {
+        return who.family_id && (who.family_id == myRole().base.anti_family_id ||
+                                 (wars().own == myFamily() && wars().with.contains(who.family_id)));
+    };
     ProtoManager::addListenServer([](const m_friend_create_family_toc&) {});
 }
 

@@ -14,6 +14,7 @@
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/elements/AtWar.h"
 #include "proto/defensor.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
@@ -73,6 +74,21 @@ TEST_F(Family, WhoMayDoWhatWithWhom) {
             EXPECT_EQ(menu, "送花 " + (it == offices.end() ? "" : it->second) + "观察 私聊 写信 加为好友 ")
                 << own << target;
         }
+}
+
+TEST_F(Family, KnowsItsEnemiesWhicheverSideHasDeclaredTheWar) {
+    constexpr int64_t kDeclaredOn = 7, kDeclaredBy = 8;
+    const auto isEnemy = [](int64_t guild) { return isAtWar()({.family_id = guild}); };
+    myRole().base.anti_family_id = kDeclaredOn;
+    EXPECT_TRUE(isEnemy(kDeclaredOn));
+    EXPECT_FALSE(isEnemy(kDeclaredBy));
+    client.receive(m_family_battle_start_toc{.succ = true, .family_id = kDeclaredBy});
+    EXPECT_TRUE(isEnemy(kDeclaredBy));
+    myRole().base.family_id = kOther;
+    EXPECT_FALSE(isEnemy(kDeclaredBy)) << "it was his former guild's";
+    myRole().base.family_id = kGuild;
+    client.receive(m_family_battle_end_toc{.family_id = kDeclaredBy});
+    EXPECT_FALSE(isEnemy(kDeclaredBy));
 }
 
 TEST_F(Family, HowLongSomebodyIsAway) {

@@ -9,6 +9,7 @@
 #include "practice/Announce.h"
 #include "practice/Growth.h"
 #include "practice/Hoards.h"
+#include "practice/Pieces.h"
 #include "practice/Refusals.h"
 #include "proto/deify.h"
 #include "proto/role.h"
@@ -36,7 +37,7 @@ int upgrade(World& world, Player& p, const m_shenhua_upgrade_tos& m) {
         if (!m.is_cost_gold) return p.send(m_common_error_toc{.error_str = "神化材料不足"}), kTold;
         if (const int why = world.pay(p, Money::Gold, int64_t(need - held) * row->gold)) return why;
     }
-    world.takeItems(p, row->cost_id, held);
+    putInto(world, p, m.good_id, row->cost_id, held);
     p_goods* piece = wornPiece(p, m.good_id);  // the bag has moved
     ++piece->shenhua_level;
     p.send(m_equip_update_toc{.equips = {*piece}});
@@ -53,7 +54,7 @@ int restore(World& world, Player& p, int64_t id) {
     if (!row || !g->shenhua_level) return Refusal::Failed;
     const int refund = spentOn(row->num, std::exchange(g->shenhua_level, 0));
     p.send(m_equip_update_toc{.equips = {*g}});
-    world.give(p, row->cost_id, refund);
+    takeOutOf(world, p, id, row->cost_id, refund);
     return 0;
 }
 

@@ -15,6 +15,7 @@
 #include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/Looks.h"
+#include "practice/Pieces.h"
 #include "practice/Quests.h"
 #include "practice/Seals.h"
 #include "practice/World.h"
@@ -122,9 +123,32 @@ int worthOf(const p_goods& g) {
 int spentOn(const std::vector<int32_t>& steps, int level) {
     return std::accumulate(steps.begin(), steps.begin() + std::clamp<int>(level, 0, int(steps.size())), 0);
 }
+/// Of the world: how much of what is in a piece was bound, by its kind.
+static const Kept<std::map<int64_t, std::map<int, int>>> boundInside{"bound inside"};
+bool putInto(World& world, Player& p, int64_t piece, int typeId, int count) {
+    int bound = 0;
+    for (const p_goods& g : p.account->goods) bound += g.bagid == 1 && g.typeid_ == typeId && g.bind ? g.num : 0;
+    if (!world.takeItems(p, typeId, count)) return false;
+    if (bound && count) boundInside(world)[piece][typeId] += std::min(bound, count);
+    return true;
+}
+void takeOutOf(World& world, Player& p, int64_t piece, int typeId, int count) {
+    auto& all = boundInside(world);
+    int bound = 0;
+    if (const auto its = all.find(piece); its != all.end()) {
+        bound = std::min(its->second[typeId], count);
+        if (!(its->second[typeId] -= bound)) its->second.erase(typeId);
+        if (its->second.empty()) all.erase(its);
+    }
+    world.give(p, typeId, bound, true);
+    world.give(p, typeId, count - bound);
+}
+void passOn(World& world, int64_t from, int64_t to) {
+    if (auto its = boundInside(world).extract(from)) its.key() = to, boundInside(world).insert(std::move(its));
+}
 void giveBackSpent(World& world, Player& p, const p_goods& g) {
     const auto give = [&](const auto* row, int level) {
-        if (row) world.give(p, row->cost_id, spentOn(row->num, level));
+        if (row) takeOutOf(world, p, g.id, row->cost_id, spentOn(row->num, level));
     };
     give(gameconfig::equipTipin[g.typeid_], g.tipin_level);
     give(gameconfig::equipShenHua[g.typeid_], g.shenhua_level);

@@ -9,6 +9,7 @@
 #include "practice/Announce.h"
 #include "practice/ExchangeOffers.h"
 #include "practice/Growth.h"
+#include "practice/Pieces.h"
 #include "practice/Plot.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
@@ -53,23 +54,23 @@ bool payScore(Player& p, int type, int64_t price) {
     return true;
 }
 
+auto wornOf(Player& p, int typeId) {
+    return std::ranges::find_if(p.account->goods, [=](auto& g) { return g.typeid_ == typeId && g.loadposition; });
+}
 /// The piece before it is worn and goes; the new one comes into the bag.
 bool takePredecessor(World& world, Player& p, int typeId) {
-    const auto worn =
-        std::ranges::find_if(p.account->goods, [&](auto& g) { return g.typeid_ == typeId && g.loadposition; });
+    const auto worn = wornOf(p, typeId);
     if (worn == p.account->goods.end()) return false;
-    const p_goods gone = *worn;
+    p.send(m_equip_del_toc{.slot_nums = {worn->loadposition}});
     p.account->goods.erase(worn);
-    p.send(m_equip_del_toc{.slot_nums = {gone.loadposition}});
-    giveBackSpent(world, p, gone);
     world.showStrength(p);
     return true;
 }
 
 /// Gems are worth more than what holds them.
-bool holdsGems(const Player& p, int typeId) {
-    return std::ranges::any_of(
-        p.account->goods, [&](auto& g) { return g.typeid_ == typeId && g.loadposition && !g.baoshi_list.empty(); });
+bool holdsGems(Player& p, int typeId) {
+    const auto worn = wornOf(p, typeId);
+    return worn != p.account->goods.end() && !worn->baoshi_list.empty();
 }
 
 /// A jade costs its own essence, and from the second stage on the stage before it, from the bag.
@@ -122,9 +123,9 @@ void claim(World& world, Player& p, const npcExchangeRow& row) {
     p.send(m_exchange_4v4_log_update_toc{.deal_id = row.exchangeId});
 }
 
-void note(World& world, const Player& p, int item) {
+void note(World& world, const Player& p, int item, int deified) {
     auto& log = deals(world);
-    log.insert(log.begin(), {.role_name = p.account->role.base.role_name, .item_id = item});
+    log.insert(log.begin(), {.role_name = p.account->role.base.role_name, .item_id = item, .shenhua_level = deified});
     if (log.size() > kLogged) log.resize(kLogged);
 }
 
@@ -144,6 +145,8 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
     const bool isMany = !row || row->moduleId == "2_8" || row->moduleId == "2_9";
     if (!isMany && m.deal_amount != 1) return refuse("一次只能兑换一件");
     if (row && row->category && row->category != p.category) return refuse("职业不符，无法兑换");
+    const auto worn = row ? wornOf(p, int(amountOf(row->deduct2))) : p.account->goods.end();
+    p_goods before = worn == p.account->goods.end() ? p_goods{} : *worn;
     if (row) {
         if (const std::string why = pay(world, p, *row, m.deal_amount); !why.empty()) return refuse(why);
     } else if (offer == kFestival.end()) {
@@ -151,9 +154,21 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
     } else if (!world.takeItems(p, kToken, offer->val * m.deal_amount)) {
         return refuse("节日兑换券不足");
     }
-    world.give(p, m.deal_id, m.deal_amount, row ? row->bind : true);
+    const int deified = std::exchange(before.shenhua_level, 0);
+    if (deified) {  // it stays so
+        p_goods& heir = *world.gainItem(p, m.deal_id, 1, row->bind);
+        const int64_t id = heir.id;
+        heir.shenhua_level = deified;
+        heir.power = worthOf(heir);
+        p.send(m_goods_update_toc{.goods = {heir}});
+        giveBackSpent(world, p, before);
+        passOn(world, before.id, id);
+    } else {
+        world.give(p, m.deal_id, m.deal_amount, row ? row->bind : true);
+        giveBackSpent(world, p, before);
+    }
     if (row && !isMany) announce(world, p, row->showOff, {std::to_string(m.deal_id)});  // no potions
-    note(world, p, m.deal_id);
+    note(world, p, m.deal_id, deified);
     p.send(m_exchange_npc_deal_toc{});
 }
 

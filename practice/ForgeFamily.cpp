@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
-#include <set>
 
 #include "gameconfig/baoshi.h"
 #include "gameconfig/compose.h"
@@ -21,6 +20,7 @@
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
+#include "practice/Pieces.h"
 #include "practice/Quests.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
@@ -114,7 +114,7 @@ void gradeUp(World& world, Player& p, int64_t id) {
     const auto* row = g ? gameconfig::equipTipin[g->typeid_] : nullptr;
     if (!row) return refuse(p, "转生装备才可进行提品操作");
     if (g->tipin_level >= row->tipin_level) return refuse(p, "已达到最高品级");
-    if (!world.takeItems(p, row->cost_id, valueAt(row->num, g->tipin_level + 1))) return refuse(p, "提品材料不足");
+    if (!putInto(world, p, id, row->cost_id, valueAt(row->num, g->tipin_level + 1))) return refuse(p, "提品材料不足");
     g = equipment(p, id);  // the bag has moved
     ++g->tipin_level;
     p.send(m_tipin_upgrade_toc{.equip = *g});
@@ -127,7 +127,7 @@ void restore(World& world, Player& p, int64_t id) {
     if (!row || !g->tipin_level) return refuse(p, "该装备尚未提品");
     const int refund = spentOn(row->num, std::exchange(g->tipin_level, 0));
     const p_goods plain = *g;
-    world.give(p, row->cost_id, refund);
+    takeOutOf(world, p, id, row->cost_id, refund);
     p.send(m_tipin_restore_toc{.equip = plain});
     world.showStrength(p);
 }
@@ -140,8 +140,6 @@ int socketsOf(const Player& p, int typeId) {
         open += vip != kNoSocket && p.account->role.attr.super_vip_level >= vip;
     return open;
 }
-/// By piece and socket: what was bound is so again when it comes out.
-const Kept<std::set<std::pair<int64_t, int>>> boundGems{"bound gems"};
 
 void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
     p_goods *equip = equipment(p, m.equip_id), *gem = p.account->findGoods(m.baoshi_id);
@@ -153,13 +151,10 @@ void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
         std::any_of(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; }))
         return refuse(p, "孔位不足，不可以镶嵌！");
     const int type = gem->typeid_;
-    const bool bound = std::ranges::any_of(
-        p.account->goods, [&](auto& g) { return g.bagid == 1 && g.typeid_ == type && g.bind; });  // they go first
-    if (bound) boundGems(p).emplace(equip->id, m.pos);
     in.push_back({.pos = m.pos, .typeid_ = type});
     equip->power = worthOf(*equip);
     const p_goods set = *equip;
-    world.takeItems(p, type, 1);
+    putInto(world, p, set.id, type, 1);
     p.send(m_baoshi_up_toc{.equip = set});
 }
 void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
@@ -172,7 +167,7 @@ void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
     in.erase(it);
     equip->power = worthOf(*equip);
     const p_goods left = *equip;
-    world.give(p, type, 1, boundGems(p).erase({left.id, m.pos}));
+    takeOutOf(world, p, left.id, type, 1);
     p.send(m_baoshi_down_toc{.equip = left});
 }
 void recycleGems(Player& p, const std::vector<int64_t>& ids) {

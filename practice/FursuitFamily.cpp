@@ -44,9 +44,7 @@ void setCrystal(World& world, Player& p, const m_equip_fursuit_stone_up_tos& m) 
         return p.send(m_equip_fursuit_stone_up_toc{.err_code = Refusal::NoSuchItem});
     if (!piece->fursuit_stone_list.empty()) return refusePiece(p, "请先拆卸");
     piece->fursuit_stone_list = {crystalOf(stone->typeid_)};
-    --stone->num;
-    p.send(m_goods_update_toc{.goods = {*stone}});
-    std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1 && g.num <= 0; });
+    putInto(world, p, m.equip_id, stone->typeid_, 1);
     const p_goods& changed = *p.account->findGoods(m.equip_id);
     world.showStrength(p);
     tellPiece(p, changed);
@@ -61,7 +59,7 @@ void takeCrystalOut(World& world, Player& p, int64_t id) {
     if (const int why = world.pay(p, Money::Gold, gameconfig::equip_fursuit_stone[stone]->gold))
         return p.send(m_equip_fursuit_stone_down_toc{.err_code = why});
     piece->fursuit_stone_list.clear();
-    world.give(p, stone, 1);
+    takeOutOf(world, p, id, stone, 1);
     const p_goods& changed = *p.account->findGoods(id);
     world.showStrength(p);
     tellPiece(p, changed);

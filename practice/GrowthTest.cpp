@@ -201,6 +201,29 @@ TEST(Forge, PartsAndGemsWaitForTheLevelOnTheirCards) {
     }
 }
 
+TEST(Forge, WhatWasBoundComesOutBoundWhoeverOwnsThePieceThen) {
+    constexpr int kSword = 1011010, kStone = 20000630, kGem = 801014, kForTwoGrades = 3;
+    Play play({.others = 0, .ready = {"maker:1:30", "heir:1:30"}});
+    Client maker(play, "maker"), heir(play, "heir");
+    auto &his = maker.hero().account->goods, &goods = heir.hero().account->goods;
+    play.world.give(maker.hero(), kStone, 1, true);
+    play.world.give(maker.hero(), kStone, kForTwoGrades - 1);
+    play.world.give(maker.hero(), kGem, 1, true);
+    const int64_t gem = his.back().id, sword = play.world.gainItem(maker.hero(), kSword, 1)->id;
+    for (int i = 0; i < 2; ++i) maker.send(m_tipin_upgrade_tos{.good_id = sword});
+    maker.send(m_baoshi_up_tos{.equip_id = sword, .baoshi_id = gem, .pos = 1});
+    const auto piece = std::ranges::find(his, sword, &p_goods::id);
+    ASSERT_EQ(std::tuple(piece->tipin_level, piece->baoshi_list.size()), std::tuple(2, 1u));
+    goods = {*piece};
+    his.erase(piece);
+    heir.send(m_tipin_restore_tos{.good_id = sword});
+    heir.send(m_baoshi_down_tos{.equip_id = sword, .pos = 1});
+    std::map<std::pair<int, bool>, int> had;
+    for (const p_goods& g : goods) had[{g.typeid_, g.bind}] += g.num;
+    EXPECT_EQ(had, (std::map<std::pair<int, bool>, int>{
+                       {{kSword, false}, 1}, {{kStone, true}, 1}, {{kStone, false}, 2}, {{kGem, true}, 1}}));
+}
+
 TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
@@ -448,6 +471,26 @@ TEST(Growth, PillsAndBooksThatAreShownCanBeHad) {
     }
     EXPECT_EQ(books, (std::set{kFirst, kFirst + kHundred, kFirst + 2 * kHundred, kFirst + 3 * kHundred}))
         << "the next ones that it can read";
+}
+
+TEST(SoulArtifacts, AreWorthMoreInTheElementThatSuitsThem) {
+    constexpr int kPiercing = 1420001, kMetal = 1, kFire = 4, kPower = 20550, kPrice = 20, kOften = 400;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto power = [&] { return client.hero().account->role.fight.combat_power; };
+    const int64_t plain = power();
+    client.send(m_hunqi_equip_tos{.type = 1, .goods_id = kPiercing});
+    client.send(m_gm_command_tos{.text = "gold " + std::to_string(kPrice * kOften)});
+    std::map<int, int> drawn;
+    for (int i = 0; i < kOften; ++i) {
+        client.heard<m_hunqi_wuxing_toc>();
+        client.send(m_hunqi_wuxing_tos{.type = 2, .goods_id = kPiercing});
+        const int element = client.heard<m_hunqi_wuxing_toc>().at(0).wuxing;
+        ++drawn[element];
+        ASSERT_EQ(power() - plain, element == kMetal ? kPower * 11 / 10 : element == kFire ? kPower * 9 / 10 : kPower);
+    }
+    EXPECT_EQ(drawn.size(), 5u);
+    EXPECT_LT(drawn[kMetal], drawn[kFire]) << "the best one is the rarest";
 }
 
 TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {

@@ -181,6 +181,9 @@ TEST(OpeningDays, TheirPackagesGoWithThem) {
     EXPECT_TRUE(buys(8, kGrowth)) << "the other window's stay";
     EXPECT_TRUE(buys(7, kStarters));
     EXPECT_FALSE(buys(4, kSacredWeapon));
+    const auto& weapon = *gameconfig::shop3[gameconfig::openServerGiftVO2[kSacredWeapon][0]->goodsId1];
+    client.send(m_shop_buy_tos{.shop_id = weapon.shopId, .buy_itemid = weapon.goodsId, .buy_num = 1});
+    EXPECT_NE(client.heard<m_shop_buy_toc>().at(0).err_code, 0) << "by no other way either";
     EXPECT_TRUE(buys(3, kSacredWeapon));
     EXPECT_FALSE(buys(8, 21, kGoals));
     EXPECT_TRUE(buys(7, 21, kGoals));

@@ -7,6 +7,7 @@
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
 #include "practice/Feasts.h"
+#include "practice/Shops.h"
 #include "proto/carnival.h"
 #include "proto/hefu.h"
 
@@ -23,7 +24,8 @@ static void tellDoubles(World& world, Player& p) {
 }
 
 FAMILY(hefu) {
-    constexpr int kRanking = 3;
+    constexpr int kRanking = 3, kPacks[] = {2001112, 2001113};
+    for (const int pack : kPacks) Shops::seasons[pack] = [&] { return bool(Calendar::now(world, "merged")); };
     Campaign& merged = Campaign::start(
         world, {.season = "merged",
                 .icon = 17,

@@ -46,6 +46,11 @@ void tell(Player& p, int shop, int group) {
 }  // namespace
 
 FAMILY(hookShop) {
+    for (const auto& pack : gameconfig::openServerGiftVO.rows())
+        for (const int id : {pack.goodsId1, pack.goodsId2, pack.goodsId3})
+            Shops::seasons[id] = [&world, group = pack.giftType] { return !isOver(world, kNewServer, group); };
+    for (const auto* offer : gameconfig::shopIds[kSevenDays])
+        Shops::seasons[offer->goodsId] = [&world] { return !isOver(world, kSevenDays, 0); };
     requests.on<m_shop_hook_shop_info_tos>(
         [](Player& p, const m_shop_hook_shop_info_tos& m) { tell(p, m.shop_id, m.level); });
     requests.on<m_shop_hook_shop_tos>([&world](Player& p, const m_shop_hook_shop_tos& m) {
@@ -55,7 +60,6 @@ FAMILY(hookShop) {
         const auto offers = offersOf(p, m.shop_id, m.level);
         const auto offer = std::ranges::find(offers, m.id, &shop2Row::goodsId);
         if (offer == offers.end()) return refuse(Refusal::Failed);
-        if (isOver(world, m.shop_id, m.level)) return refuse(Refusal::Failed, "活动已结束");
         if (!Shops::left(p, **offer)) return refuse(Refusal::Failed, "该礼包已售罄");
         if (const auto no = Shops::buy(world, p, **offer, m.num)) return refuse(no.code, no.why);
         tell(p, m.shop_id, m.level);

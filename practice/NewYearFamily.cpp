@@ -13,6 +13,7 @@
 #include "practice/Fighters.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
+#include "practice/Shops.h"
 #include "practice/World.h"
 #include "proto/newyear.h"
 
@@ -225,6 +226,8 @@ void celebrate(World& world) {
 
 FAMILY(newYear) {
     hunt = {};  // of a world that is gone
+    constexpr int kTrove = 2001111;
+    Shops::seasons[kTrove] = [&] { return isOn(world); };
     world.onEnter.push_back([&](Player& p) { p.send(times(world)); });
     requests.on<m_yuan_dan_denglu_info_tos>(
         [&](Player& p, const auto&) { p.send(m_yuan_dan_denglu_info_toc{greeted(p) || !isOn(world)}); });

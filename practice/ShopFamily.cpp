@@ -80,6 +80,8 @@ Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int nu
     const auto* item = gameconfig::itemVO[offer.typeId];
     if (!item || num < 1 || num > kMost) return {Refusal::Failed};
     if (isFlashSale(offer.shopId) && !endOf(offer.shopId)) return {Refusal::Failed, "抢购活动已结束"};
+    if (const auto season = seasons.find(offer.goodsId); season != seasons.end() && !season->second())
+        return {Refusal::Failed, "活动已结束"};
     if (p.account->role.attr.super_vip_level < offer.vip_limit) return {Refusal::Failed, "VIP等级不足，无法购买"};
     const auto changing = offers.find(offer.shopId);
     if (left(p, offer) < num || (changing != offers.end() && !changing->second(p, offer.goodsId)))

@@ -17,6 +17,8 @@ struct Bought {
 Bought purchases(Player& player, int goodsId);
 /// A shop that has other goods now and then: whether it has this one for him.
 inline std::map<int, std::function<bool(Player& player, int goodsId)>> offers;
+/// What is sold on some days only, by its goodsId: whether it is now. Whichever way somebody asks for it.
+inline std::map<int, std::function<bool()>> seasons;
 struct Refused {
     int code = 0;
     std::string why;

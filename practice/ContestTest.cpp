@@ -334,7 +334,7 @@ TEST(SupplyCart, WaitsForItsGuardThoughTheServerSleepsAndForHisClaim) {
 TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     constexpr int64_t kWeek = 7 * 86400;
     constexpr int kTheirHall = 30000905;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
     const Contest war(client, 76, 300009);
@@ -388,7 +388,7 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
 TEST(GuildWar, ALateGuildWaitsABlessingEndsWithTheBattleAndNoRewardIsLost) {
     constexpr int64_t kWeek = 7 * 86400;
     constexpr int kTheirHall = 30000905, kLord = 30000904;
-    Play play({.others = 0, .ready = {"hero:1:126", "rival:2:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "rival:2:126:1"}});
     Client hero(play, "hero"), rival(play, "rival");
     hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
     rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
@@ -423,7 +423,7 @@ TEST(GuildWar, ALateGuildWaitsABlessingEndsWithTheBattleAndNoRewardIsLost) {
 
 TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
     constexpr int kTheirHall = 30000905;
-    Play play({.others = 0, .ready = {"hero:1:126", "rival:2:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "rival:2:126:1"}});
     Client hero(play, "hero"), rival(play, "rival");
     hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
     rival.send(m_gm_command_tos{.text = "guild 风云阁 6 1"});
@@ -454,7 +454,7 @@ TEST(GuildWar, OneGuildsDefeatIsNotAnothers) {
 
 TEST(GuildWar, WhoHasLostHisLineIsPaidLikeTheOthers) {
     constexpr int kMap = 300009, kTheirHall = 30000905;
-    Play play({.others = 0, .ready = {"hero:1:126", "mate:2:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "mate:2:126:1"}});
     Client hero(play, "hero");
     hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
     hero.send(m_cross_familylol_apply_tos{});
@@ -476,7 +476,7 @@ TEST(GuildWar, WhoHasLostHisLineIsPaidLikeTheOthers) {
 }
 
 TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     Guild& guild = Guilds::all(play.world).front();
     ASSERT_TRUE(Guilds::leader(guild));
@@ -494,7 +494,7 @@ TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
 
 TEST(FlagWar, WhoComesBackKeepsWhatHeDidAndWhoLostHisLineHisGuildsPlace) {
     constexpr int kFlag = 30000702, kWar = 70, kMap = 300007;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Event::begin(play.world, kWar);
     {
         Client client(play, "hero");
@@ -524,7 +524,7 @@ TEST(FlagWar, WhoComesBackKeepsWhatHeDidAndWhoLostHisLineHisGuildsPlace) {
 }
 
 TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const int64_t own = client.hero().account->role.fight.combat_power;
     const Contest melee(client, 57, 300006);
@@ -543,7 +543,7 @@ TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
 
 TEST(Contests, WhoseLineWasCutGoesOnWhereHeWasUntilItIsOver) {
     constexpr int kMelee = 300006;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client line(play, "hero");
     const Contest melee(line, 57, kMelee);
     ASSERT_TRUE(melee.enter());
@@ -580,7 +580,7 @@ TEST(Contests, WhoseLineWasCutGoesOnWhereHeWasUntilItIsOver) {
 }
 
 TEST(Contests, GuardsAndChestsOfTheMeleeCount) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const Contest melee(client, 57, 300006);
     ASSERT_TRUE(melee.enter());
@@ -606,7 +606,7 @@ TEST(Contests, APledgeForACartIsNeverLost) {
     const auto placeOf = [](int npc) {
         return Tile{gameconfig::npcBaseVo[npc]->xpos, gameconfig::npcBaseVo[npc]->ypos};
     };
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const Contest carts(client, 79, kCarts);
     client.send(m_gm_command_tos{.text = "bgold 2000"});
@@ -657,7 +657,7 @@ TEST(Contests, OfTwoCartersWithOneScoreOnlyOneIsTheFirst) {
 
 TEST(Tomb, WhatALordLeavesIsForTheWholeGuildAndNobodyLeavesItMeanwhile) {
     constexpr int kTomb = 10533;
-    Play play({.others = 0, .ready = {"hero:1:126", "mate:2:126", "rival:3:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "mate:2:126:1", "rival:3:126:1"}});
     Client hero(play, "hero"), mate(play, "mate"), rival(play, "rival");
     hero.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
     mate.send(m_gm_command_tos{.text = "guild 听雪楼 6"});
@@ -692,7 +692,7 @@ TEST(Tomb, WhatALordLeavesIsForTheWholeGuildAndNobodyLeavesItMeanwhile) {
 }
 
 TEST(Ladder, WhatWasPaidForOutlivesMidnight) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     play.world.gain(client.hero(), Money::Gold, 10000);
     const auto choices = [&] {
@@ -709,7 +709,7 @@ TEST(Ladder, WhatWasPaidForOutlivesMidnight) {
 
 TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {
     constexpr int kLadder = 300010;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     client.send(m_cross_rankmatch_mirror_info_tos{});
     const auto foes = client.heard<m_cross_rankmatch_mirror_info_toc>().back().mirror_list;
@@ -738,7 +738,7 @@ TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {
 
 TEST(Ladder, ASeasonEndsByItselfAndAllWhoPlayedStandOnTheLadder) {
     constexpr int64_t kDay = 86400;
-    Play play({.others = 0, .ready = {"hero:1:126", "friend:2:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "friend:2:126:1"}});
     Client hero(play, "hero"), other(play, "friend");
     hero.send(m_cross_rankmatch_mirror_info_tos{});
     const auto foes = hero.heard<m_cross_rankmatch_mirror_info_toc>().back().mirror_list;
@@ -763,7 +763,7 @@ TEST(Ladder, ASeasonEndsByItselfAndAllWhoPlayedStandOnTheLadder) {
 
 TEST(Tournament, ItsFirstIsCalledSoUntilTheNextOneBegins) {
     constexpr int kHall = 300003, kEvent = 41, kFirst = 1052;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const auto isFirst = [&] {
         client.send(m_title_get_role_titles_tos{});
@@ -830,7 +830,7 @@ TEST(Ranking, EveryBoardPaysWhatItsPageShows) {
 
 TEST(Tournament, ABrokenLineEndsNoDuel) {
     constexpr int kHall = 300003, kDuels = 300004;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const Contest cup(client, 41, kHall);
     ASSERT_TRUE(cup.enter());
@@ -850,7 +850,7 @@ TEST(Tournament, ABrokenLineEndsNoDuel) {
 
 TEST(Threes, WhoseLineWasCutIsBackAmongHisOwn) {
     constexpr int kThrees = 11001, kAlone = 1, kSearch = 11;
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     client.send(m_cross_4v4_team_create_tos{.type = kAlone});
     client.send(m_cross_4v4_team_ready_tos{});
@@ -869,7 +869,7 @@ TEST(Threes, WhoseLineWasCutIsBackAmongHisOwn) {
 
 TEST(Threes, FriendsSignUpAndDownTogether) {
     constexpr int kThrees = 11001, kTeam = 4, kSearch = 11;
-    Play play({.others = 0, .ready = {"hero:1:126", "friend:2:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1", "friend:2:126:1"}});
     Client hero(play, "hero"), other(play, "friend");
     hero.send(m_cross_4v4_team_create_tos{.type = kTeam, .join_limit = 120});
     hero.send(m_cross_4v4_team_invite_tos{.invit_roleid = other.hero().id});
@@ -889,7 +889,7 @@ TEST(Threes, FriendsSignUpAndDownTogether) {
 }
 
 TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const Contest hunt(client, 72, 300008);
     const auto wish = [&](const char* what) { client.send(m_gm_command_tos{.text = what}); };
@@ -904,7 +904,7 @@ TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
 }
 
 TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
-    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
     const Contest hunt(client, 72, 300008);
     for (const char* wish : {"guild 听雪楼 6 1", "day 3", "set grade 1"}) client.send(m_gm_command_tos{.text = wish});

@@ -18,7 +18,9 @@ void take(World& world, Player& p, int map, vuzivu::Tile at);
 void take(World& world, Player& p, Map& map, vuzivu::Tile at);
 void home(World& world, Player& p);
 bool isShared(const Map& map);  // whoever fells somebody there is no murderer
-/// Why he may not take part in an event that opens the door: its level, and whether it is on; nothing: he may.
+/// Why he may not take part in an event of all servers: its level, his rebirth, the server's days; nothing: he may.
+std::string unfit(World& world, const Player& p, int activity);
+/// The same for who knocks at its door, and whether it is on.
 std::string refusal(World& world, const Player& p, int activity);
 /// It is over: strangers go, heroes find themselves at home, and nothing of it stays.
 void clear(World& world, int map);

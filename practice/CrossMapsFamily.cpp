@@ -2,6 +2,7 @@
 #include "practice/CrossMaps.h"
 
 #include "gameconfig/activity.h"
+#include "gameconfig/crossEtc.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
@@ -54,10 +55,19 @@ void CrossMaps::clear(World& world, Map& map) {
     for (Beast& b : map.beasts) b.hp = 0, b.backAt = 0;
     map.drops.clear();
 }
-std::string CrossMaps::refusal(World& world, const Player& p, int id) {
+std::string CrossMaps::unfit(World& world, const Player& p, int id) {
     const auto* row = gameconfig::activity[id];
     if (row && p.level < row->level) return "等级不足，需要达到" + std::to_string(row->level) + "级";
-    return Event::endOf(world, id) ? "" : "活动尚未开启";
+    const auto& plans = gameconfig::crossEtc.rows();
+    const auto plan = std::ranges::find(plans, id, &crossEtcRow::actId);
+    if (plan == plans.end()) return "";
+    if (!world.isMerged() && world.serverDay() < plan->serverOpenDays)
+        return "开服第" + std::to_string(plan->serverOpenDays) + "天起开放";
+    return p.account->role.attr.grade < plan->level ? "达到" + std::to_string(plan->level) + "转后方可参加" : "";
+}
+std::string CrossMaps::refusal(World& world, const Player& p, int id) {
+    const std::string why = unfit(world, p, id);
+    return !why.empty() || Event::endOf(world, id) ? why : "活动尚未开启";
 }
 
 FAMILY(crossMaps) {

@@ -52,11 +52,9 @@ void fall(World& world, Map& map) {
     tellAll(map);
 }
 /// As its page says.
+constexpr int kFirst = 72;  // of three times that it may begin
 std::string refusal(World& world, const Player& p) {
-    constexpr int kDay = 3, kRebirths = 1;
-    if (!Guilds::of(world, p)) return "加入行会后方可参加";
-    if (world.serverDay() < kDay) return "开服第" + std::to_string(kDay) + "天起开放";
-    return p.account->role.attr.grade < kRebirths ? "达到1转后方可参加" : "";
+    return Guilds::of(world, p) ? CrossMaps::unfit(world, p, kFirst) : "加入行会后方可参加";
 }
 Beast* demon(Map& map) {
     for (Beast& b : map.beasts)
@@ -127,11 +125,11 @@ CONTEST(magic, kSeconds, 72, 73, 74) {
 FAMILY(magic) {
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kMap, kMap, [](World& w, Player& p) -> std::string {
-        int now = 72;
+        int now = kFirst;
         for (const int id : {73, 74})
             if (Event::endOf(w, id)) now = id;
-        if (std::string why = CrossMaps::refusal(w, p, now); !why.empty()) return why;
         if (std::string why = refusal(w, p); !why.empty()) return why;
+        if (std::string why = CrossMaps::refusal(w, p, now); !why.empty()) return why;
         CrossMaps::take(w, p, kMap, kArrival);
         Event::join(w, p, now);
         if (Fighters::standing(*p.map, 1).empty()) callGuilds(w, *p.map, p);

@@ -2,14 +2,14 @@
 #include <algorithm>
 
 #include "practice/Events.h"
+#include "practice/Rivals.h"
 #include "practice/World.h"
 #include "proto/map.h"
 #include "proto/system.h"
 
 namespace {
 
-constexpr int kRed = 200, kGuard = 30009901;
-bool isRed(const Player& p) { return p.account && p.account->role.base.pk_points >= kRed; }
+constexpr int kGuard = 30009901;
 
 struct Guard {
     int64_t id = 0;     // 0: he has been struck down, and is left alone for a while
@@ -63,7 +63,7 @@ FAMILY(redName) {
         for (size_t i = 0; i < w.players.size(); ++i) {
             Player& p = *w.players[i];
             if (!p.session || !p.isThere || !p.map || p.map->id != kCity) continue;
-            if (!isRed(p)) {
+            if (!Rivals::isRed(p)) {
                 if (const auto it = guards.find(p.id); it != guards.end())
                     sendAway(*p.map, it->second), guards.erase(it);
             } else if (Guard& guard = guards[p.id]; p.isDead()) {

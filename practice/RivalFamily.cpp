@@ -19,10 +19,14 @@
 
 static constexpr int kSafe = 1305, kWrongMode = 1306, kGone = 1308;
 static constexpr int kTruceToken = 29600000, kTruce = 142000;  // what it lends
-static constexpr int kForAMurder = 50, kRed = 200;
+static constexpr int kForAMurder = 50;
 enum Mode { Peace, All, Team, Guild, Justice };
 
 static int pointsOf(const Player& p) { return p.account ? p.account->role.base.pk_points : 0; }
+bool Rivals::isRed(const Player& p) {
+    constexpr int kRed = 200;
+    return pointsOf(p) >= kRed;
+}
 static bool isGrey(const Player& p) { return p.account && p.account->role.base.if_gray_name; }
 /// From the moment that one of their guilds has declared it.
 static bool areAtWar(World& world, const Player& p, const Player& other) {
@@ -54,7 +58,7 @@ int Rivals::refusal(World& world, const Player& p, const Player& other) {
     const auto guildOf = [](const Player& who) {
         return who.account ? who.account->role.base.family_id : who.familyId;
     };
-    const bool may = mode == Justice ? pointsOf(other) >= kRed || isGrey(other)
+    const bool may = mode == Justice ? isRed(other) || isGrey(other)
                      : mode == Team  ? std::ranges::count(Teams::of(world, p), &other) == 0
                      : mode == Guild ? !guildOf(p) || guildOf(p) != guildOf(other)
                                      : mode != Peace;
@@ -75,15 +79,15 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     const bool isSport =
         p.map->id == kArena || CrossMaps::isShared(*p.map) || (rules && rules->force_pk_mode > 0);  // all come to fight
-    const bool isFair = isSport || pointsOf(other) >= kRed || isGrey(other) || areAtWar(world, p, other);
-    if (!isFair && pointsOf(p) < kRed) setGrey(p, true);
+    const bool isFair = isSport || isRed(other) || isGrey(other) || areAtWar(world, p, other);
+    if (!isFair && !isRed(p)) setGrey(p, true);
     if (!other.isDead()) return;
     if (isSport) return p.send(m_role2_kill_toc{});
     constexpr int kSparedFrom = 5, kSpared = 30;  // from that VIP level on, so often in a hundred
     const bool isSpared = p.account->role.attr.super_vip_level >= kSparedFrom && world.random(1, 100) <= kSpared;
     if (!isFair && !isSpared) {
         world.set(p, "pk_points", pointsOf(p) + kForAMurder);
-        if (pointsOf(p) >= kRed) setGrey(p, false);  // red from now on
+        if (isRed(p)) setGrey(p, false);  // red from now on
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     }
     p.send(m_role2_kill_toc{});
@@ -95,7 +99,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
 static void loseGear(World& world, Player& p) {
     constexpr int kOften = 60, kSeldom = 30, kCarefulFrom = 9, kFirst = 101, kLast = 110;
     const auto* rules = gameconfig::mapServerVO[p.map->id];
-    if (pointsOf(p) < kRed || !rules || !rules->is_drop || p.map->isCopy || Fighters::campOf(p)) return;
+    if (!Rivals::isRed(p) || !rules || !rules->is_drop || p.map->isCopy || Fighters::campOf(p)) return;
     if (world.random(1, 100) > (p.account->role.attr.super_vip_level < kCarefulFrom ? kOften : kSeldom)) return;
     auto& goods = p.account->goods;
     const auto piece = std::ranges::find_if(goods, [](const p_goods& g) {

@@ -12,6 +12,7 @@ int refusal(World& world, const Player& player, const Player& other);
 void wound(World& world, Player& player, Player& other, int damage);
 /// What gets through a blow that his armour has not stopped: his shield takes a part, his puppet and a ring others.
 int64_t behindShield(Player& player, int64_t damage, const Player* striker = nullptr);
+bool isRed(const Player& player);  // he has felled too many innocents
 /// What the towers teach: whoever has climbed higher ones strikes the other harder and is struck less, in percent.
 int awe(Player& who, Player& other);
 /// What heaven grants with the eleventh order may hold down whom he has struck.

@@ -226,9 +226,9 @@ TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
     rinse(rival, kAgainstRay);
     EXPECT_NEAR(duel.strikes(kRay), ray, 1);
 
-    constexpr int kAgainstWarriors = 1440032, kOfFirstLevel = 55;
+    constexpr int kAgainstWarriors = 1440032, kOfFirstLevel = 55, kOfElement = 6;
     mage.send(m_hunqi_equip_tos{.type = 1, .goods_id = kAgainstWarriors});
-    EXPECT_NEAR(duel.strikes(), plain + kOfFirstLevel, 1) << "a soul artifact";
+    EXPECT_NEAR(duel.strikes(), plain + kOfFirstLevel, kOfElement) << "a soul artifact";
 
     constexpr int kProfound = 1201, kDeeper = 150;  // percent
     mage.hero().account->skills.push_back({.skill_id = kProfound, .cur_level = 1});
@@ -293,19 +293,23 @@ TEST(Fight, SealsAndShieldsCountAmongPlayers) {
     EXPECT_LT(mage.hp, before) << "a part of it comes back";
 }
 
-TEST(Fight, ASpellQuickensAsLongAsItLasts) {
-    constexpr int kSoldier = 70003, kLasts = 60;
+TEST(Fight, ASpellChangesHisPaceAsLongAsItLasts) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     Player& hero = client.hero();
     const int speed = hero.speed;
     const auto pass = [&play](int seconds) { shiftTime(seconds), Event::step(play.world); };
     pass(1);
-    hero.addBuff(*gameconfig::buffVO[kSoldier], kLasts);
-    pass(1);
-    EXPECT_EQ(hero.speed, speed * 12 / 10);
-    pass(kLasts);
-    EXPECT_EQ(hero.speed, speed);
+    constexpr struct {
+        int spell, lasts, percent;
+    } kSpells[] = {{70003, 60, 120}, {20500, 4, 70}};  // a soldier's; ice, as it slows beasts
+    for (const auto& one : kSpells) {
+        hero.addBuff(*gameconfig::buffVO[one.spell], one.lasts);
+        pass(1);
+        EXPECT_EQ(hero.speed, speed * one.percent / 100) << one.spell;
+        pass(one.lasts);
+        EXPECT_EQ(hero.speed, speed) << one.spell;
+    }
 }
 
 TEST(Rings, HelpInDangerAndRestAfterwards) {

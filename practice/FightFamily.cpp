@@ -146,9 +146,7 @@ static int escapes(const Player& p, int hit) {
     constexpr int kMost = 30;
     return std::clamp((fightOf(p).dodge - hit) / kPercent, 0, kMost);
 }
-static bool hasPuppet(const Player& p) {
-    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kMight); }) > 0;
-}
+static bool hasPuppet(const Player& p) { return suffers<kMight>(p); }
 /// What stands behind his armour with him, in percent.
 static int withPuppet(Player& p) { return 100 + (hasPuppet(p) ? Talents::of(p, "协战") : 0); }
 static int64_t armourAgainst(Player& from, Player& rival) {

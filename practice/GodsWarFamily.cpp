@@ -56,12 +56,12 @@ std::string enter(World& world, Player& p, int map) {
         constexpr int kLate = 80;  // the tasks of the day ask for those stages, won or lost
         if (stage->openLevel >= kLate) world.count(hero, "late gods war");
         if (won) {
-            world.count(hero, "gods war");
             if (stage->mapId > war(hero).cleared) {
                 war(hero).cleared = stage->mapId;
                 const std::string_view prizes[] = {stage->icon1, stage->icon2, stage->icon3};
                 world.give(hero, std::atoi(std::string(prizes[std::clamp(hero.category, 1, 3) - 1]).c_str()), 1, true);
             }
+            world.count(hero, "gods war");
             Dungeons::tellEnd(hero, i.plan().stay);
         }
         tell(hero);

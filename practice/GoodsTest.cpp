@@ -399,6 +399,26 @@ TEST(Goods, WhatIsSoldAndWonIsOfUse) {
     }
 }
 
+TEST(Goods, WhatEarlyQuestsGiveCarriesHimAndMakesHimStronger) {
+    constexpr int kPass = 2490100, kWhiteHorse = 1240002, kHour = 3600, kPill = 2430006;
+    Play play({.others = 0, .ready = {"hero:1:15"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto use = [&](int type) {
+        client.send(m_item_use_tos{.itemid = play.world.gainItem(hero, type, 1)->id, .usenum = 1});
+        EXPECT_EQ(play.world.countItems(hero, type), 0);
+    };
+    use(kPass);
+    EXPECT_EQ(hero.skin.mounts, kWhiteHorse);
+    shiftTime(kHour);
+    Event::step(play.world);
+    client.arrive();
+    EXPECT_EQ(hero.skin.mounts, 0);
+    const int attack = hero.account->role.fight.max_attack;
+    use(kPill);
+    EXPECT_GT(hero.account->role.fight.max_attack, attack);
+}
+
 TEST(Goods, EnoughShardsWakeTheSacredWeapon) {
     constexpr int kShard = 2000054, kEnough = 114;
     Play play({.others = 0, .ready = {"hero:1:80"}});
@@ -475,8 +495,8 @@ TEST(Goods, AGemIsNoMedicine) {
     EXPECT_EQ(play.world.countItems(client.hero(), 20041301), 1);
 }
 
-TEST(Exchange, TakesNoPieceThatHoldsGems) {
-    constexpr int kWeapon = 101, kGem = 801014;
+TEST(Exchange, TakesNoPieceThatHoldsGemsAndKeepsWhatWasDeified) {
+    constexpr int kWeapon = 101, kGem = 801014, kDeified = 3;
     Play play({.others = 0, .ready = {"hero:1:126:9"}});
     Client client(play, "hero");
     client.send(m_gm_command_tos{.text = "successor"});
@@ -492,7 +512,12 @@ TEST(Exchange, TakesNoPieceThatHoldsGems) {
     worn.baoshi_list = {{.typeid_ = kGem}};
     EXPECT_FALSE(deal());
     worn.baoshi_list.clear();
+    worn.shenhua_level = kDeified;
     EXPECT_TRUE(deal());
+    const auto& goods = client.hero().account->goods;
+    const auto heir = std::ranges::find(goods, (*offer)->exchangeId, &p_goods::typeid_);
+    ASSERT_NE(heir, goods.end());
+    EXPECT_EQ(heir->shenhua_level, kDeified) << "as the window has shown it";
 }
 
 TEST(Bag, WhatWasWorkedOnIsTheLastToBecomeMaterial) {

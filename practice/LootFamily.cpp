@@ -14,6 +14,7 @@ static constexpr int kPartGoods = 20000639;                        // wings, mou
 static constexpr int kSealedBox = 2000090;                         // gold opens it
 static constexpr int kCultivation = 22700101;                      // a pill, as the windows of all bosses promise
 static constexpr int kTrophy = 25100401, kGreatTrophy = 25100402;  // worth scores of beaten bosses
+static constexpr int kGoldSeal = 25100103;                         // worth scores of achievements
 static constexpr int kSecrets = 25, kAdvances = 41;                // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
@@ -78,6 +79,8 @@ FAMILY(loot) {
         if (isBoss && happens(10)) leave(world, killer, kCultivation);
         if (beast->level >= kSecrets && isElite && (isBoss ? hoards(typeId, 1) : happens(10)))
             leave(world, killer, isBoss ? kGreatTrophy : kTrophy);
+        // the highest medals cost more than all achievements bring
+        if (beast->level >= kRebirthLevel && isBoss && hoards(typeId, 2)) leave(world, killer, kGoldSeal);
         if (beast->level >= 20 && isBoss && hoards(typeId, 1))
             leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
         if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);

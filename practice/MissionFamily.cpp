@@ -74,6 +74,10 @@ void tell(Player& p, p_mission& m) {
     p.send(m_mission_update_toc{.update_mission_list = {m}});
 }
 
+bool hasWonStage(Player& p, const missionRow& row) {
+    return row.model == GodsWar && WarGods::cleared(p) >= row.taskTarget;
+}
+
 /// Things done in windows: `how many` more of them, or so many by now.
 void did(Player& p, int asks, int64_t more) {
     for (p_mission& m : missions(p).open) {
@@ -84,6 +88,7 @@ void did(Player& p, int asks, int64_t more) {
                                                        : asks == Rebirth    ? int(p.account->role.attr.grade)
                                                        : asks == Strengthen ? forgedLevels(p, 1)
                                                        : asks == Sublime    ? forgedLevels(p, 2)
+                                                       : asks == GodsWar    ? int(hasWonStage(p, *row))
                                                                             : before + int(more);
         counter.current_num = std::min(done, int(counter.need_num));
         if (counter.current_num != before) tell(p, m);
@@ -107,10 +112,6 @@ int dungeonOf(const missionRow& row) {
 bool sendsTo(const p_mission& m, int map) {
     const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
     return row && map && dungeonOf(*row) == map;
-}
-
-bool hasWonStage(Player& p, const missionRow& row) {
-    return row.model == GodsWar && WarGods::cleared(p) >= row.taskTarget;
 }
 
 void accept(World& world, Player& p, p_mission& m, const missionRow& row) {

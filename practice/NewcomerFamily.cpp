@@ -1,4 +1,5 @@
-// What the first quests lend their hero for ten minutes.
+// What the first quests lend their hero for ten minutes, and a horse for an hour.
+#include "gameconfig/itemVO.h"
 #include "gameconfig/jipinshow.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
@@ -64,6 +65,15 @@ FAMILY(newcomer) {
         for (auto& [item, until] : lent(p).until) until = unixTime() + kLentSeconds;  // they go together
         world.showStrength(p);
         if (row->piece[p.category] / 10000 == kMount) ride(p, true);
+    });
+    world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
+        constexpr int kPass = 2490100, kWhiteHorse = 1240002, kHour = 3600;
+        if (item.typeid_ != kPass) return false;
+        int64_t& until = lent(p).until[kWhiteHorse];
+        until = std::max(until, unixTime()) + kHour * count;
+        ride(p, false);  // from whatever he rides now
+        ride(p, true);
+        return true;
     });
     const auto look = [&world](Player& p) { takeBack(world, p); };
     world.onArrive.push_back([look](Player& p) {

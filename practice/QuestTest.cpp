@@ -12,6 +12,7 @@
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
@@ -106,7 +107,8 @@ private:
                 hero().account->role.attr.grade = row.num;
                 return play_.world.count(hero(), "rebirth");
             case GodsWar:
-                return play_.world.count(hero(), "gods war", need);
+                client_.send(m_gm_command_tos{.text = "godswar_cd " + std::to_string(row.taskTarget)});
+                return play_.world.count(hero(), "gods war");
             default:
                 play_.world.count(hero(), row.model == JoinGuild ? "join guild" : "escort", need);
         }
@@ -158,12 +160,17 @@ private:
         client_.arrive();
         ASSERT_EQ(hero().map->id, land);
         if (land == kAltar) client_.send(m_td_start_tos{});
-        play_.until([&] { return !hero().map->beasts.empty(); });
-        std::set<int> kinds;
-        for (const Beast& beast : hero().map->beasts) kinds.insert(beast.row->typeid_);
-        for (const int kind : kinds)
-            for (int i = 0; i < row.num; ++i)
-                for (auto& told : play_.world.onKill) told(hero(), kind);
+        const auto isThere = [](const Beast& beast) { return !beast.isDead(); };
+        do {  // some are the last to come
+            play_.until([&] { return std::ranges::any_of(hero().map->beasts, isThere); });
+            std::set<int> kinds;
+            for (Beast& beast : hero().map->beasts) kinds.insert(beast.row->typeid_);
+            for (const int kind : kinds)
+                for (int i = 0; i < row.num; ++i)
+                    for (auto& told : play_.world.onKill) told(hero(), kind);
+            if (rules.is_copy)
+                for (Beast& beast : hero().map->beasts) beast.hp = 0;
+        } while (rules.is_copy && Quests::isDoing(hero(), row.id) && !Instance::of(play_.world, hero())->isOver());
         if (rules.is_copy) client_.send(m_common_fb_quit_tos{});
         client_.arrive();
     }

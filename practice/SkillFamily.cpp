@@ -34,6 +34,7 @@ struct Resting {
 };
 static const Kept<Resting> resting{"resting skills"};
 static void keepResting(Player& p) {
+    if (!p.hasCome) return;  // his line was cut again before he stood there: they rest on
     resting(p) = {};
     for (const auto& [skill, ready] : p.cooling)
         if (const double left = ready - now(); left > 0)

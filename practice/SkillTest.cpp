@@ -92,6 +92,9 @@ TEST(Skills, RestOnWhileTheirHeroIsAway) {
     };
     EXPECT_EQ(strike(*std::make_unique<Client>(play, "hero")), 0);
     shiftTime(3);
+    Session cut{-1};  // before he stood there again
+    play.requests.handle(cut, m_role_auth_tos::kKey, encodeBody(m_role_auth_tos{.account_name = "hero"}));
+    play.world.leave(cut);
     {
         Client client(play, "hero");
         const auto told = client.heard<m_skill_use_time_toc>();

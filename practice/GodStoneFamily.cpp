@@ -5,6 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Giving.h"
 #include "practice/Growing.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -63,8 +64,11 @@ void advance(World& world, Player& p, bool withGold) {
 FAMILY(godStone) {
     growing()[kStone] = {recordOf, [](World& world, Player& p) { advance(world, p, false); },
                          [](World& world, Player& p) { advance(world, p, true); }};
+    Giving::ways()[kBottle] = [](Player& p, const itemVORow&, const m_item_use_tos&) -> std::string {
+        return gameconfig::mount22(kStone, recordOf(p).order + 1, 1) ? "" : "神石已达到最高等级";
+    };
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
-        if (item.typeid_ != kBottle || !gameconfig::mount22(kStone, recordOf(p).order + 1, 1)) return false;
+        if (item.typeid_ != kBottle) return false;
         gain(p, int64_t(item.reserveField) * count);
         return true;
     });

@@ -147,13 +147,14 @@ TEST(Goods, PillsForAnySystemHelpAllThatAreBehind) {
 }
 
 TEST(Goods, NothingIsLostOnWhoHasReachedTheTop) {
-    constexpr int kPill = 23500111, kAnyPill = 23500601, kShard = 20000511, kPage = 2111101, kBlade = 101, kTop = 150;
+    constexpr int kPill = 23500111, kAnyPill = 23500601, kShard = 20000511, kPage = 2111101, kBlade = 101, kTop = 150,
+                  kWaking = 22400001, kBottle = 25800001, kStone = 133, kTopStone = 860009;
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     Player& hero = client.hero();
     const auto left = [&](int type) {
         client.send(m_item_use_tos{.itemid = play.world.gainItem(hero, type, 1)->id, .usenum = 1});
-        return std::exchange(hero.account->goods, {}).size();
+        return std::erase_if(hero.account->goods, [](const p_goods& g) { return !g.loadposition; });
     };
     auto& skills = hero.account->skills;
     for (const char* opens : {"order 123 1", "order 124 1"}) client.send(m_gm_command_tos{.text = opens});
@@ -163,8 +164,9 @@ TEST(Goods, NothingIsLostOnWhoHasReachedTheTop) {
             client.send(m_gm_command_tos{.text = "order 124 15"});
             client.send(m_gm_command_tos{.text = "school 601 150"});
             std::ranges::find(skills, kBlade, &p_role_skill::skill_id)->cur_level = kTop;
+            hero.account->goods.push_back({.id = 77, .typeid_ = kTopStone, .num = 1, .loadposition = kStone});
         }
-        for (const int type : {kPill, kShard, kPage}) EXPECT_EQ(left(type), isAtTop ? 1u : 0u) << type;
+        for (const int type : {kPill, kWaking, kShard, kPage, kBottle}) EXPECT_EQ(left(type), isAtTop ? 1u : 0u) << type;
         EXPECT_EQ(left(kAnyPill), 0u) << "another system needs it";
     }
 }

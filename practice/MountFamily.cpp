@@ -83,10 +83,12 @@ std::string whyNoPill(Player& p, const itemVORow& item, const m_item_use_tos&) {
         return std::ranges::any_of(kSystems, [&p](int system) { return hasNextOrder(p, system); })
                    ? ""
                    : "各系统均已达到最高阶";
-    const size_t place = size_t(item.typeid_ - (item.typeid_ < kPill ? kSmallPill : kPill));
+    const int first = item.typeid_ < kSmallPill ? kWaking : item.typeid_ < kPill ? kSmallPill : kPill;
+    const size_t place = size_t(item.typeid_ - first);
     if (place >= std::size(kSystems)) return "该物品不能直接使用";
-    if (hasNextOrder(p, kSystems[place])) return {};
-    return std::string(kNames[place]) + (growth(p).orders[kSystems[place]] ? "已达到最高阶" : "尚未开启");
+    const bool isAwake = growth(p).orders[kSystems[place]] > 0;
+    if (isAwake ? hasNextOrder(p, kSystems[place]) : first == kWaking) return {};
+    return std::string(kNames[place]) + (isAwake ? "已达到最高阶" : "尚未开启");
 }
 
 void addGrowth(Player& p, p_role_fight& f) {
@@ -255,7 +257,7 @@ FAMILY(mount) {
         world.showStrength(p);
     });
 
-    for (const int kind : {219, 220}) Giving::ways()[kind] = whyNoPill;
+    for (const int kind : {219, 220, 224}) Giving::ways()[kind] = whyNoPill;
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kAll = int(std::size(kSystems));
         const auto isOf = [&](int first) { return item.typeid_ >= first && item.typeid_ < first + kAll; };

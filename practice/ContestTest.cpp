@@ -375,9 +375,11 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_FALSE(war.enter()) << "his guild is out";
     Event::end(play.world, war.id);
     EXPECT_FALSE(bracket().round_4.empty()) << "the others go on";
+    const auto lastLetter = [&] { return client.heard<m_letter_send_toc>().back().letter.title; };
     Event::begin(play.world, war.id), Event::end(play.world, war.id);
+    EXPECT_EQ(lastLetter(), "跨服争霸赛周日联赛预告");
     fight(true);
-    EXPECT_EQ(client.heard<m_letter_send_toc>().back().letter.title, "跨服行会争霸赛联赛奖励");
+    EXPECT_EQ(lastLetter(), "跨服行会争霸赛联赛奖励");
     shiftTime(kWeek);
     EXPECT_TRUE(bracket().round_1.empty());
     client.send(m_cross_familylol_apply_tos{});

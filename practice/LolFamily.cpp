@@ -195,7 +195,8 @@ void endLeague(World& world, Battle& battle, bool won) {
 /// A round is over; after the last one all who signed up are called to the league.
 void close(World& world, int round) {
     League& l = league(world);
-    if (std::exchange(l.round, std::min(round, kRounds)) == l.round || l.round < kRounds) return;
+    const int before = std::exchange(l.round, std::min(round, kRounds));
+    if (l.round == before || l.round < kRounds) return;
     for (const int64_t guild : l.signedUp)
         writeTo(world, Guilds::find(world, guild), rules().end_mail_title, rules().end_mail_context);
 }

@@ -166,7 +166,8 @@ TEST(Goods, NothingIsLostOnWhoHasReachedTheTop) {
             std::ranges::find(skills, kBlade, &p_role_skill::skill_id)->cur_level = kTop;
             hero.account->goods.push_back({.id = 77, .typeid_ = kTopStone, .num = 1, .loadposition = kStone});
         }
-        for (const int type : {kPill, kWaking, kShard, kPage, kBottle}) EXPECT_EQ(left(type), isAtTop ? 1u : 0u) << type;
+        for (const int type : {kPill, kWaking, kShard, kPage, kBottle})
+            EXPECT_EQ(left(type), isAtTop ? 1u : 0u) << type;
         EXPECT_EQ(left(kAnyPill), 0u) << "another system needs it";
     }
 }

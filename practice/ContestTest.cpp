@@ -380,6 +380,8 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_EQ(lastLetter(), "跨服争霸赛周日联赛预告");
     fight(true);
     EXPECT_EQ(lastLetter(), "跨服行会争霸赛联赛奖励");
+    EXPECT_FALSE(war.enter()) << "a week has one league";
+    Event::end(play.world, war.id);
     shiftTime(kWeek);
     EXPECT_TRUE(bracket().round_1.empty());
     client.send(m_cross_familylol_apply_tos{});

@@ -41,6 +41,7 @@ struct League {
     int64_t week = 0;                 // its Monday
     std::map<int64_t, int> lostAt{};  // the one after which a guild was out
     bool isClosed = false;            // nobody signs up any more
+    std::vector<int64_t> metAgain{};  // guilds that have been in the league after the last one
 };
 const Kept<League> leagues{"guild war"};
 struct Rewards {
@@ -181,6 +182,7 @@ void entitle(World& world, Player& p) {
 /// After the last round all of them meet once more: for goods, not for respect.
 bool isLeague() { return war.round == kRounds; }
 void endLeague(World& world, Battle& battle, bool won) {
+    league(world).metAgain.push_back(battle.guild);
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won};
     for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
@@ -295,6 +297,7 @@ std::string enter(World& world, Player& p) {
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
     if (!isLeague() && l.lostAt.contains(guild->id)) return "你的行会已被淘汰，请等待联赛";
+    if (std::ranges::count(l.metAgain, guild->id)) return "你的行会已参加过本周的联赛";
     const auto [its, isNew] = war.battles.try_emplace(
         guild->id, Battle{.guild = guild->id, .map = world.map(kMap, int(war.battles.size())), .end = war.end});
     Battle& battle = its->second;

@@ -449,7 +449,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                 .src_id = struck->id,
                 .dir = int8_t(struck->dir),
                 .hits = {{.id = p.id, .damage = back, .multiple = 1, .hp = std::max<int64_t>(0, p.hp - back)}}});
-            Rivals::wound(world, *struck, p, back);
+            if (Fighters::campOf(p)) Rivals::wound(world, *struck, p, back);
+            else world.hurt(p, back, struck->name);  // his own blow: nobody is a murderer for it
         }
     }
     if (p.map != here) return;  // that has ended his contest

@@ -294,6 +294,10 @@ TEST(Fight, SealsAndShieldsCountAmongPlayers) {
     const int64_t before = mage.hp = mage.maxHp;
     duel.strikes();
     EXPECT_LT(mage.hp, before) << "a part of it comes back";
+    rival.account->role.base.pk_points = 500, mage.hp = 1;
+    duel.strikes();
+    EXPECT_TRUE(mage.isDead());
+    EXPECT_EQ(rival.account->role.base.pk_points, 500) << "who falls by his own blow was not murdered";
 }
 
 TEST(Fight, ASpellChangesHisPaceAsLongAsItLasts) {

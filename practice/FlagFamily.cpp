@@ -83,7 +83,7 @@ double takeFlags(Player& p) {
     if (!flag || isChallenged) return 0;
     if (distance(flag->at, p.tile) > kReach) return Fighters::walk(p, flag->at, 12), 0.5;
     flag->owner = p.familyId;
-    if (flag->isLarge) announceThere(p, gameconfig::cross_gvg_flag[kLarge]->show_id);
+    if (flag->isLarge) announce(*p.map, p, gameconfig::cross_gvg_flag[kLarge]->show_id);
     return 8;
 }
 
@@ -188,7 +188,7 @@ FAMILY(flags) {
         const Guild* guild = Guilds::of(world, p);
         if (!war.end || !flag || !guild) return;
         flag->owner = guild->id;
-        announceThere(p, gameconfig::cross_gvg_flag[typeId]->show_id);
+        announce(*p.map, p, gameconfig::cross_gvg_flag[typeId]->show_id);
         ++war.heroes[p.id].second["pick_flag"];
     });
     requests.on<m_cross_gvg_flag_list_tos>([](Player& p, const m_cross_gvg_flag_list_tos&) { p.send(listOf()); });

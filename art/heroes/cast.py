@@ -26,7 +26,7 @@ def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.10)
     p.turn("head", (0, 1, 0), 0.20)
-    gaze(p, lids=-0.02, lips=0.04)
+    gaze(p, lids=-0.02, lips=0.04, way=(0.07, -1, 0.03))
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **FIST)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
     p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
@@ -82,7 +82,7 @@ HEROES = {
                                 air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
                      makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                 lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.42, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
+                                 lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0), roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
                      fair=dict(eyes=1.14, lower=0.88, slim=0.90, skull=1.0),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0078,
@@ -90,14 +90,15 @@ HEROES = {
                      below=0.170, glint=0.0018,
                      traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
                              "cheek/cheek-bones-out": 1.0, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
-                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6, "head/head-scale-depth-more": 0.4, "nose/nose-scale-depth-incr": 0.2, "nose/nose-scale-horiz-decr": 0.6,
+                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6, "head/head-scale-depth-more": 0.4, "nose/nose-scale-depth-incr": 0.2, "nose/nose-scale-horiz-decr": 0.9, "nose/nose-flaring-incr": 0.3,
+                             "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-scale-vert-incr": 0.3,
                              "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6, "mouth/mouth-angles-down": 0.4,
                              "nose/nose-scale-vert-decr": 0.5, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-lowerlip-volume-deflate": 0,
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.26, lower=0.86, slim=0.85),
+                     fair=dict(eyes=1.30, lower=0.83, slim=0.81),
                      light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.35),
                      makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
@@ -108,7 +109,8 @@ HEROES = {
                      lashes="eyelashes03", below=0.125, aside=0,
                      traits={**LADY, "head/head-oval": 0.4, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0, "eyes/eye-size-big": 1.9,
                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.8, "chin/chin-width-min": 0.8,
-                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 0.8,
+                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 1.0, "nose/nose-greek-moregreek": 0,
+                             "nose/nose-curve-concave": 0.3, "nose/nose-trans-vert-up": 0.3, "chin/chin-triangle": 0.5,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45, locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.17, lower=0.85, slim=0.90),
@@ -122,7 +124,8 @@ HEROES = {
                       traits={**LADY, SMILE: 0.5, "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
                               "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 0.9, "eyes/eye-size-big": 1.6,
-                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "mouth/mouth-trans-up": 0.3,
+                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "nose/nose-greek-moregreek": 0.1,
+                              "nose/nose-curve-concave": 0.3, "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8, "mouth/mouth-trans-up": 0.3,
                               "mouth/mouth-scale-horiz-decr": 0.4, "mouth/mouth-upperlip-volume-deflate": 0.4, "torso/torso-scale-horiz-decr": 1.0}),
 }
 

@@ -60,7 +60,8 @@ def printed(colour, alpha, unit):
     return np.clip(colour + np.minimum(shape, 0.4 * shape) + 0.6 * (colour - soft(1)), 0, 1)
 
 
-def develop(path, folder, near, land):
+def develop(path, folder, near, land, fine=1):
+    """`fine`: how many times larger than it is kept the picture was taken."""
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
     picture = pixels(path)
     alpha = picture[:, :, 3:]
@@ -92,8 +93,11 @@ def develop(path, folder, near, land):
         side = np.clip(np.minimum(np.arange(w), w - 1 - np.arange(w)) / (0.05 * w), 0, 1)[None, :, None]
         top = np.clip((h - 1 - np.arange(h)) / (0.02 * h), 0, 1)[:, None, None]
         all_ = all_ * (rise * rise * (3 - 2 * rise)) * (side * side * (3 - 2 * side)) * top
-    out = np.concatenate([colour, all_], 2)
-    image = bpy.data.images.new("done", picture.shape[1], picture.shape[0], alpha=True)
+    out = np.concatenate([colour * all_, all_], 2)
+    h, w = (n // fine for n in all_.shape[:2])
+    out = out.reshape(h, fine, w, fine, 4).mean((1, 3))
+    out[:, :, :3] /= np.maximum(out[:, :, 3:], 1e-4)
+    image = bpy.data.images.new("done", w, h, alpha=True)
     image.colorspace_settings.name = "Non-Color"
     image.pixels.foreach_set(np.clip(out, 0, 1).astype("f4").ravel())
     image.filepath_raw, image.file_format = path, "PNG"

@@ -86,11 +86,12 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    scene.cycles.samples = 32 if "quick" in words else hero.get("samples", 96)
+    fine = 1 if "quick" in words else 2  # taken larger than it is kept: eyes and lips are as crisp as steel
+    scene.cycles.samples = 32
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
     scene.render.film_transparent = True
-    scale = 0.6 if "quick" in words else 1
+    scale = 0.6 if "quick" in words else fine
     scene.render.resolution_x, scene.render.resolution_y = int(w * scale), int(h * scale)
     scene.view_settings.view_transform = "Filmic"
     scene.view_settings.look = "High Contrast"
@@ -98,7 +99,7 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
-        develop.develop(out, folder, near, light["land"])
+        develop.develop(out, folder, near, light["land"], fine)
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

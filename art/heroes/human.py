@@ -115,6 +115,9 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0):
         d = np.linalg.norm((v - inner)[:, :2] * (1, 0.6), axis=1)
         where = smoothly(0.15, 0.05, d) * smoothly(0.150, 0.185, np.linalg.norm((v - c)[:, :2], axis=1)) * (v[:, 2] > c[2] - 0.1)
         v = smoothed(v, 0.8 * where, 6)
+    # its planes run into each other: no bridge with edges, no box below
+    x, y, z = BASE.T
+    v = smoothed(v, 0.6 * smoothly(0.24, 0.12, np.abs(x)) * smoothly(6.70, 6.78, y) * smoothly(7.25, 7.10, y) * (z > 1.0), 3)
     v[:, 0] *= 1 - (1 - skull) * smoothly(-0.2, -0.6, v[:, 2] - line[2]) * smoothly(-1.2, -0.4, v[:, 1] - line[1])
     v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.2, -0.35, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
     below = line[1] - 0.12 - v[:, 1]

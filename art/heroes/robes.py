@@ -152,7 +152,8 @@ def maiden(robe, x, z, kind):
         dye, thread = stitched(dye, gold, (214, 238, 226))
         return dye, thread, None
     scattered(gold, E.cloud, [(0.53, 0.16, 0.034, 0.0), (0.42, 0.30, 0.026, 0.1), (0.56, -0.06, 0.034, 0.0),
-                              (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0)])
+                              (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0),
+                              (0.15, 0.20, 0.030, 0.0), (0.24, 0.385, 0.026, 0.2)])
     cuffs(gold, robe, 0.034, 0.034)
     dye = tint(((238, 244, 234), 1 + 0 * x), ((96, 180, 154), ease(0.18, 0.38, a)), ((10, 92, 78), ease(0.36, 0.58, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
@@ -547,7 +548,7 @@ def wear(person, garb, look=None, who=None):
         thin = kind == "gauze"
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())),
                      None if thin else look["lining"], 0.70 * thin, glance=look["glance"],
-                     **{"creased": 0.08 if thin else 0.3, **look.get("cloth", {})})
+                     **{"creased": 0.22 if thin else 0.3, **look.get("cloth", {})})
         o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):

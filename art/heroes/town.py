@@ -1,7 +1,7 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
 from cast import FAIR, FROWN, LADY, LORD, SMILE, UP, WILLOW, gaze
 
-PICTURE = dict(size=(540, 540), samples=32, middle=-0.045,  # of the shoulders, beside the eyes
+PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 

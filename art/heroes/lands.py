@@ -188,9 +188,9 @@ def swordmaid():
             rocks.scatter(rocks.bush(i).done(), where, size, i)
     put(halls.hall(2, 15, 10, 3.8, 5, out=2.8), spot(985, 352, 380), 0.4)
     put(halls.pagoda(5, 8, 3.2, out=1.8), spot(345, 240, 380), 0.2)
-    put(rocks.waterfall(14, 120, 1), spot(418, 298, 690))
-    put(rocks.waterfall(5, 75, 3), spot(938, 372, 362))
-    put(rocks.waterfall(10, 140, 2), spot(1066, 236, 735))
+    put(rocks.waterfall(6, 120, 1), spot(418, 298, 690))
+    put(rocks.waterfall(2.4, 75, 3), spot(938, 372, 362))
+    put(rocks.waterfall(5, 140, 2), spot(1066, 236, 735))
     dice = np.random.default_rng(8)
     birds = np.array([spot(*p) for p in ((915, 160, 75), (975, 110, 90), (1030, 165, 100), (1060, 80, 110), (880, 85, 130),
                                          (330, 120, 120), (385, 95, 150), (300, 75, 170))])

@@ -105,7 +105,7 @@ def waterfall(wide, high, seed):
     """Threads of water that leave the rock in an arc."""
     w, dice = forge.Work("waterfall"), np.random.default_rng(seed)
     t = np.linspace(0, 1, 24)
-    for x in dice.normal(size=900) * 0.28 * wide:
+    for x in dice.normal(size=420) * 0.28 * wide:
         start, end = dice.uniform(0, 0.35) * (dice.uniform() < 0.7), dice.uniform(0.6, 1)
         s = start + (end - start) * t
         p = np.stack([x * (1 + 0.9 * s) + 0.12 * wide * np.sin(9 * s + x), -0.9 * wide * np.sqrt(s), -high * s], 1)

@@ -13,6 +13,7 @@
 #include "practice/Scores.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/chat.h"
 #include "proto/crossclimb.h"
 #include "proto/crossescort.h"
 #include "proto/crossfight.h"
@@ -921,6 +922,16 @@ TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
     const p_kv first = demon();
     ASSERT_EQ(first.val, kLives);
     for (auto& told : play.world.onKill) told(client.hero(), int(first.key));
+    const auto& drops = client.hero().map->drops;
+    const auto loot = std::ranges::find(drops, 0, &p_map_drop::owner);
+    ASSERT_NE(loot, drops.end());
+    const std::string taken = std::to_string(loot->goodstypeid);
+    client.hero().tile = {loot->tx, loot->ty};
+    client.heard<m_broadcast_show_off_toc>();
+    client.send(m_map_pick_tos{.drop_id = loot->id});
+    const auto news = client.heard<m_broadcast_show_off_toc>();
+    ASSERT_EQ(news.size(), 1u) << "all who hunt read who has it";
+    EXPECT_EQ(news[0].params.back(), taken);
     pass(45);
     EXPECT_TRUE(client.heard<m_cross_magic_flush_toc>().empty());
     pass(8);

@@ -247,14 +247,18 @@ FAMILY(equip) {
         std::vector<p_goods> melted;
         const bool isLimited = p.account->monthCard < 2;
         const size_t asked = size_t(askedFor(p));
-        const char* kept = nullptr;
+        std::string kept;
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
             if (!row) continue;
-            if (const char* why = !g->alchemist_prop_list.empty() ? "洗炼过的装备请先重置"
-                                  : !g->baoshi_list.empty()       ? "需要拆卸宝石才可以回收"
-                                                                  : nullptr) {
+            const bool isEarly = !world.isMerged() && world.serverDay() <= row->recycle_open_day;
+            if (const std::string why = isEarly
+                                            ? "开服第" + std::to_string(row->recycle_open_day + 1) + "天可回收该装备"
+                                        : !g->alchemist_prop_list.empty() ? "洗炼过的装备请先重置"
+                                        : !g->baoshi_list.empty()         ? "需要拆卸宝石才可以回收"
+                                                                          : "";
+                !why.empty()) {
                 kept = why;
                 continue;
             }
@@ -270,7 +274,7 @@ FAMILY(equip) {
             melted.push_back(*g);
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
-        if (kept) p.send(m_common_error_toc{.error_str = kept});
+        if (!kept.empty()) p.send(m_common_error_toc{.error_str = kept});
         p.send(gone);
         world.gainExp(p, exp);
         p.send(reply);

@@ -2,7 +2,9 @@
 #include <sstream>
 
 #include "gameconfig/itemVO.h"
+#include "practice/Events.h"
 #include "practice/Gifts.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
@@ -114,6 +116,9 @@ COMMAND(go) {  // go 51002 16 46
 COMMAND(day) {  // of the server, from 1
     world.setAge(int(words.number(0, 1)));
     world.tell(m_gm_age_toc{.opened_time = world.openedTime()});
+    if (Event::onlyWished) return;  // what has opened would lie over what a driven run opens next
+    for (const auto& other : world.players)
+        if (other->isThere) announceSystems(world, *other);
 }
 COMMAND(merge) {  // a merged server begins anew, on its first day
     world.setMerged(words.number(0, 1) != 0);

@@ -334,6 +334,10 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     hero.account->goods.back().alchemist_prop_list = {{1, 5, 1}};  // this one has to be reset first
     m_equip_recycle_do_tos request;
     for (const p_goods& g : hero.account->goods) request.equipids.push_back(g.id);
+    play.world.setAge(row.recycle_open_day);
+    client.send(request);
+    EXPECT_EQ(play.world.countItems(hero, kRebornSword), kSwords + 1) << "its day is tomorrow";
+    play.world.setAge(row.recycle_open_day + 1);
     client.heard<m_equip_upgrade_exp_toc>();
     const int64_t exp = hero.account->role.attr.exp;
     client.send(request);

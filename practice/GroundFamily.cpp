@@ -5,6 +5,7 @@
 #include "gameconfig/worldBoss.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
+#include "practice/Picked.h"
 #include "practice/Post.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -58,6 +59,11 @@ static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Pla
            std::ranges::count(Teams::of(world, *owner), &p) == 0;
 }
 
+std::map<int, std::function<void(Player&, int typeId)>>& pickedOn() {
+    static std::map<int, std::function<void(Player&, int typeId)>> all;
+    return all;
+}
+
 FAMILY(ground) {
     world.onQuit.push_back([](Player& p) { cutOff = p.id; });
     world.onLeaveMap.push_back([&world](Player& p, Map& from) { sendAfter(world, p, from); });
@@ -79,6 +85,8 @@ FAMILY(ground) {
         drops.erase(it);
         p.send(m_map_pick_toc{.drop_id = drop.id});
         p.map->tell(m_map_quit_toc{.drops = {drop.id}});
+        const auto told = pickedOn().find(p.map->id);
+        if (!drop.ismoney && told != pickedOn().end()) told->second(p, drop.goodstypeid);
     });
 }
 

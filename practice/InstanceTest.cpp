@@ -1,4 +1,5 @@
 #include "gameconfig/elementpos.h"
+#include "gameconfig/treasure_map_kv.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -69,6 +70,13 @@ TEST(Instance, ADemonThatWasDugUpWaitsOutAStopOfTheServer) {
         for (const Beast& b : std::deque(client.hero().map->beasts))
             if (!client.hero().map->isCopy) client.send(m_treasure_map_enter_tos{.npc_id = b.id});
         EXPECT_TRUE(client.hero().map->isCopy) << "into his den, once";
+        client.arrive();
+        client.heard<m_broadcast_show_off_toc>();
+        for (auto& fell : play.world.onKill) fell(client.hero(), told[0].monster_id);
+        const auto news = client.heard<m_broadcast_show_off_toc>();
+        EXPECT_EQ(
+            std::ranges::count(news, gameconfig::treasure_map_kv[1]->broadcast4, &m_broadcast_show_off_toc::template_),
+            1);
     }
     std::remove(file.c_str());
 }

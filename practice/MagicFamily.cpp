@@ -3,10 +3,12 @@
 
 #include "gameconfig/buffVO.h"
 #include "gameconfig/cross_magic.h"
+#include "practice/Announce.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Picked.h"
 #include "practice/Rings.h"
 #include "proto/activity.h"
 #include "proto/chat.h"
@@ -150,4 +152,8 @@ FAMILY(magic) {
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (p.map && p.map->id == kMap && hunt.end && typeId == at(hunt.turn, Lives).key) fall(world, *p.map);
     });
+    pickedOn()[kMap] = [](Player& p, int typeId) {
+        if (std::ranges::count(rules().drop_show, typeId, &Reward::id))
+            announce(*p.map, p, rules().drop_showoff, {std::to_string(typeId)});
+    };
 }

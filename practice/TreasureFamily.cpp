@@ -115,8 +115,11 @@ Instance::Plan denOf(World& world, const treasure_map_bossRow& demon, const Play
     plan.onArrive = [boss = demon.boss_id[0]](Instance& den, Player& hero) {
         hero.send(m_treasure_map_enter_toc{.monster_type_id = boss, .end_time = unixTime() + den.secondsLeft()});
     };
-    plan.onKill = [boss = demon.boss_id[0]](Instance& den, Player&, int typeId) {
-        if (typeId == boss) den.end(true);
+    plan.onKill = [&world, &rules, boss = demon.boss_id[0]](Instance& den, Player& hero, int typeId) {
+        if (typeId != boss) return;
+        if (const auto* lord = gameconfig::monsterVO[boss])
+            announce(world, hero, rules.broadcast4, {std::string(lord->displayName)});
+        den.end(true);
     };
     plan.share = [&world, &rules] { return std::vector{draw(world, rules.award_items2)}; };
     plan.onEnd = [&world, &rules](Instance& den, Player& hero, bool won) {

@@ -10,6 +10,8 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/systemOpen/SystemOpenModel.h"
 #include "proto/gm.h"
 #include "proto/mission.h"
 
@@ -129,6 +131,10 @@ MODULE(gm) {
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
     ProtoManager::addListenServer([](const m_gm_age_toc& m) {
         GameGlobal().openedTime = m.opened_time;
+        // a driven run has seen them: they would lie over what the next step opens
+        while (const auto* news = Drive::isPlaying() ? SystemOpenModel::getAlertDataBySystemDay() : nullptr)
+            SystemOpenModel::acknowledge(*news);
+        Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
         ProtoManager::send(m_mission_list_tos{});  // some have waited for that day
     });
 }

@@ -29,6 +29,7 @@
 #include "proto/letter.h"
 #include "proto/marriage.h"
 #include "proto/role.h"
+#include "proto/unlock.h"
 #include "proto/welfare.h"
 #include "proto/zhanshen.h"
 
@@ -602,3 +603,16 @@ TEST(Children, BelongToBothParentsForGood) {
 }
 
 }  // namespace
+
+TEST(Unlock, AWishedDayOpensItsSystemsAtOnce) {
+    constexpr int kHammer = 3, kItsDay = 8;
+    Play play({.others = 0, .ready = {"hero:1:95:4"}});
+    Client client(play, "hero");
+    client.heard<m_common_sys_unlock_toc>();
+    for (const int day : {kItsDay - 1, kItsDay}) {
+        client.send(m_gm_command_tos{.text = "day " + std::to_string(day)});
+        const auto news = client.heard<m_common_sys_unlock_toc>();
+        ASSERT_EQ(news.size(), 1u);
+        EXPECT_EQ(std::ranges::count(news[0].new_open_list, kHammer), day == kItsDay);
+    }
+}

@@ -115,9 +115,8 @@ struct Sight {
     Vec2 at;       // its middle, from the upper left, 1 is the whole land
     float closer;  // than what fills the size
 };
-static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},      // tents around a fire
-                                    {"fort", {0.81f, 0.17f}, 1.9f},      // the captain's house
-                                    {"fort", {0.19f, 0.41f}, 1.9f},      // a banner, a cart with its load
+static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},         // its watch tower above the clouds
+                                    {"sandfort", {0.61f, 0.6f}, 2},      // its old wall in the sand
                                     {"frostfort", {0.5f, 0.56f}, 2},     // what froze there
                                     {"glory", {0.5f, 0.56f}, 2},         // the deer
                                     {"wildgoose", {0.5f, 0.56f}, 2},     // its gate

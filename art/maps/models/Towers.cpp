@@ -8,12 +8,13 @@
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Wonders.h"
 
 namespace art {
 namespace {
 
-const Skin bricks = brick(Rgb(0x8b8a85)), red = timber(palette::lacquer);
+const Skin bricks = brick(Rgb(0x8b8a85)), red = timber(palette::lacquer), sandDrifts = plain(Rgb(0xc79a5c));
 
 void battlements(Mesh& mesh, float left, float right, float z, float y, float thick) {
     mesh.box({left, y, z - thick / 2}, {right, y + 0.3f, z + thick / 2}, bricks);
@@ -272,6 +273,70 @@ Thing posternWall() {
     constexpr float size = 0.84f, x = wallLength / 2 * size, z = 1.25f * size;
     model.mesh.add(cityWall().mesh, {}, 0, size);
     model.blocked = {rectangle(-x, -z, x, z)};
+    return model;
+}
+
+Thing parapet() {
+    Thing model;
+    constexpr float x = 1.5f, z = 0.3f, high = 0.5f;
+    const size_t first = model.mesh.triangles.size();
+    model.mesh.box({-x, 0, -z}, {x, high, z}, bricks);
+    model.mesh.project(first, {1, 0, 0.6f}, {0, -1, 0});
+    battlements(model.mesh, -x, x, 0, high, 0.46f);
+    model.blocked = {rectangle(-x, -z, x, z)};
+    return model;
+}
+
+Thing buriedWall(int variant) {
+    // it leans, and goes down into the ground at one end; a breach in its middle
+    const float lean = variant ? -0.2f : 0.16f, c = std::cos(lean), s = std::sin(lean);
+    constexpr float half = 2.7f, thick = 0.5f, top = 1.15f;
+    Thing model;
+    Mesh wall = moulded(
+        {-3.2f, -0.05f, -0.9f}, {3.2f, 2.9f, 0.9f}, 0.05f,
+        [&](Vec p) {
+            const float x = p.x * c + p.y * s, y = p.y * c - p.x * s,
+                        tooth = 0.59f * std::abs(x / 0.95f - std::round(x / 0.95f));
+            const float worn = 0.14f * (roughness(x * 2.2f + 9, y * 2.2f + p.z, 83 + variant, 3) - 0.5f),
+                        body = std::max({std::abs(x) - half, y - top, std::abs(p.z) - thick}),
+                        ledge = std::max({std::abs(x) - half, std::abs(y - top) - 0.09f, std::abs(p.z) - thick - 0.1f}),
+                        teeth = std::max({std::abs(x) - half, y - top - 0.62f, top - y - 0.1f, tooth - 0.17f,
+                                          std::abs(p.z - 0.28f) - 0.2f}),
+                        breach = 0.75f - std::hypot(x - (variant ? -0.7f : 0.9f), 0.8f * (y - top - 0.5f));
+            return std::max({std::min({body, ledge, teeth}) + worn, breach + worn * 2, -p.y});
+        },
+        brick(Rgb(0xb08a5c)));
+    wall.project(0, {1, 0, 0.5f}, {0, -1, 0.25f});
+    model.mesh.add(wall);
+    // the wind has heaped sand against both sides, most where it is lowest
+    const float low = variant ? 1.f : -1.f;
+    for (const float side : {1.f, -1.f})
+        model.mesh.sheet(
+            36, 14,
+            [&](float u, float t) {
+                const float x = (u - 0.5f) * 6.6f * side, end = std::sin(pi * u),
+                            reach = (0.5f + 1.9f * (0.6f + 0.4f * std::sin(x * 1.3f + side)) * end),
+                            high = end * (0.62f + 0.24f * std::sin(x * 0.9f + 2 * side) - 0.09f * low * x);
+                return Vec{x, 0.015f + std::max(0.f, high) * std::pow(1 - t, 1.6f) * (1 + 0.5f * t),
+                           side * (0.3f + reach * t)};
+            },
+            sandDrifts);
+    model.blocked = {rectangle(-2.9f, -0.8f, 2.9f, 0.9f)};
+    return sized(model, 1.3f);
+}
+
+Thing sandDrift(int variant) {
+    Thing model;
+    model.mesh.sheet(  // a slow rise up to a crest that bends with the wind, a steep lee behind it
+        40, 30,
+        [&](float u, float t) {
+            const float x = 2 * u - 1, crest = 0.62f + 0.1f * std::sin(5 * u + float(variant) * 2), end = 1 - x * x;
+            const float up = t < crest ? smooth(0, 1, t / crest) : std::pow((1 - t) / (1 - crest), 1.3f);
+            return Vec{2.9f * x + 0.5f * t, 0.015f + 0.95f * std::pow(end, 1.4f) * up,
+                       (1.5f - 2.9f * t) * std::sqrt(end) - 0.9f * x * x};
+        },
+        sandDrifts);
+    model.blocked = {rectangle(-1.9f, -1.2f, 2.1f, 1)};
     return model;
 }
 

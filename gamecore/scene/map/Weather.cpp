@@ -70,7 +70,7 @@ constexpr std::pair<std::string_view, const Kind*> kLands[] = {
     {"magma", &kEmbers},    {"feast", &kPetals},     {"foxden", &kPetals},
     {"yew", &kFireflies},   {"wilds", &kMist},       {"venom", &kVapour},
     {"antnest", &kVapour},  {"wolfsmoke", &kSmoke},  {"oldroad", &kPetals},
-    {"51003", &kFog},
+    {"51003", &kFog},       {"sandfort", &kDust},    {"fort", &kMist},
 };
 
 /// 0…1, always the same one.

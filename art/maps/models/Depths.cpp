@@ -6,11 +6,12 @@
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/model/Clay.h"
-#include "art/maps/models/Arena.h"
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Wonders.h"
 
 namespace art {
 
@@ -73,8 +74,11 @@ Thing strike() {
 Thing rift(int variant) {
     Thing model;
     Random dice(variant * 17 + 6);
-    const Skin wall = rock(Rgb(0x4a2a20), Rgb(0x5c3626)), glow = plain(Rgb(0xb83206), 0.95f),
-               bright = plain(Rgb(0xff8420), 1.1f), core = plain(Rgb(0xffd880), 1.25f);
+    const bool hasSouls = variant / 2 == 1;
+    const Skin wall = hasSouls ? rock(Rgb(0x243040), Rgb(0x2c4450)) : rock(Rgb(0x4a2a20), Rgb(0x5c3626)),
+               glow = plain(hasSouls ? Rgb(0x0a4c58) : Rgb(0xb83206), 0.95f),
+               bright = plain(hasSouls ? Rgb(0x1c9098) : Rgb(0xff8420), 1.1f),
+               core = plain(hasSouls ? Rgb(0x8ae8de) : Rgb(0xffd880), 1.25f);
     const auto jagged = [variant](float x, int which) {  // 0…1, with corners
         const float at = x + 20;
         const int i = int(at);
@@ -103,7 +107,8 @@ Thing rift(int variant) {
                         7);
     }
     for (const float t : {0.2f, 0.5f, 0.8f})
-        model.flames.push_back(unseen(way(t, 0.5f) + Vec{0, 0.3f, 0.2f}, 3.2f, {1.4f, 0.55f, 0.18f}));
+        model.flames.push_back(
+            unseen(way(t, 0.5f) + Vec{0, 0.3f, 0.2f}, 3.2f, hasSouls ? soulLight : Rgb{1.4f, 0.55f, 0.18f}));
     return model;
 }
 
@@ -238,6 +243,47 @@ Thing ants(int variant) {
     return model;
 }
 
+/// Of one who drowned: it comes up out of the water, its wrist bent, and grasps at whoever stands before it.
+static Mesh deadArm(int which) {
+    using namespace clay;
+    Random dice(which * 7 + 5);
+    const float lean = dice(-0.3f, 0.3f), bend = (which % 2 ? 1.f : -1.f) * dice(0.3f, 0.65f), grip = dice(0.35f, 0.8f),
+                thumb = which % 2 ? 1.f : -1.f;
+    const Vec wrist{lean, 1.3f, 0.05f}, along = Vec{std::sin(bend), std::cos(bend), 0.25f}.unit(),
+                                        side = along.cross({0, 0, 1}).unit(), palm = side.cross(along);
+    struct Bone {
+        Vec from, to;
+        float thick, thin;
+    };
+    std::vector<Bone> bones;
+    const auto finger = [&](Vec from, Vec way, float length, float thick, float curl) {
+        for (int joint = 0; joint < 3; ++joint) {
+            const Vec to = from + way * (length * (0.42f - 0.07f * float(joint)));
+            bones.push_back({from, to, thick * (1 - 0.16f * float(joint)), thick * (0.86f - 0.2f * float(joint))});
+            from = to, way = (way + palm * curl).unit();
+        }
+    };
+    for (int i = 0; i < 4; ++i) {
+        const float across = float(i) - 1.5f;
+        const Vec knuckle = wrist + along * (0.5f - 0.03f * across * across) + side * (0.135f * across * thumb);
+        const float length = (i == 0 ? 0.74f : i == 1 ? 0.9f : i == 2 ? 0.84f : 0.62f) * dice(0.92f, 1.08f);
+        bones.push_back({wrist + side * (0.05f * across * thumb), knuckle, 0.115f, 0.095f});
+        finger(knuckle, (along + side * (0.2f * across * thumb) + palm * dice(0, 0.3f)).unit(), length, 0.082f,
+               grip * dice(0.7f, 1.3f));
+    }
+    finger(wrist + along * 0.12f - side * (0.1f * thumb), (along * 0.55f - side * thumb + palm * 0.35f).unit(), 0.72f,
+           0.1f, 0.3f);
+    return moulded(
+        {-1.7f, -0.4f, -0.7f}, {1.7f, 3, 1.5f}, 0.045f,
+        [&](Vec p) {
+            float d = join(rod(p, {0, -0.4f, 0}, {0.45f * lean, 0.55f, 0}, 0.2f, 0.21f),
+                           rod(p, {0.45f * lean, 0.55f, 0}, wrist, 0.21f, 0.115f), 0.1f);
+            for (const Bone& bone : bones) d = join(d, rod(p, bone.from, bone.to, bone.thick, bone.thin), 0.03f);
+            return d;
+        },
+        plain(mix(Rgb(0x6f8a84), Rgb(0x8c9c8c), dice())));
+}
+
 Thing soulPool() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -262,16 +308,93 @@ Thing soulPool() {
             },
             water);
     }
-    for (const auto& [x, z, lean, size] : {std::tuple{-1.75f, -0.4f, -0.3f, 2.3f},
-                                           {-0.75f, 0.75f, -0.35f, 1.8f},
-                                           {0.2f, -0.9f, 0.1f, 2.9f},
-                                           {1.1f, 0.7f, 0.3f, 1.7f},
-                                           {1.95f, -0.3f, 0.45f, 2.2f},
-                                           {-0.6f, -1.3f, -0.2f, 1.9f}})
-        bonyArm(mesh, {x, -0.1f, z}, {x + lean, 0.62f * size, z + 0.1f}, size);
+    int arm = 0;
+    for (const auto& [x, z, size] : {std::tuple{-1.8f, -0.3f, 0.9f},
+                                     {-0.8f, 0.9f, 0.62f},
+                                     {0.15f, -0.7f, 1.16f},
+                                     {1.25f, 0.75f, 0.7f},
+                                     {1.95f, -0.5f, 0.84f}})
+        mesh.add(deadArm(arm++), {x, 0, z}, 0, size);
     model.blocked = {rectangle(-2.9f, -2.2f, 2.9f, 2.2f)};
     model.flames = {unseen({-1.5f, 0.6f, 2}, 6, soulLight), unseen({1.5f, 0.6f, 2}, 6, soulLight)};
     return sized(model, 0.74f);
+}
+
+Thing deathGate() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(21);
+    const float high = addPlinth(mesh, 2, 2.7f, Rgb(0x474b58));
+    const Skin black = ashlar(Rgb(0x4c5060)), rim = carved(Rgb(0x6a7080), Rgb(0x3c5a5c)), bone = plain(Rgb(0xb9b296)),
+               iron = metal(Rgb(0x4a4e58)), light = plain(Rgb(0x7cf6ea), 1.1f);
+    const auto skull = [&](Vec at, float size) {
+        mesh.ball(at, Vec{0.24f, 0.25f, 0.24f} * size, bone, 14);
+        mesh.ball(at + Vec{0, -0.2f, 0.09f} * size, Vec{0.14f, 0.13f, 0.13f} * size, bone, 10);
+        for (const float s : {-1.f, 1.f})
+            mesh.ball(at + Vec{0.09f * s, -0.02f, 0.19f} * size, Vec{0.065f, 0.07f, 0.06f} * size, plain(Rgb(0x0c1418)),
+                      8);
+    };
+    // within it nothing but their light, brightest where they come from
+    constexpr float half = 1.12f, top = 2.7f;
+    constexpr int rings = 22;
+    for (int i = 0; i < rings; ++i) {
+        const float t = float(i) / (rings - 1), reach = 1 - 0.94f * t;
+        Skin depth =
+            plain(t < 0.5f ? mix(Rgb(0x04161e), Rgb(0x0c6a78), 2 * t) : mix(Rgb(0x0c6a78), Rgb(0xc8fff2), 2 * t - 1),
+                  0.6f + 0.5f * t);
+        depth.relief = 0;
+        mesh.sheet(
+            32, 1,
+            [&](float u, float v) {
+                const float a = -2 * pi * u, x = std::cos(a), y = std::sin(a),
+                            square = std::max(std::abs(x), std::abs(y)), r = reach * v * std::lerp(1 / square, 1.f, t);
+                return Vec{half * r * x, high + top * (0.46f + 0.5f * r * y), -0.2f + 0.004f * float(i)};
+            },
+            depth);
+    }
+    for (int i = 0; i < 5; ++i) {  // some come out, and drift apart
+        const float x = 0.42f * float(i - 2), y = dice(0.7f, 1.5f), far = dice(1.2f, 1.9f), rise = dice(0, 2 * pi);
+        std::vector<Vec> way;
+        std::vector<float> girth;
+        for (int k = 0; k <= 20; ++k) {
+            const float t = float(k) / 20;
+            way.push_back({x * (0.5f + 1.2f * t) + 0.16f * t * std::sin(6 * t + rise),
+                           high + y * (1 - 0.5f * t) + 0.16f * std::sin(5 * t + rise), -0.1f + far * t});
+            girth.push_back(0.005f + 0.11f * t * t * std::sqrt(1.02f - t));
+        }
+        mesh.tube(way, girth, plain(i % 2 ? Rgb(0x2fa8ae) : Rgb(0x58c8c6), 0.75f), 9);
+    }
+    for (const float s : {-1.f, 1.f}) {
+        const auto block = [&](float middle, float x, float y0, float y1, float z, const Skin& skin) {
+            mesh.box({s * middle - x, high + y0, -z}, {s * middle + x, high + y1, z}, skin);
+        };
+        block(1.55f, 0.56f, 0, 0.34f, 0.6f, rim);
+        block(1.55f, 0.42f, 0.34f, 2.7f, 0.46f, black);
+        block(1.55f, 0.52f, 1.5f, 1.66f, 0.56f, rim);
+        // its horns
+        mesh.tube({{s * 2, high + 3, 0},
+                   {s * 2.75f, high + 3.1f, 0.1f},
+                   {s * 3.1f, high + 3.7f, 0.1f},
+                   {s * 2.85f, high + 4.35f, 0}},
+                  {0.3f, 0.26f, 0.16f, 0.01f}, bone, 14);
+        mesh.tube({{s * 1.1f, high + 3.5f, 0}, {s * 1.5f, high + 4.05f, 0}, {s * 1.42f, high + 4.6f, 0}},
+                  {0.2f, 0.13f, 0.01f}, bone, 12);
+        skull({s * 1.55f, high + 2.2f, 0.5f}, 1.2f);
+        for (int i = 0; i < 9; ++i)  // chains
+            mesh.ball({s * (1.55f + 0.05f * float(i % 2)), high + 1.4f - 0.13f * float(i), 0.56f + 0.012f * float(i)},
+                      {i % 2 ? 0.035f : 0.07f, 0.09f, 0.05f}, iron, 7);
+        for (int i = 0; i < 9; ++i) {  // who did not get through
+            const float size = dice(0.75f, 1.05f);
+            skull({s * (1.5f + dice(0, 0.95f)), high * dice(0.6f, 0.95f) + 0.22f * size, dice(0.75f, 1.5f)}, size);
+        }
+    }
+    mesh.box({-2.3f, high + 2.7f, -0.55f}, {2.3f, high + 3.25f, 0.55f}, black);
+    mesh.box({-2.45f, high + 3.2f, -0.66f}, {2.45f, high + 3.4f, 0.66f}, rim);
+    mesh.box({-1.3f, high + 3.4f, -0.45f}, {1.3f, high + 3.62f, 0.45f}, black);
+    carvedSlab(mesh, {-0.55f, high + 2.55f, 0.55f}, {0.55f, high + 3.5f, 0.74f}, U"冥", plain(Rgb(0x10181f)), light);
+    model.blocked = {rectangle(-2.6f, -1.2f, 2.6f, 1.6f)};
+    model.flames = {unseen({0, high + 1.2f, 1.2f}, 6, soulLight), unseen({0, 0.4f, 3}, 6, soulLight)};
+    return sized(model, 0.88f);
 }
 
 /// The skull of a dragon: it looks along z, its teeth below.

@@ -257,8 +257,53 @@ Thing postern(int variant) {
                             .hall = true}});
     carvedSlab(model.mesh, {-0.9f, 2.21f, 1.4f}, {0.9f, 2.81f, 1.48f}, signs[variant % 3], plain(palette::sign),
                plain(palette::gilding, 0.7f));
-    for (const float s : {-1.f, 1.f})  // towers stand where its stones meet those of the wall
-        addWatchtower(model, {s * 4.3f, 0, 0.6f}, 0.8f, 2.95f);
+    // towers stand where its stones meet those of the wall, or `cornerTower` does
+    for (const float s : {-1.f, 1.f})
+        if (variant < 3) addWatchtower(model, {s * 4.3f, 0, 0.6f}, 0.8f, 2.95f);
+    return model;
+}
+
+Thing cornerTower() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float radius = 1.62f, high = 3.5f;
+    constexpr int sides = 8;
+    const auto corner = [](int i, float y, float r) {
+        const float a = 2 * pi * (float(i) + 0.5f) / sides;
+        return Vec{r * std::cos(a), y, r * std::sin(a)};
+    };
+    const auto ring = [&](float y0, float r0, float y1, float r1, const Skin& skin) {
+        for (int i = 0; i < sides; ++i) {
+            const size_t first = mesh.triangles.size();
+            mesh.quad(corner(i + 1, y1, r1), corner(i, y1, r1), corner(i, y0, r0), corner(i + 1, y0, r0), skin);
+            mesh.project(first, (corner(i, 0, 1) - corner(i + 1, 0, 1)).unit(), {0, -1, 0});
+        }
+    };
+    const auto ledge = [&](float y0, float y1, float r) {
+        ring(y0, r, y1, r, palette::stone), ring(y1, r, y1 + 0.01f, 0.01f, palette::stone);
+    };
+    ledge(0, 0.42f, radius + 0.1f);
+    ring(0.42f, radius, high, radius - 0.14f, bricks);
+    for (int i = 0; i < sides; ++i)  // dressed stones along its corners
+        for (int k = 0; k < 9; ++k) {
+            const float y = 0.42f + 0.33f * float(k), r = radius - 0.015f * float(k);
+            const Vec at = corner(i, y, r), next = corner(k % 2 ? i + 1 : i + sides - 1, y, r),
+                      way = (next - at).unit() * 0.3f, up{0, 0.3f, 0}, out = corner(i, 0, 0.03f);
+            if (k % 2) mesh.quad(at + way + up + out, at + up + out, at + out, at + way + out, palette::stone);
+            else mesh.quad(at + up + out, at + way + up + out, at + way + out, at + out, palette::stone);
+        }
+    ledge(high - 0.1f, high + 0.12f, radius + 0.12f);
+    for (int i = 0; i < sides; ++i)  // battlements
+        for (const float t : {0.22f, 0.78f}) {
+            const Vec at = mix(corner(i, high + 0.1f, radius), corner(i + 1, high + 0.1f, radius), t);
+            Mesh merlon;
+            merlon.box({-0.2f, 0, -0.13f}, {0.2f, 0.46f, 0.13f}, ashlar(Rgb(0xa8a294)));
+            mesh.add(merlon, at, pi / 2 - 2 * pi * float(i + 1) / sides);
+        }
+    storey(mesh, sides, radius - 0.45f, high + 0.1f, high + 1.15f, false);
+    pointedRoof(mesh, sides, 0.05f, radius + 0.2f, high + 2.2f, 1.1f, 0.22f, palette::slate);
+    finial(mesh, high + 2.1f, 0.5f, palette::gilding);
+    model.blocked = {circle(0, 0, radius)};
     return model;
 }
 

@@ -6,9 +6,11 @@
 
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
+#include "art/figures/model/Clay.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Realms.h"
 #include "art/maps/models/Towers.h"
@@ -383,15 +385,99 @@ Thing lampPavilion() {
     return model;
 }
 
+/// Of silk over thin ribs, lamps within: each panel is brightest in its middle, all darker toward the belly.
+static Mesh silkElephant() {
+    using namespace clay;
+    const auto trunk = [](Vec p) {
+        const Vec way[] = {{1.75f, 2, 0}, {2.3f, 1.5f, 0},   {2.75f, 1.5f, 0},
+                           {3.02f, 2, 0}, {2.95f, 2.55f, 0}, {3.2f, 2.85f, 0}};
+        const float thick[] = {0.36f, 0.27f, 0.22f, 0.18f, 0.14f, 0.12f};
+        float d = 9;
+        for (int i = 0; i < 5; ++i) d = join(d, rod(p, way[i], way[i + 1], thick[i], thick[i + 1]), 0.06f);
+        return d;
+    };
+    const auto ears = [](Vec p) {
+        const Vec q{p.x, p.y, std::abs(p.z)};
+        const float out = q.z - 0.62f, x = p.x - 1.02f + 0.55f * out;  // they stand off
+        return egg({x, p.y, out - 0.35f * (1.02f - p.x)}, {0, 1.92f, 0}, {0.5f, 0.66f, 0.12f});
+    };
+    const auto head = [](Vec p) {
+        const Vec q{p.x, p.y, std::abs(p.z)};
+        return join(egg(p, {1.45f, 2.1f, 0}, {0.55f, 0.62f, 0.52f}),
+                    egg(q, {1.42f, 2.52f, 0.2f}, {0.34f, 0.28f, 0.26f}), 0.1f);
+    };
+    const auto legs = [](Vec p) {
+        const Vec q{std::abs(p.x - 0.05f), p.y, std::abs(p.z)};
+        return rod(q, {0.85f, 1.3f, 0.42f}, {0.88f, 0.12f, 0.44f}, 0.38f, 0.3f);
+    };
+    Mesh mesh = moulded(
+        {-1.6f, 0, -1.3f}, {3.4f, 3.2f, 1.3f}, 0.04f,
+        [&](Vec p) {
+            float d = join(egg(p, {0.1f, 1.7f, 0}, {1.3f, 0.84f, 0.84f}),
+                           egg(p, {-0.7f, 1.65f, 0}, {0.72f, 0.84f, 0.76f}), 0.15f);
+            d = join(join(d, legs(p), 0.12f), join(head(p), trunk(p), 0.1f), 0.12f);
+            return std::max(std::min(d, ears(p)), 0.02f - p.y);
+        },
+        plain(Rgb(0xffd9a0)));
+    // rib, saddle cloth, its border, ears, head and trunk, legs, body; each in steps from dark to lit
+    const Rgb dark[] = {Rgb(0x8a4a1c), Rgb(0x7c0f18), Rgb(0xb87a1c), Rgb(0x9c2c38),
+                        Rgb(0xb8622c), Rgb(0x983c28), Rgb(0xa8502c)},
+              lit[] = {Rgb(0xc8842c), Rgb(0xf04838), Rgb(0xffe27c), Rgb(0xff9c84),
+                       Rgb(0xffe0a0), Rgb(0xff9c58), Rgb(0xffd490)};
+    constexpr int steps = 12;
+    mesh.skins.clear();
+    for (int part = 0; part < 7; ++part)
+        for (int i = 0; i < steps; ++i) {
+            const float t = float(i) / (steps - 1);
+            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.28f + 0.5f * t));
+        }
+    for (auto& triangle : mesh.triangles) {
+        const auto& c = triangle.corners;
+        const Vec p = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
+        const auto fold = [](float x, float each) {
+            return std::abs(x / each - std::round(x / each)) * 2;
+        };  // 0 on a rib
+        const bool isEar = ears(p) < 0.03f, isHead = head(p) < 0.05f || trunk(p) < 0.05f, isLeg = p.y < 1.05f;
+        const float along = isLeg || trunk(p) < 0.04f ? fold(p.y, 0.36f) : fold(p.x + 0.1f, 0.46f),
+                    across = isEar || isLeg ? 1 : fold(std::atan2(p.y - 1.7f, std::abs(p.z)), 0.62f),
+                    middle = std::min(along, across), x = std::abs(p.x + 0.1f);
+        int part = isEar ? 3 : isHead ? 4 : isLeg ? 5 : 6;
+        if (part == 6 && x < 0.72f && p.y > 1.35f) part = x > 0.6f || p.y < 1.47f ? 2 : 1;
+        if (middle < 0.09f && part != 2) part = 0;
+        const float light = (0.35f + 0.65f * smooth(0, 0.9f, middle)) * (0.45f + 0.55f * smooth(0.5f, 2.1f, p.y));
+        triangle.skin = part * steps + std::clamp(int(light * steps), 0, steps - 1);
+    }
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({{1.75f, 1.72f, 0.3f * s}, {2.2f, 1.42f, 0.42f * s}, {2.6f, 1.5f, 0.44f * s}}, {0.1f, 0.08f, 0.01f},
+                  plain(Rgb(0xfff4d8), 0.5f), 10);
+        mesh.ball({1.8f, 2.24f, 0.4f * s}, {0.1f, 0.11f, 0.07f}, plain(Rgb(0xfff8e8), 0.6f), 12);
+        mesh.ball({1.84f, 2.24f, 0.445f * s}, {0.055f, 0.065f, 0.04f}, plain(Rgb(0x18100c)), 10);
+        for (int i = 0; i < 9; ++i)  // tassels along the saddle cloth
+            mesh.tube({{-0.74f + 0.16f * float(i), 1.36f, 0.84f * s}, {-0.74f + 0.16f * float(i), 1.12f, 0.86f * s}},
+                      {0.025f, 0.045f}, plain(Rgb(0xffc84c), 0.5f), 6);
+    }
+    mesh.tube({{-1.38f, 1.9f, 0}, {-1.62f, 1.5f, 0}, {-1.6f, 1, 0.05f}}, {0.07f, 0.045f, 0.08f},
+              plain(Rgb(0xe08040), 0.5f), 8);
+    // it carries a lotus, and in it a pearl
+    for (int i = 0; i < 20; ++i) {
+        const float a = 2 * pi * float(i) / 10 + (i < 10 ? 0 : 0.31f), wide = i < 10 ? 0.6f : 0.4f;
+        mesh.tube({{-0.1f, 2.5f, 0},
+                   {-0.1f + 0.7f * wide * std::cos(a), 2.58f, 0.7f * wide * std::sin(a)},
+                   {-0.1f + wide * std::cos(a), 2.82f, wide * std::sin(a)}},
+                  {0.07f, 0.13f, 0.01f}, plain(i < 10 ? Rgb(0xf06c90) : Rgb(0xffb4c0), 0.6f), 8);
+    }
+    mesh.ball({-0.1f, 2.85f, 0}, {0.24f, 0.24f, 0.24f}, plain(Rgb(0xfff0b8), 1.1f), 16);
+    return mesh;
+}
+
 Thing lanternElephant() {
     Thing model;
     Mesh& mesh = model.mesh;
     addStage(mesh, 0, 0.45f, 2.6f, -1.4f, 1.5f);
-    const Mesh beast = madeOf(lattice(Rgb(0xc04818), Rgb(0xffb458), 0.85f), "fauna/elephant_asian", 0.43f);
-    mesh.add(beast, {0, 0.45f, 0}, 1.1f);
+    mesh.add(silkElephant(), {-0.4f, 0.45f, 0}, -0.42f, 1.02f);
     for (const float s : {-1.f, 1.f}) paperLamp(mesh, {s * 2.3f, 1.5f, 1.2f}, 0.24f, paper(0));
     model.blocked = {rectangle(-2.6f, -1.4f, 2.6f, 1.5f)};
-    model.flames = {unseen({-1.2f, 1.6f, 2}, 6, {1.3f, 0.8f, 0.4f}), unseen({1.2f, 1.6f, 2}, 6, {1.3f, 0.8f, 0.4f})};
+    for (const float x : {-2.2f, 0.f, 2.2f}) model.flames.push_back(unseen({x, 0.9f, 2.7f}, 6.5f, {2.3f, 1.2f, 0.5f}));
     return model;
 }
 

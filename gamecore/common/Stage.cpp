@@ -117,7 +117,7 @@ struct Sight {
 };
 static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},         // its watch tower above the clouds
                                     {"sandfort", {0.61f, 0.6f}, 2},      // its old wall in the sand
-                                    {"frostfort", {0.5f, 0.56f}, 2},     // what froze there
+                                    {"frostfort", {0.58f, 0.58f}, 2},    // what froze there
                                     {"glory", {0.5f, 0.56f}, 2},         // the deer
                                     {"wildgoose", {0.5f, 0.56f}, 2},     // its gate
                                     {"wolfsmoke", {0.5f, 0.56f}, 2},     // its beacon

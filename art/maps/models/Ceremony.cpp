@@ -851,6 +851,37 @@ Thing batteringRam() {
     return model;
 }
 
+Thing frozenRam() {
+    Thing model = batteringRam();
+    Mesh& mesh = model.mesh;
+    Random dice(41);
+    const Skin snow = plain(Rgb(0xd2dce7)), clear = ice(Rgb(0x2f7fb4), Rgb(0xd8f4ff));
+    for (const float s : {-1.f, 1.f}) {
+        mesh.sheet(  // what has not yet slid off its roof
+            60, 8,
+            [s](float u, float t) {
+                const float x = (u - 0.5f) * 5.2f * s,
+                            far = 0.45f + 0.2f * std::sin(2.1f * x + s) + 0.12f * std::sin(5.3f * x), at = far * t;
+                return Vec{x, 3.38f - 1.1f * at + 0.16f * std::sqrt(1 - t * t), s * (1.55f * at + 0.02f)};
+            },
+            snow);
+        for (int i = 0; i < 24; ++i) {  // icicles hang from its eaves
+            const float x = -2.5f + 0.217f * float(i) + dice(-0.06f, 0.06f), long_ = dice(0.15f, 0.7f);
+            mesh.tube({{x, 2.3f, s * 1.55f}, {x, 2.28f - long_, s * 1.56f}}, {0.07f, 0.008f}, clear, 6);
+        }
+        for (const float x : {-1.75f, 0.f, 1.75f})  // ice holds its wheels
+            for (int i = 0; i < 5; ++i) {
+                const float size = dice(0.22f, 0.46f);
+                mesh.ball({x + dice(-0.6f, 0.6f), 0, s * dice(1.1f, 1.5f)}, {size * 1.3f, size, size * 0.8f}, clear, 9);
+            }
+    }
+    for (int i = 0; i < 9; ++i) {  // and its trunk
+        const float x = dice(2.7f, 4.6f), long_ = dice(0.2f, 0.75f), z = dice(-0.2f, 0.25f);
+        mesh.tube({{x, 1.14f, z}, {x, 1.1f - long_, z}}, {0.08f, 0.008f}, clear, 6);
+    }
+    return model;
+}
+
 Mesh coldAltar() {
     Mesh mesh;
     for (int i = 0; i < 3; ++i) {

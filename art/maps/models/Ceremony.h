@@ -31,6 +31,7 @@ Thing hoard();                   // a golden ingot as wide as a cart, on a hill 
 Thing beastStatue(int variant);  // of a ram, a bull, a lion
 Thing greatShield();
 Thing batteringRam();
+Thing frozenRam();
 Mesh coldAltar();       // the next one before anybody lit it
 Thing fireAltar();      // a cauldron on three rounds of stone, in which souls burn
 Thing scholarsTable();  // an open scroll, 书, books and brushes

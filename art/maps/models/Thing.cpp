@@ -245,6 +245,7 @@ const std::map<std::string, Maker>& makers() {
             {"beast", {3, beastStatue}},
             {"greatshield", {1, [](int) { return greatShield(); }}},
             {"ram", {1, [](int) { return batteringRam(); }}},
+            {"frozenram", {1, [](int) { return frozenRam(); }}},
             {"firealtar", {1, [](int) { return fireAltar(); }}},
             {"fallenaltar", {1, [](int) { return fallenAltar(); }}},
             {"wreck", {1, [](int) { return wreck(); }}},

@@ -112,6 +112,28 @@ Thing rift(int variant) {
     return model;
 }
 
+Thing cinders() {
+    Thing model;
+    const auto rim = [](float a) {  // lobes, as it came to rest
+        return 1 + 0.1f * std::sin(3 * a + 1) + 0.07f * std::sin(7 * a) + 0.05f * std::sin(13 * a + 2) +
+               0.025f * std::sin(23 * a);
+    };
+    model.mesh.sheet(
+        140, 30,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = rim(a) * t, x = 11 * r * std::cos(a), z = 7 * r * std::sin(a);
+            const float lip = 0.1f * smooth(1, 0.965f, t),
+                        fold = 0.05f * std::sin(2.6f * t * 8 + 1.3f * std::sin(3 * a));
+            return Vec{x, 0.006f + lip * (1 + fold + 0.5f * roughness(x * 1.7f, z * 1.7f, 71, 3)), z};
+        },
+        molten(Rgb(0x2b2627), Rgb(0xc8400e)));
+    // it still glows in places
+    for (auto& triangle : model.mesh.triangles)
+        for (auto& c : triangle.corners)
+            c.u = 1 - 0.5f * smooth(0.6f, 0.8f, roughness(c.at.x * 0.35f, c.at.z * 0.35f, 73, 2));
+    return model;
+}
+
 namespace {
 
 const Skin lacquered = metal(Rgb(0x8c1a12), 0.05f), jointed = plain(Rgb(0x2a100e)), shell = metal(Rgb(0x5c120e), 0.03f);

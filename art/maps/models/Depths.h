@@ -12,6 +12,7 @@ void burst(Mesh& mesh, Vec at, float radius, float flat, float size, int count, 
 // What came out of the ground, went into it, or lay there until somebody dug it up.
 Thing strike();           // where lightning went in
 Thing rift(int variant);  // in it flows lava, from 2 on souls; one walks over it
+Thing cinders();          // where lava has cooled, 22 × 14; one walks over it
 Thing antHill();          // of dug earth, its tunnels lit by what hatches there
 Thing antQueen();         // before her brood
 Thing ants(int variant);  // in a line, each carries something; one walks over them

@@ -271,6 +271,7 @@ const std::map<std::string, Maker>& makers() {
             {"hoofprints", {2, hoofprints}},
             {"strike", {1, [](int) { return strike(); }}},
             {"rift", {4, rift}},
+            {"cinders", {1, [](int) { return cinders(); }}},
             {"anthill", {1, [](int) { return antHill(); }}},
             {"ants", {2, ants}},
             {"deathgate", {1, [](int) { return deathGate(); }}},

@@ -108,7 +108,10 @@ static void addStairCarpet(Mesh& mesh, int count, float high, float front, float
     const auto strip = [&](float left, float right, float lift, const Skin& skin) {
         mesh.sheet(
             2, int(path.size() - 1) * 3,
-            [&](float u, float t) { return at(1 - t) + Vec{std::lerp(left, right, u), lift, lift}; }, skin);
+            [&](float u, float t) {
+                return at(1 - t) + Vec{std::lerp(left, right, u), lift, lift};
+            },
+            skin);
     };
     const Skin thread = plain(Rgb(0xb98a34)), hem = plain(Rgb(0x3c1212));
     strip(-half, half, 0, plain(Rgb(0x84201a)));
@@ -277,9 +280,19 @@ Thing standard(int variant) {
                    4.4f - (1.9f - 0.55f * u) * t - 0.3f * u * u, (0.08f + 0.22f * u) * std::sin(7 * u - 2.5f * t)};
     };
     mesh.sheet(26, 12, cloth, plain(colour));
-    mesh.sheet(26, 12, [&](float u, float t) { return cloth(1 - u, t) - Vec{0, 0, 0.03f}; }, plain(colour * 0.7f));
+    mesh.sheet(
+        26, 12,
+        [&](float u, float t) {
+            return cloth(1 - u, t) - Vec{0, 0, 0.03f};
+        },
+        plain(colour * 0.7f));
     for (const auto& [from, to] : {std::pair{0.04f, 0.1f}, {0.9f, 0.96f}})
-        mesh.sheet(26, 1, [&](float u, float t) { return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f}; }, gold);
+        mesh.sheet(
+            26, 1,
+            [&](float u, float t) {
+                return cloth(u, std::lerp(from, to, t)) + Vec{0, 0, 0.07f};
+            },
+            gold);
     signOnCloth(
         mesh, U'武', [&](float u, float t) { return cloth(0.16f + 0.5f * u, 0.12f + 0.76f * t) + Vec{0, 0, 0.1f}; },
         plain(Rgb(0xf0cc70)));
@@ -422,7 +435,9 @@ Thing flagStage(int variant) {
         for (const bool back : {false, true})
             mesh.sheet(
                 20, 8,
-                [&](float u, float t) { return cloth((s > 0) != back ? u : 1 - u, t) - Vec{0, 0, back ? 0.03f : 0}; },
+                [&](float u, float t) {
+                    return cloth((s > 0) != back ? u : 1 - u, t) - Vec{0, 0, back ? 0.03f : 0};
+                },
                 plain(colour * (back ? 0.7f : 1.15f)));
     }
     model.blocked = {circle(0, 0, 2.4f)};
@@ -808,7 +823,11 @@ Thing batteringRam() {
         mesh.box({-2.4f, 2.3f, z - 0.1f}, {2.4f, 2.46f, z + 0.1f}, frame);
         const float s = z > 0 ? 1.f : -1.f;
         mesh.sheet(  // a roof of boards against arrows and fire
-            10, 5, [s](float u, float t) { return Vec{(u - 0.5f) * 5.2f * s, 3.35f - 1.1f * t, s * 1.55f * t}; }, hide);
+            10, 5,
+            [s](float u, float t) {
+                return Vec{(u - 0.5f) * 5.2f * s, 3.35f - 1.1f * t, s * 1.55f * t};
+            },
+            hide);
         for (int i = 0; i < 4; ++i) {  // shields of whoever pushes
             const float x = -1.7f + 1.13f * float(i);
             mesh.ball({x, 1.42f, s * 1.2f}, {0.42f, 0.46f, 0.07f}, plain(i % 2 ? Rgb(0x9c2b1e) : Rgb(0x2c5a86)), 18);

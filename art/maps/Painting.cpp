@@ -282,6 +282,7 @@ private:
                 if (f.isUnseen) continue;
                 const char* kind = f.isLarge                  ? f.colour.b > f.colour.r ? "soul" : "blaze"
                                    : f.colour == heat         ? "heat"
+                                   : f.colour == smoke        ? "smoke"
                                    : f.colour == Rgb{1, 1, 1} ? "fire"
                                    : f.colour.b > f.colour.r  ? "crystal"
                                                               : "lamp";

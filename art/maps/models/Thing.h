@@ -19,6 +19,8 @@ struct Flame {
     bool isLarge = false;   // as high as a person
     bool isUnseen = false;  // it only lights: the game lets nothing burn or glimmer there
 };
+/// The colour of one that gives no light: a column of smoke rises there.
+inline constexpr Rgb smoke{0.02f, 0.02f, 0.02f};
 Flame unseen(Vec at, float reach, Rgb colour);
 
 struct Thing {

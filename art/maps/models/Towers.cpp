@@ -429,8 +429,10 @@ Thing beacon() {
         mesh.tube({{-0.28f, y, z}, {0.28f, y, z}}, {0.035f}, beam, 6);
     }
     model.blocked = {rectangle(-2.5f, -1.9f, 2.5f, 2.1f)};
-    model.flames = {{{0, high + 0.9f, 0.9f}, 9, {1.2f, 1, 0.9f}, true}, {{0, 0.6f, 3}, 6, {0.9f, 0.8f, 0.7f}}};
-    return sized(model, 0.8f);
+    model.flames = {{{0, high + 0.9f, 0.9f}, 9, {1.2f, 1, 0.9f}, true},
+                    {{0, 0.6f, 3}, 6, {0.9f, 0.8f, 0.7f}},
+                    {{0, high + 1, 0.6f}, 0.5f, smoke}};
+    return sized(model, 0.7f);
 }
 
 Thing pagoda(int storeys, Rgb tiles) {

@@ -15,6 +15,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/map/Border.h"
+#include "gamecore/scene/map/Smoke.h"
 #include "gamecore/scene/map/Weather.h"
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
@@ -303,7 +304,8 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     float x = 0, y = 0, height = 0;
     for (std::string kind; fires >> x >> y >> height >> kind;) {
         Node* foot = elements_->addChild(std::make_unique<Node>(), {x, height_ - y});
-        AnimationManager::showEffect(foot, {.id = "map" + kind, .at = {0, height}, .blend = true});
+        if (kind == "smoke") foot->addChild(std::make_unique<Smoke>(), {0, height});
+        else AnimationManager::showEffect(foot, {.id = "map" + kind, .at = {0, height}, .blend = true});
     }
 }
 

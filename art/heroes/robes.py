@@ -498,15 +498,25 @@ LOOKS = {
 }
 
 
+def uncovered(robe):
+    """Which faces of a robe are seen: nothing stands behind the neck, and the edge of an open one lies under its collar."""
+    p, top = np.abs(robe.flat * (1, 0)) + robe.flat * (0, 1), robe.edge[0]
+    hidden = (robe.side > 0) & (p[:, 0] < top[0] + 0.03) & (p[:, 1] > top[1] - 0.04)
+    if robe.cut.get("open"):
+        hidden |= np.linalg.norm(p[:, None] - resample(robe.edge, 0.004), axis=2).min(1) < 0.8 * robe.cut["band"]
+    return ~hidden[robe.faces].any(1)
+
+
 def collar(robe, x, ring):
     """Both edges of a robe as strips, right over left as the living wear it: pairs of points and length."""
     draped, cut = Draped(robe, x), robe.cut
     for hand, past, lift in ((-1, 0.022, 0.004), (1, 0.15, 0.007)):
-        past = 0 if cut.get("open") else past if cut["kind"] == "robe" else 0.02  # a shirt's edges end under the robe
+        past = past if cut["kind"] == "robe" else 0  # a shirt's edges end under the robe
         line = lapel(robe, hand, past)
         way = np.gradient(line, axis=0)
         away = unit(np.stack([-way[:, 1], way[:, 0]], 1) * hand)
-        share = smoothly(-1, 4, np.arange(len(line)))[:, None] if cut["kind"] == "shirt" else 1  # no corner beside the neck
+        k = np.arange(len(line))[:, None]  # both ends of a shirt's are narrow: no corner stands off or pokes through
+        share = smoothly(-1, 4, np.minimum(k, len(line) - 1 - k)) if cut["kind"] == "shirt" else 1
         grid = calm(np.stack([draped(line + away * r * share) for r in np.linspace(0, cut["band"], 7)], 1), 25)
         grid[:, 0] -= (grid[:, 1] - grid[:, 0]) * 0.5  # it hides the cloth's own edge
         grid = lifted(grid[:, ::hand], lift + (0.005 if cut.get("open") else 0))
@@ -538,6 +548,8 @@ def wear(person, garb, look=None, who=None):
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, fine, at=(colour, fine)), glance=look["glance"])
             for grid, long in collar(robe, x, ring):
                 grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
+                if kind == "gauze":  # what the body pushed out alone would be a spike
+                    grid = calm(grid, 12)
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))
@@ -549,7 +561,8 @@ def wear(person, garb, look=None, who=None):
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())),
                      None if thin else look["lining"], 0.70 * thin, glance=look["glance"],
                      **{"creased": 0.22 if thin else 0.3, **look.get("cloth", {})})
-        o = thing(kind, x, robe.faces, (robe.uv - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
+        seen = slice(None) if kind == "skirt" else uncovered(robe)
+        o = thing(kind, x, robe.faces[seen], (robe.uv[seen] - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):
             low.add([i], 1 if abs(a) > 0.28 and b < 0.16 else 0.25 * thin, "REPLACE")

@@ -54,7 +54,6 @@ constexpr GuideRow kRows[] = {
     {10000218, kDaily, "enterBtn5", kFight, 0, kOpenDaily, "", 5},
     {10000224, kDaily, "enterBtn6", kFight, 0, kOpenDaily, "", 6},
     {10000230, kDaily, "enterBtn7", kFight, 0, kOpenDaily, "", 7},
-    {10000420, "ShenDianFBView", "enterBtn1", kFight, 2, "OPEN_CLOSE_SHENDIAN_FB_VIEW"},
 };
 // clang-format on
 

@@ -8,6 +8,7 @@
 #include "gameconfig/alchemist_misc.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/config/MoneyCell.h"
+#include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Growth.h"
 #include "practice/Pieces.h"
@@ -108,6 +109,47 @@ std::string whyNot(const p_goods* piece, const p_goods* contract, int level, int
            "转装备";
 }
 
+/// Heroes climb among them with their achievements.
+void listMasters(World& world, const Player& p, m_ranking_list_toc& reply) {
+    struct Master {
+        std::string name;
+        int score, major, level;
+        int64_t role = 0;
+    };
+    std::vector<Master> masters;
+    for (int i = 1; i <= kMasters; ++i)
+        if (m_role2_getroleattr_toc who; describeLeader(i, who))
+            masters.push_back({who.role_base.role_name, 600 / i, i % 4 + 1, std::max(0, 9 - i / 3)});
+    for (Account* hero : world.accounts.heroes()) {
+        const Alchemist& a = alchemist(*hero);
+        const auto& base = hero->role.base;
+        if (a.major) masters.push_back({base.role_name, a.score, a.major, a.level, base.role_id});
+    }
+    std::ranges::stable_sort(masters, std::greater(), &Master::score);
+    for (size_t i = 0; i < masters.size(); ++i) {
+        const auto& [name, score, major, level, role] = masters[i];
+        const auto text = [](auto number) { return std::to_string(number) + "|"; };
+        reply.ranking_list.push_back(text(i + 1) + name + "||" + text(score) + "|||" + text(major) +
+                                     std::to_string(level));
+        if (role == p.id) reply.self_ranking = int32_t(i) + 1;
+    }
+}
+
+int placeOf(World& world, const Player& p) {
+    m_ranking_list_toc board;
+    listMasters(world, p, board);
+    return board.self_ranking;
+}
+/// All hear of rare properties, and of him whom they have raised among the masters.
+void achieve(World& world, Player& p, int score) {
+    const auto& rules = gameconfig::alchemist_misc.rows().front();
+    const int before = placeOf(world, p);
+    alchemist(p).score += score;
+    announce(world, p, rules.achieve_show, {std::to_string(score)});
+    const int place = placeOf(world, p);
+    if (place && place < before) announce(world, p, rules.rank_show, {std::to_string(place)});
+}
+
 void shuffle(World& world, Player& p, const m_alchemist_shuffle_tos& m) {
     Alchemist& a = alchemist(p);
     const auto refuse = [&p](int code, std::string why) {
@@ -136,8 +178,10 @@ void shuffle(World& world, Player& p, const m_alchemist_shuffle_tos& m) {
     p_goods& piece = *p.account->findGoods(m.equip_id);
     piece.alchemist_prop_list = newProperties(world, p.category, level, major, m.up_item_id);
     piece.alchemist_signature = maker;
+    int score = 0;
     for (const p_prop& prop : piece.alchemist_prop_list)
-        if (const auto* grade = gameconfig::alchemist_div[prop.value2]) a.score += grade->score;
+        if (const auto* grade = gameconfig::alchemist_div[prop.value2]) score += grade->score;
+    if (score) achieve(world, p, score);
     gainProficiency(p, row.once_exp);
     p.send(m_alchemist_shuffle_toc{.new_equip = piece});
     tell(p);
@@ -208,32 +252,6 @@ void addRinsed(Player& p, p_role_fight& f) {
             if (prop.key == kLife) f.max_hp += prop.value;
             if (prop.key == kMana) f.max_mp += prop.value;
         }
-    }
-}
-
-/// Heroes climb among them with their achievements.
-void listMasters(World& world, const Player& p, m_ranking_list_toc& reply) {
-    struct Master {
-        std::string name;
-        int score, major, level;
-        int64_t role = 0;
-    };
-    std::vector<Master> masters;
-    for (int i = 1; i <= kMasters; ++i)
-        if (m_role2_getroleattr_toc who; describeLeader(i, who))
-            masters.push_back({who.role_base.role_name, 600 / i, i % 4 + 1, std::max(0, 9 - i / 3)});
-    for (Account* hero : world.accounts.heroes()) {
-        const Alchemist& a = alchemist(*hero);
-        const auto& base = hero->role.base;
-        if (a.major) masters.push_back({base.role_name, a.score, a.major, a.level, base.role_id});
-    }
-    std::ranges::stable_sort(masters, std::greater(), &Master::score);
-    for (size_t i = 0; i < masters.size(); ++i) {
-        const auto& [name, score, major, level, role] = masters[i];
-        const auto text = [](auto number) { return std::to_string(number) + "|"; };
-        reply.ranking_list.push_back(text(i + 1) + name + "||" + text(score) + "|||" + text(major) +
-                                     std::to_string(level));
-        if (role == p.id) reply.self_ranking = int32_t(i) + 1;
     }
 }
 

@@ -74,7 +74,7 @@ Goals goalsOf(int type) {
         }
         case Ranking:
             for (const auto* row : gameconfig::jieri_xiaofei_rank[2])
-                goals.push_back({row->id, row->target, {{row->reward_id, 1}}});
+                goals.push_back({row->id, row->target, {{row->reward_id, 1}}, row->showOff});
             break;
         case SpendingGifts:
             for (const auto& row : gameconfig::jieri_xiaofeisongli.rows())

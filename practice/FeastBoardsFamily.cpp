@@ -6,6 +6,7 @@
 #include "gameconfig/jieri_xiaofei_rank.h"
 #include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
 #include "gameconfig/zhongfu_xiaofei_rank.h"
+#include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Feasts.h"
 #include "practice/Post.h"
@@ -97,8 +98,11 @@ void close(World& world, Player& p) {
         const Days days = entry->second;
         open(p).erase(entry);
         const int place = placeOf(world, p, board, days);
-        if (const auto prize = board.prize(place); !prize.empty())
-            writeLetter(world, p.name, board.title,
+        const auto prize = board.prize(place);
+        if (prize.empty()) continue;
+        if (board.counter == std::string_view("spend"))
+            announce(world, p, gameconfig::jieri_xiaofei_rank[1].front()->showOff, {std::to_string(place)});
+        writeLetter(world, p.name, board.title,
                         "恭喜您在" + std::string(board.title) + "中名列第" + std::to_string(place) +
                             "名，奖励已随信附上，请查收。",
                         prize);

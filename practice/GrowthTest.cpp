@@ -2,9 +2,11 @@
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/growth_fund.h"
+#include "gameconfig/marriage.h"
 #include "gameconfig/upgradeDrug.h"
 #include "practice/Campaign.h"
 #include "practice/Children.h"
+#include "practice/Couples.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
@@ -18,6 +20,7 @@
 #include "proto/activityPlay.h"
 #include "proto/caishen.h"
 #include "proto/career.h"
+#include "proto/chat.h"
 #include "proto/children.h"
 #include "proto/forge.h"
 #include "proto/fund.h"
@@ -426,6 +429,26 @@ TEST(Marriage, AProposalThatWasPaidForOutlivesABrokenLine) {
     hero->send(m_letter_get_tos{});
     const auto letters = hero->heard<m_letter_get_toc>().back().letters;
     EXPECT_EQ(std::ranges::count(letters, "结婚", &p_letter_simple::title), 1) << "he learns that he is single";
+}
+
+TEST(Marriage, EverybodyHearsOfWhatIsDoneInPublic) {
+    Play play({.others = 0, .ready = {"hero:1:80:9", "bride:2:80:9", "guest:3:80"}});
+    play.world.setAge(10);
+    Client hero(play, "hero"), bride(play, "bride"), guest(play, "guest");
+    const auto& rules = *gameconfig::marriage[1];
+    play.world.gain(hero.hero(), Money::Gold, rules.high_pay);
+    const auto hears = [&](int what) {
+        const auto news = guest.heard<m_broadcast_show_off_toc>();
+        const auto it = std::ranges::find(news, what, &m_broadcast_show_off_toc::template_);
+        return it == news.end() ? std::vector<std::string>() : it->params;
+    };
+    const std::vector<std::string> both{"hero", std::to_string(hero.hero().id), "bride",
+                                        std::to_string(bride.hero().id)};
+    hero.send(m_marriage_propose_tos{.op = 2, .role_id = bride.hero().id, .text = "可愿与我携手？"});
+    EXPECT_EQ(hears(rules.high_show), both);
+    ASSERT_TRUE(Couples::marry(play.world, hero.hero(), "bride"));
+    hero.send(m_marriage_divorce_tos{});
+    EXPECT_EQ(hears(rules.end_show), both);
 }
 
 TEST(Horcrux, ACollectionCanBecomeWhole) {

@@ -69,6 +69,11 @@ Player* partnerOf(World& world, const Player& p) {
     const Couple* c = coupleOf(world, p);
     return c ? find(world, other(*c, p)) : nullptr;
 }
+/// Everybody hears what he has done for her, or she for him.
+void tellAll(World& world, const Player& p, const Half& half, int what) {
+    const Player* who = find(world, half);
+    announce(world, p, what, {asNow(world, half).name, std::to_string(who ? who->id : roleOf(half))});
+}
 void tellBoth(World& world, const Couple& c) {
     for (const Half& half : c.halves)
         if (Player* p = find(world, half)) Couples::tell(world, *p);
@@ -103,7 +108,7 @@ void wed(World& world, Couple& c) {
     for (const Half& half : c.halves)
         if (Player* p = find(world, half)) p->send(m_marriage_wedding_req_toc{.op = 2});
     if (const Player* p = find(world, c.halves[0]))
-        announce(world, *p, 431, {asNow(world, c.halves[1]).name, std::to_string(p->id)});
+        tellAll(world, *p, c.halves[1], 431);
     tellBoth(world, c);
 }
 
@@ -119,7 +124,8 @@ void propose(Player& from, Player& to, int op, const std::string& text) {
 }
 
 /// Whoever hears of it before everybody gets something sweet.
-void celebrate(World& world, Player& p) {
+void celebrate(World& world, Player& p, const Player& to) {
+    announce(world, p, rules().high_show, {to.name, std::to_string(to.id)});
     for (auto& hears : world.players)
         if (hears->account)
             writeLetter(world, hears->name, "喜结良缘",
@@ -242,7 +248,7 @@ FAMILY(marriage) {
         if (const int missing = world.pay(p, Money::Gold, isPublic ? rules().high_pay : rules().lower_pay))
             return p.send(m_marriage_propose_toc{.err_code = missing});
         p.send(m_marriage_propose_toc{});
-        if (isPublic) celebrate(world, p);
+        if (isPublic) celebrate(world, p, *to);
         propose(p, *to, m.op, m.text);
     });
     requests.on<m_marriage_deal_propose_tos>([&world](Player& p, const m_marriage_deal_propose_tos& m) {
@@ -287,6 +293,7 @@ FAMILY(marriage) {
         p.send(m_marriage_divorce_toc{});
         tellBoth(world, past);
         const Half left = asNow(world, other(past, p));
+        if (past.married) tellAll(world, p, left, rules().end_show);
         if (roleOf(left) && !find(world, left))  // he reads it when he comes
             writeLetter(world, left.name, "结婚",
                         p.name + (past.married ? "与您解除了婚姻" : "取消了与您的婚约") + "，从此各自珍重。", {});
@@ -297,6 +304,7 @@ FAMILY(marriage) {
         if (!c) return false;
         c->love = std::min<int64_t>(c->love + int64_t(item.reserveField) * count, rules().up_limit);
         p.send(m_common_error_toc{.error_str = "爱意值增加" + std::to_string(item.reserveField * count)});
+        tellAll(world, p, other(*c, p), rules().meigui_showoff);
         if (item.typeid_ == rules().item)
             for (const Half& half : c->halves)
                 if (const Player* who = find(world, half)) who->send(m_marriage_effects_toc{});

@@ -61,12 +61,14 @@ void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const
     mesh.box(low, {high.x, high.y, back}, ground);
     const int columns = 1 + int(std::count(text.begin(), text.end(), U' '));
     const float room = (high.x - low.x) / float(columns);
+    const bool isRow = size_t(columns) * 2 - 1 == text.size();  // one sign in each column: it is read as a line
     size_t first = 0;
     for (int column = 0; column < columns; ++column) {
         const size_t end = std::min(text.find(U' ', first), text.size());
         const float tall = (high.y - low.y) / float(end - first), wide = std::min(room, tall * viewer.z);
         const int fine = tall > 1.2f ? 168 : 56;  // cells along each side of a sign; one shows on the largest
-        const float right = high.x - room * float(column), left = right - (room + wide) / 2;
+        const float right = high.x - room * float(isRow ? columns - 1 - column : column),
+                    left = right - (room + wide) / 2;
         mesh.box({right - room, low.y, back}, {left, high.y, high.z}, skin);
         mesh.box({left + wide, low.y, back}, {right, high.y, high.z}, skin);
         for (size_t i = first; i < end; ++i) {

@@ -122,7 +122,7 @@ Thing goldenDeer() {
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.3f, 2.8f, 0.42f, -1.8f, 2, 0.5f, 0.8f);
     addStage(mesh, 0.6f, 1.05f, 1.3f, -1, 0.8f, 0.4f);
-    carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"耀 荣", plain(Rgb(0x6c2418)), signs);
+    carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"荣 耀", plain(Rgb(0x6c2418)), signs);
     const Skin bright = metal(Rgb(0xf2b83c), 0.22f);
     Mesh deer = madeOf(bright, "fauna/deer", 1.02f);
     Vec crown{0, -9, 0};  // between its ears
@@ -159,7 +159,7 @@ Thing bronzeHorse() {
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.32f, 3, 0.45f, -1.5f, 2.1f, 0.5f, 0);
     addStage(mesh, 0.64f, 1.25f, 1.75f, -1, 0.95f, 0.4f);
-    carvedSlab(mesh, {-0.75f, 0.74f, 0.9f}, {0.75f, 1.2f, 1.02f}, U"锋 先", plain(Rgb(0x6c2418)), signs);
+    carvedSlab(mesh, {-0.75f, 0.74f, 0.9f}, {0.75f, 1.2f, 1.02f}, U"先 锋", plain(Rgb(0x6c2418)), signs);
     Mesh horse = castHorse(0.76f);
     harness(horse);
     mesh.add(horse, {0, 1.25f, 0}, 1.1f);

@@ -326,7 +326,7 @@ Thing greatHammer() {
         for (const float y : {-0.2f, 0.4f, 1.f}) hammer.ball({s * 1.24f, y, 0.78f}, {0.08f, 0.08f, 0.05f}, runes, 9);
     }
     for (const float y : {-0.22f, 0.94f}) hammer.box({-0.98f, y, 0.5f}, {0.98f, y + 0.08f, 0.74f}, frame);
-    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"锤 神", face, runes);
+    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"神 锤", face, runes);
     for (auto& triangle : hammer.triangles)
         for (auto& c : triangle.corners)
             c.at = turned(c.at, {0, 0, 1}, -0.34f), c.normal = turned(c.normal, {0, 0, 1}, -0.34f);

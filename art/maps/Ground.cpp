@@ -183,6 +183,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
     FloorSpot spot = floorAt(Floor::Grass, x, z);
     const float street = toStreet(x, z);  // streets and squares have one common rim
     const Layout::Area* deep = nullptr;   // its bottom costs time: only what is seen in the end is painted
+    float shore = 0;                      // of lava, so bright that its rim would show every pixel
     Floor under = Floor::Grass;
 
     for (const auto* area : areas_) {
@@ -216,8 +217,10 @@ FloorSpot Ground::Part::at(float x, float z) const {
             else if (d < 0) spot = floorAt(floor, x, z);
             if (d < 0) deep = nullptr, under = floor;
         } else if (art::isDeep(floor)) {
-            if (d < 0) deep = area;
-            else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
+            if (d < 0) {
+                deep = area, shore = floor == Floor::Lava ? smooth(-0.05f, 0, d) : 0;
+                if (shore > 0) spot.colour = spot.colour * 0.35f, spot.glow += Rgb{0.5f, 0.13f, 0.02f};
+            } else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
             else if (floor == Floor::Bog && d < 1.1f) {  // ever wetter toward the water, here more, there less
                 const float wide = 0.2f + 0.9f * swell(x * 0.9f, z * 0.9f, 46);
                 spot = {mix(soakedAt(x, z), spot.colour, smooth(0, wide, d)), spot.grass * smooth(0, wide, d)};
@@ -235,6 +238,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
             deep = nullptr;
         }
     }
+    if (deep && shore > 0) return mix(downAt(*deep, x, z), spot, shore);
     if (deep) return downAt(*deep, x, z);
     if (street > 0 && street < 0.35f && spot.grass > 0)
         spot.colour = spot.colour * (0.72f + 0.8f * street), spot.grass *= street * 2;

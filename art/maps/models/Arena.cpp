@@ -345,7 +345,9 @@ Thing wardPost(int variant) {
     mesh.box({-0.62f, 0, -0.62f}, {0.62f, 0.3f, 0.62f}, stone);
     mesh.lathe({0, 0.3f, 0}, {{0.5f, 0}, {0.44f, 0.2f}, {0.38f, 2.9f}, {0.5f, 3.05f}, {0.5f, 3.25f}, {0.2f, 3.4f}},
                ashlar(Rgb(0x6f6a66)), 8);
-    mesh.ball({0, 3.85f, 0}, {0.3f, 0.34f, 0.3f}, plain(Rgb(0x8c2018), 0.35f), 14);
+    mesh.lathe({0, 3.55f, 0},
+               {{0.66f, -0.06f}, {0.7f, 0}, {0.48f, 0.14f}, {0.24f, 0.36f}, {0.1f, 0.5f}, {0.15f, 0.62f}, {0, 0.78f}},
+               bronze, 12);
     for (int i = 0; i < 40; ++i) {  // a chain climbs around it
         const float a = 0.42f * float(i), y = 0.7f + 0.05f * float(i);
         const Vec out{std::cos(a), 0, std::sin(a)}, along = Vec{-out.z, 0.13f, out.x}.unit();
@@ -592,6 +594,39 @@ Thing bronzeCrane() {
     mesh.ball({1, 2.82f, 0}, {0.13f, 0.13f, 0.13f}, plain(Rgb(0xffd070), 0.9f), 10);
     model.blocked = {circle(0, 0, 0.65f)};
     model.flames = {{{1, 2.8f, 0.2f}, 4.5f, {1, 0.85f, 0.6f}}};
+    return model;
+}
+
+Thing goosePillar() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float top = 2.1f;
+    mesh.lathe({},
+               {{0.62f, 0},
+                {0.62f, 0.2f},
+                {0.46f, 0.3f},
+                {0.34f, 0.4f},
+                {0.3f, top - 0.3f},
+                {0.46f, top - 0.1f},
+                {0.46f, top},
+                {0, top}},
+               ashlar(Rgb(0xb9b1a0)), 12);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({{0.12f * s, top, 0.05f}, {0.12f * s, top + 0.35f, 0}}, {0.04f}, bronze, 6);
+        for (int i = 0; i < 9; ++i) {  // a wing, from its front edge to the feathers behind
+            const float t = float(i) / 8;
+            const Vec at{s * (0.2f + 0.75f * t), top + 0.62f + 0.75f * std::sin(1.4f * t), 0.1f - 0.1f * t};
+            mesh.tube({at, at + Vec{s * (0.1f + 0.35f * t), -0.62f + 0.45f * t, -0.25f}}, {0.075f, 0.03f},
+                      i % 2 ? bronze : gold, 6);
+        }
+        mesh.tube({{s * 0.1f, top + 0.6f, 0.1f}, {s * 0.6f, top + 1.12f, 0.08f}, {s * 0.98f, top + 1.38f, 0}},
+                  {0.1f, 0.09f, 0.04f}, bronze, 8);
+    }
+    mesh.ball({0, top + 0.52f, 0}, {0.26f, 0.25f, 0.46f}, bronze, 14);
+    mesh.tube({{0, top + 0.62f, 0.3f}, {0, top + 0.95f, 0.5f}, {0.02f, top + 1.3f, 0.46f}, {0.08f, top + 1.45f, 0.56f}},
+              {0.13f, 0.08f, 0.07f, 0.09f}, bronze, 9);
+    mesh.tube({{0.1f, top + 1.45f, 0.6f}, {0.18f, top + 1.4f, 0.84f}}, {0.06f, 0.02f}, gold, 6);
+    model.blocked = {circle(0, 0, 0.55f)};
     return model;
 }
 

@@ -17,6 +17,7 @@ Thing wardPost(int variant);  // bound with chains and yellow papers against dem
 Thing coffin();               // chained and sealed, yet its lid has moved
 Thing chain(int variant);     // lies on the floor; one walks over it
 Thing bronzeCrane();
+Thing goosePillar();  // a wild goose about to fly, on a column
 
 /// Lies on its side, its skin to the viewer.
 Thing bladeHill();  // arms of many who fell

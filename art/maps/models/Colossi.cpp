@@ -436,8 +436,7 @@ Thing greatLotus(int variant) {
     return variant >= 2 ? sized(model, 0.72f) : model;
 }
 
-/// Who came to watch: some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
-static void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
+void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
     enum class Pose { Sits, Leans, Stands } const pose = Pose(dice.below(3));
     const bool isUp = pose == Pose::Stands, leans = pose == Pose::Leans;
     static const Rgb robes[] = {Rgb(0x2f5273), Rgb(0x7d3326), Rgb(0x55683c), Rgb(0x9a8050),

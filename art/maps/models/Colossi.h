@@ -1,4 +1,5 @@
 #pragma once
+#include "art/common/Numbers.h"
 #include "art/maps/models/Thing.h"
 
 namespace art {
@@ -18,6 +19,8 @@ Thing goldenIngot();                                                       // as
 Thing treeSpirit();             // an old dead tree that looks at whoever comes
 Thing greatToad();              // older than the marsh; sits on its leaf
 Thing greatLotus(int variant);  // glows on its leaf: rose, violet; 2, 3: smaller
+/// Some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
+void spectator(Mesh& mesh, Vec seat, int robe, Random& dice);
 Thing benches();                // people watch from them, no taller than whoever fights
 Thing tribune();                // seats in three rows below an awning
 Thing catapult();               // on wheels, its arm ready

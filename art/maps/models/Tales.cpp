@@ -10,6 +10,7 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Fire.h"
+#include "art/maps/models/Packaged.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Realms.h"
@@ -127,13 +128,10 @@ Thing offerings() {
     // a pig, roasted whole
     const Skin crust = metal(Rgb(0xa8481c), 0.04f);
     mesh.ball({0, top, 0.05f}, {1, 0.05f, 0.42f}, gold, 18);
-    mesh.ball({0, top + 0.3f, 0.05f}, {0.66f, 0.28f, 0.27f}, crust, 16);
-    mesh.ball({-0.72f, top + 0.36f, 0.08f}, {0.27f, 0.22f, 0.21f}, crust, 12);
-    mesh.tube({{-0.9f, top + 0.32f, 0.1f}, {-1.08f, top + 0.28f, 0.12f}}, {0.12f, 0.1f}, crust, 9);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.leaf({-0.7f, top + 0.56f, 0.08f + 0.13f * s}, {-0.1f, 0.08f, 0}, {0, 0.03f, 0.07f}, {0, 1, 0.4f}, crust);
-        mesh.tube({{0.45f * s, top + 0.15f, 0.2f}, {0.45f * s - 0.2f, top + 0.08f, 0.36f}}, {0.09f, 0.05f}, crust, 7);
-    }
+    Mesh pig = packaged("fauna/pig1", 0.5f).mesh;
+    for (auto& triangle : pig.triangles) triangle.skin = 0;
+    pig.skins = {crust}, pig.coats.clear();
+    mesh.add(pig, {0, top, 0.05f}, -pi / 2);
     // fruit in pyramids
     for (const float s : {-1.f, 1.f}) {
         const Rgb kind = s < 0 ? Rgb(0xe8803c) : Rgb(0xe79aa0);
@@ -544,6 +542,105 @@ Thing hoofprints(int variant) {
                  at + Vec{-0.13f * std::cos(b), 0, 0.12f * std::sin(b)}, 0.04f, 0.012f, deep);
         }
     }
+    return model;
+}
+
+Thing chainedBook() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin black = carved(Rgb(0x565a68), Rgb(0x34525a)), iron = plain(Rgb(0x4a4b50)),
+               soul = plain(Rgb(0x5ce8e0), 0.9f);
+    mesh.lathe({}, {{2, 0}, {2, 0.26f}, {1.6f, 0.3f}, {1.6f, 0.56f}, {0, 0.56f}}, ashlar(Rgb(0x5a5e6a)), 8);
+    mesh.lathe({0, 0.56f, 0}, {{1, 0}, {0.66f, 0.24f}, {0.5f, 0.62f}, {0.86f, 1.1f}, {0, 1.1f}}, black, 8);
+    // it lies open on its stand: both pages from the left to the right, their upper ends farther back
+    const auto page = [](float side, float u, float t, float lift, float wide) {
+        const float far = side < 0 ? 1 - u : u,
+                    bend = lift + 0.2f * std::sin(pi * std::min(1.f, 0.15f + far)) * std::min(1.f, 6 * far);
+        return Vec{side * (0.03f + wide * far), std::lerp(3.05f, 1.5f, t) + 0.6f * bend,
+                   std::lerp(-0.6f, 0.75f, t) + 0.7f * bend};
+    };
+    for (const float side : {-1.f, 1.f}) {
+        mesh.sheet(
+            8, 4, [&](float u, float t) { return page(side, u, 1.12f * t - 0.06f, -0.2f, 1.72f); },
+            plain(Rgb(0x4c1a38)));
+        for (int i = 0; i < 5; ++i)  // many leaves
+            mesh.sheet(
+                12, 4,
+                [&](float u, float t) { return page(side, u, t, 0.045f * float(i) - 0.16f, 1.62f - 0.03f * float(i)); },
+                plain(i % 2 ? Rgb(0x4c4238) : Rgb(0x6e604e)));
+        signOnCloth(
+            mesh, side < 0 ? U'暗' : U'知',
+            [&](float u, float t) { return page(side, 0.2f + 0.6f * u, 0.2f + 0.6f * t, 0.05f, 1.5f); }, soul);
+        // chains hold it
+        const Vec from{1.5f * side, 2.1f, 0.3f}, to{2.3f * side, 0.1f, 1.1f};
+        const Vec along = (to - from).unit();
+        for (int i = 0; i < 12; ++i)
+            link(mesh, mix(from, to, float(i) / 11), along, i % 2 ? Vec{0, 0, 1} : Vec{1, 0, 0}, 0.17f, 0.1f);
+        mesh.ball(to, {0.24f, 0.16f, 0.24f}, iron, 10);
+        const Vec lamp{2.2f * side, 0, -0.5f};
+        mesh.lathe(lamp,
+                   {{0.4f, 0}, {0.3f, 0.14f}, {0.16f, 0.3f}, {0.14f, 1.5f}, {0.42f, 1.75f}, {0.4f, 1.85f}, {0, 1.7f}},
+                   black, 10);
+        fire(mesh, lamp + Vec{0, 1.75f, 0.05f}, 0.3f, 0.8f, Fuel::Soul);
+        model.flames.push_back({lamp + Vec{0, 2, 0.3f}, 3.5f, {0.32f, 0.95f, 0.96f}});
+    }
+    model.blocked = {rectangle(-2.6f, -1, 2.6f, 1.3f)};
+    model.flames.push_back(unseen({0, 2.6f, 1.6f}, 4.5f, {0.3f, 0.9f, 0.9f}));
+    return model;
+}
+
+Thing school() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(53);
+    constexpr float half = 2.7f, high = 3, back = -2;
+    const Skin red = timber(lacquer), paper = plain(Rgb(0xe8dcc0), 0.08f);
+    mesh.box({-half, 0, back - 0.3f}, {half, high, back - 0.24f}, darkWood);
+    for (const float x : {-half, -0.9f, 0.9f, half})
+        mesh.box({x - 0.09f, 0, back - 0.3f}, {x + 0.09f, high + 0.1f, back + 0.36f}, red);
+    for (const float y : {0.12f, 0.84f, 1.56f, 2.28f, high})
+        mesh.box({-half, y - 0.06f, back - 0.28f}, {half, y + 0.03f, back + 0.34f}, red);
+    mesh.box({-half - 0.2f, high + 0.03f, back - 0.4f}, {half + 0.2f, high + 0.2f, back + 0.5f}, timber(Rgb(0x7c2a1c)));
+    static const Rgb covers[] = {Rgb(0x2f5f8c), Rgb(0x9c3a26), Rgb(0x3f7a5c), Rgb(0xb98a35), Rgb(0x6a4a7c)};
+    for (int shelf = 0; shelf < 4; ++shelf)
+        for (const float from : {-half, 0.9f})
+            for (float x = from + 0.14f; x < from + 1.5f;) {
+                const float y = 0.15f + 0.72f * float(shelf), wide = dice(0.08f, 0.17f), tall = dice(0.38f, 0.56f);
+                if (dice.below(9) == 0) {  // scrolls lie in heaps
+                    for (int i = 0; i < 3; ++i)
+                        mesh.tube({{x + 0.12f + 0.1f * float(i), y + (i % 2 ? 0.26f : 0.1f), back - 0.1f},
+                                   {x + 0.12f + 0.1f * float(i), y + (i % 2 ? 0.26f : 0.1f), back + 0.32f}},
+                                  {0.09f}, paper, 9);
+                    x += 0.46f;
+                    continue;
+                }
+                mesh.box({x, y, back - 0.15f}, {x + wide, y + tall, back + dice(0.2f, 0.3f)},
+                         plain(covers[dice.below(5)] * dice(0.85f, 1.15f)));
+                x += wide + 0.015f;
+            }
+    // a scroll between the shelves
+    mesh.box({-0.78f, 0.3f, back + 0.3f}, {0.78f, 2.8f, back + 0.38f}, plain(Rgb(0x2c4a66)));
+    carvedSlab(mesh, {-0.62f, 0.5f, back + 0.36f}, {0.62f, 2.6f, back + 0.44f}, U"学", paper, plain(Rgb(0x181c26)));
+    for (const float y : {0.26f, 2.84f})
+        mesh.tube({{-0.95f, y, back + 0.4f}, {0.95f, y, back + 0.4f}}, {0.09f}, red, 9);
+    // pupils at low tables, the nearer ones in the gaps between the others
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < 3; ++i) {
+            const float x = -1.9f + 1.75f * float(i) + 0.4f * float(row), z = -0.75f + 1.7f * float(row);
+            mesh.ball({x, 0.1f, z - 0.42f}, {0.42f, 0.12f, 0.4f}, plain(Rgb(0xa83a28)), 14);
+            spectator(mesh, {x, 0.34f, z - 0.46f}, 2 * i + 3 * row, dice);
+            mesh.box({x - 0.6f, 0.44f, z - 0.02f}, {x + 0.6f, 0.52f, z + 0.52f}, red);
+            for (const float s : {-0.5f, 0.5f})
+                mesh.box({x + s - 0.05f, 0, z}, {x + s + 0.05f, 0.44f, z + 0.5f}, darkWood);
+            mesh.box({x - 0.3f, 0.52f, z + 0.04f}, {x + 0.26f, 0.54f, z + 0.46f}, paper);
+            for (int k = 0; k < 12; ++k)  // what he has written
+                mesh.box({x - 0.2f + 0.13f * float(k / 4), 0.54f, z + 0.1f + 0.08f * float(k % 4)},
+                         {x - 0.15f + 0.13f * float(k / 4), 0.545f, z + 0.14f + 0.08f * float(k % 4)},
+                         plain(Rgb(0x5a5348)));
+            mesh.ball({x + 0.43f, 0.55f, z + 0.2f}, {0.1f, 0.05f, 0.1f}, plain(Rgb(0x181c26)), 9);
+        }
+    model.blocked = {rectangle(-half - 0.1f, back - 0.4f, half + 0.1f, back + 0.5f),
+                     rectangle(-2.6f, -1.4f, 2.6f, 1.6f)};
     return model;
 }
 

@@ -260,6 +260,10 @@ Thing postern(int variant) {
     // towers stand where its stones meet those of the wall, or `cornerTower` does
     for (const float s : {-1.f, 1.f})
         if (variant < 3) addWatchtower(model, {s * 4.3f, 0, 0.6f}, 0.8f, 2.95f);
+    if (variant == 2) {  // nobody has shut it
+        model.blocked[0] = rectangle(-3.6f, -1.3f, -1.15f, 1.3f);
+        model.blocked.push_back(rectangle(1.15f, -1.3f, 3.6f, 1.3f));
+    }
     return model;
 }
 

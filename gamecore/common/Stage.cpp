@@ -118,10 +118,10 @@ struct Sight {
 static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},         // its watch tower above the clouds
                                     {"sandfort", {0.61f, 0.6f}, 2},      // its old wall in the sand
                                     {"frostfort", {0.58f, 0.58f}, 2},    // what froze there
-                                    {"glory", {0.5f, 0.56f}, 2},         // the deer
+                                    {"glory", {0.58f, 0.62f}, 2},        // the deer
                                     {"wildgoose", {0.57f, 0.58f}, 2},    // its gate
                                     {"wolfsmoke", {0.58f, 0.6f}, 2},     // its beacon
-                                    {"burningfort", {0.52f, 0.56f}, 2},  // the banner of war before one
+                                    {"burningfort", {0.58f, 0.62f}, 2},  // its tower that burns
                                     {"blades", {0.61f, 0.62f}, 2},       // the arms of the fallen
                                     {"altar", {0.442f, 0.5f}, 1},        // the great disc
                                     {"wedding", {0.5f, 0.1f}, 1.35f},    // its hall among blossoms

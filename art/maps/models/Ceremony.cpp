@@ -304,6 +304,7 @@ Thing standard(int variant) {
 
 Thing tuskGate(int variant) {
     const bool burns = variant % 2;
+    constexpr float size = 0.76f;  // it stands beside whoever comes
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
@@ -351,17 +352,17 @@ Thing tuskGate(int variant) {
     }
     if (burns) {  // and nobody puts it out
         for (const float s : {-1.f, 1.f})
-            for (const auto& [x, y, size] : {std::tuple{3.55f, 1.1f, 0.5f}, {3.1f, 2.3f, 0.42f}, {1.9f, 3.5f, 0.38f}})
-                fire(mesh, {s * x, y, 0.55f}, size, 2.4f * size);
+            for (const auto& [x, y, wide] : {std::tuple{3.55f, 1.1f, 0.5f}, {3.1f, 2.3f, 0.42f}, {1.9f, 3.5f, 0.38f}})
+                fire(mesh, {s * x, y, 0.55f}, wide, 2.4f * wide);
         for (const float x : {-3.2f, 0.f, 3.2f}) model.flames.push_back(unseen({x, 1.6f, 1.6f}, 5, {1.5f, 0.6f, 0.2f}));
-        return sized(model, 0.76f);
+        return sized(model, size);
     }
     for (const float s : {-1.f, 1.f}) {  // lamps of whoever brought it down
         paperLamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paper(0));
         model.flames.push_back({{s * 1.75f, 2.6f, 1}, 3.5f, {1, 0.66f, 0.5f}});
     }
     model.flames.push_back(unseen({0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}));
-    return model;
+    return sized(model, size);
 }
 
 Thing boneThrone() {

@@ -496,7 +496,7 @@ Thing ribGate() {
         model.blocked.push_back(rectangle(s * 2.6f - 0.8f, -1.7f, s * 2.6f + 0.8f, 0.9f));
     }
     model.flames.push_back(unseen({0, 2.4f, 2.2f}, 4.5f, {0.5f, 0.85f, 1}));
-    return model;
+    return sized(model, 0.88f);
 }
 
 }  // namespace art

@@ -644,4 +644,61 @@ Thing school() {
     return model;
 }
 
+Thing fallenRune(int variant) {
+    Thing model;
+    model.mesh = toppled(runeStone(variant).mesh, 0.36f, 3.6f, {1, 0, 0}, -1.4f, {0, 0.05f, 0});
+    model.mesh.ball({0, 0.35f, 1.56f}, {0.9f, 0.42f, 0.16f}, rock(Rgb(0x6c7482), Rgb(0x4a5a58)), 12);
+    Random dice(variant + 5);
+    for (int i = 0; i < 12; ++i) {  // what broke off
+        const float size = dice(0.08f, 0.24f), a = dice(0, 2 * pi);
+        model.mesh.ball({1.3f * std::cos(a), 0.05f, 1.9f * std::sin(a)}, {size, 0.7f * size, size},
+                        rock(Rgb(0x6c7482), Rgb(0x4a5a58)), 8);
+    }
+    model.blocked = {rectangle(-1, -1.7f, 1, 1.7f)};
+    model.flames = {unseen({0, 1.2f, 0.3f}, 4, {0.3f, 0.9f, 1})};
+    return model;
+}
+
+Thing burningTower() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(31);
+    const Skin charred = timber(Rgb(0x3a2a22)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c));
+    constexpr float half = 1.15f, floor = 2.1f;
+    mesh.lathe({}, {{2.1f, 0}, {2, 0.06f}, {0, 0.1f}}, plain(Rgb(0x241d1b)), 18);  // ashes
+    for (const float x : {-1.f, 1.f})
+        for (const float z : {-1.f, 1.f}) {  // one of its posts has given way
+            const float top = x > 0 && z > 0 ? 2.7f : 3.9f, lean = x > 0 ? 0.82f : 0.9f;
+            mesh.tube({{x * half, 0, z * half}, {x * half * lean, top, z * half * lean}}, {0.15f, 0.11f}, charred, 8);
+            mesh.ball({x * half * lean, top, z * half * lean}, {0.13f, 0.1f, 0.13f}, coal, 8);
+        }
+    for (const float z : {-1.f, 1.f})
+        for (const float s : {-1.f, 1.f})
+            mesh.tube({{s * half, 0.3f, z * half}, {-s * half * 0.9f, floor - 0.1f, z * half * 0.95f}}, {0.08f},
+                      s > 0 ? coal : charred, 7);
+    for (int i = 0; i < 9; ++i) {  // its floor
+        const float x = -1.35f + 0.3f * float(i), z = dice(0.9f, 1.4f);
+        mesh.box({x, floor, -1.25f}, {x + 0.26f, floor + 0.09f, z}, i % 3 ? charred : coal);
+    }
+    mesh.sheet(  // half of its roof, the other half lies below
+        10, 6, [](float u, float t) { return Vec{-1.6f + 2.3f * u, 4.7f - 0.5f * u - 1.1f * t, -0.3f + 1.6f * t}; },
+        thatch(Rgb(0x5a4230)));
+    for (int i = 0; i < 11; ++i) {
+        const float a = dice(0, 2 * pi), r = dice(0.6f, 1.9f), turn = dice(0, pi), long_ = dice(0.4f, 0.9f);
+        const Vec at{r * std::cos(a), dice(0.12f, 0.3f), 0.4f + r * std::sin(a)},
+            way{long_ * std::cos(turn), dice(-0.1f, 0.2f), long_ * std::sin(turn)};
+        mesh.tube({at - way, at + way}, {0.1f, 0.08f}, i % 2 ? coal : charred, 7);
+    }
+    for (const auto& [x, y, z, wide] : {std::tuple{0.1f, floor + 0.1f, 0.75f, 0.85f},
+                                        {-1.1f, 0.2f, 1.3f, 0.5f},
+                                        {1.05f, 1.1f, 1.2f, 0.45f},
+                                        {-0.7f, 3.9f, 0.9f, 0.4f}}) {
+        fire(mesh, {x, y, z}, wide, 2 * wide);
+        model.flames.push_back({{x, y + 0.3f, z + 0.1f}, 5, {1, 0.7f, 0.45f}, wide > 0.6f});
+    }
+    model.flames.push_back({{0, 4, 0}, 1, smoke});
+    model.blocked = {circle(0, 0.2f, 1.7f)};
+    return model;
+}
+
 }  // namespace art

@@ -6,6 +6,8 @@ namespace art {
 // What happened in a place, or goes on there. Low enough that whoever fights before it is seen.
 Thing chainedBook();               // of what nobody should know, its signs shine
 Thing school();                    // pupils write before shelves of books
+Thing burningTower();              // of wood, half of it has come down
+Thing fallenRune(int variant);     // of a ring of stones, its sign to the sky
 Thing wreck();                     // of a cart, arrows in it
 Thing offerings();                 // a table for gods: a roast pig, fruit, incense
 Thing bronzeChariot();             // it went with its emperor

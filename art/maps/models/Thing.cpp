@@ -280,6 +280,8 @@ const std::map<std::string, Maker>& makers() {
             {"skylanterns", {6, skyLanterns}},
             {"firework", {3, firework}},
             {"chainedbook", {1, [](int) { return chainedBook(); }}},
+            {"burningtower", {1, [](int) { return burningTower(); }}},
+            {"fallenrune", {8, fallenRune}},
             {"school", {1, [](int) { return school(); }}},
             {"study", {1, [](int) { return scholarsTable(); }}},
             {"nian", {1, [](int) { return nianHead(); }}},

@@ -37,9 +37,11 @@ TEST(Token, EachTrialWinsTheNextOneAndItsStonesStay) {
 
     play.world.give(hero, kStone, 1), play.world.give(hero, kCharm, 1);
     const int attack = hero.attack;
+    const int64_t power = hero.account->role.fight.combat_power;
     const int64_t stone = std::ranges::find(hero.account->goods, kStone, &p_goods::typeid_)->id;
     for (int tap = 0; tap < 2; ++tap) client.send(m_equip_inlay_tos{.equip_id = tokens()[0].id, .stone_id = stone});
     EXPECT_GT(hero.attack, attack);
+    EXPECT_GT(hero.account->role.fight.combat_power, power);
     EXPECT_TRUE(trial(kSecond, true));
     ASSERT_EQ(tokens().size(), 1u) << "the former one goes";
     EXPECT_EQ(gameconfig::itemVO[tokens()[0].typeid_]->gradeNeed, 9);

@@ -36,7 +36,7 @@ const Kept<std::vector<p_bf_log>> winners{"hundredServersWinners"};
 bool payDraw(World& world, Player& p) {
     const auto* row = gameconfig::baifu_choujiang[std::exchange(feasts(p).waits, 0)];
     if (!row) return false;
-    world.gain(p, Money::BoundGold, row->gold_count);
+    world.gain(p, Money::Gold, row->gold_count);
     auto& log = winners(world);
     log.push_back({unixTime(), p.name, row->gold_count});
     if (log.size() > 20) log.erase(log.begin());

@@ -196,7 +196,7 @@ std::vector<p_jinjieri_row> rowsOf(const Campaign::Answer& a) {
         const auto state = std::ranges::find(a.goals, step.id, &Campaign::State::id);
         p_jinjieri_row row{.id = step.id, .condition = step.target, .libao = "升阶丹礼包"};
         if (state != a.goals.end()) row.state = state->status;
-        for (const auto& reward : giftOf(step)) row.goods_list.push_back({reward.id, reward.count, true});
+        for (const auto& reward : giftOf(step)) row.goods_list.push_back({reward.id, reward.count, reward.isBound()});
         row.show_name = step.system ? std::string(step.system == kMount ? "坐骑" : "翅膀") + "达到" +
                                           std::to_string(step.target) + "阶"
                                     : "累计充值" + std::to_string(step.target) + "元宝";

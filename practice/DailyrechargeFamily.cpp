@@ -40,7 +40,7 @@ std::vector<p_recharge_fangsong> listOf(const Campaign::Answer& now) {
         const Step& step = steps()[size_t(goal.id) - 1];
         list.push_back(
             {goal.id, step.gold, goal.status, "累计充值<font color='#ffdd67'>%s</font>元宝可领取", step.name});
-        for (const Reward& r : step.goods) list.back().items.push_back({r.id, r.count, 1});
+        for (const Reward& r : step.goods) list.back().items.push_back({r.id, r.count, r.isBound()});
     }
     return list;
 }

@@ -25,7 +25,8 @@ static void tellDoubles(World& world, Player& p) {
 
 FAMILY(hefu) {
     constexpr int kRanking = 3, kPacks[] = {2001112, 2001113};
-    for (const int pack : kPacks) Shops::seasons[pack] = [&] { return bool(Calendar::now(world, "merged")); };
+    for (const int pack : kPacks)
+        Shops::seasons[pack] = [&] { return Calendar::now(world, "merged") || Calendar::now(world, "festival"); };
     Campaign& merged = Campaign::start(
         world, {.season = "merged",
                 .icon = 17,

@@ -111,7 +111,7 @@ int pray(World& world, Player& p, int type) {
     if (const int missing = price ? world.pay(p, Money::AnyGold, price) : 0) return missing;
     if (!price) ++prayed(p);
     // chance in a hundred, thing, count; of the medals also how many times as many as the least that is
-    const auto give = [&](const auto& thing) { world.give(p, int(thing[1].integer()), thing[2].integer(), true); };
+    const auto give = [&](const auto& thing) { world.give(p, {{int(thing[1].integer()), thing[2].integer()}}); };
     const auto& medals = (*row)->reward;
     int64_t dice = world.random(1, 100);
     size_t drawn = 0;

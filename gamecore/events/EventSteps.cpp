@@ -1,28 +1,40 @@
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/activity/ActivityModel.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "proto/gm.h"
 
 // Steps of driven runs that live through the events of a server:
 //     days N [WISH…]        so many midnights; each morning the wishes are granted, every event is opened, every tab of it
 //                           looked at, and what its red dot calls to is taken. A dot that nothing answers is a fault, and
-//                           so is a window that was open when its event ended and stays.
+//                           so is a window that was open when its event ended and stays, and a row that gives a thing in
+//                           another number than it shows, or bound where it shows no lock.
 //     met VIEW TITLE…       he has seen these tabs of that window
 
 namespace {
 
 using Drive::Answer;
+
+/// By kind, and whether it is bound: how many.
+using Heap = std::map<std::pair<int, bool>, int64_t>;
+struct Claimed {
+    std::string row;
+    Heap shown, before;  // beside its button; in the bag
+};
 
 struct Days {
     enum Phase { Evening, Night, Morning, Open, Look, Take, Close } phase = Morning;
@@ -34,6 +46,7 @@ struct Days {
     std::vector<std::pair<Ref<Node>, std::string>> overnight;  // windows of events that are about to end, with theirs
     int tab = 0, taken = 0, looked = 0;
     std::map<std::string, std::string> faults;  // each once, with its first day
+    std::optional<Claimed> claimed;
 };
 std::map<std::string, std::set<std::string>> met;  // tabs, by the class of their window
 
@@ -154,8 +167,44 @@ double look(Days& days) {
     days.phase = Days::Take;
     return 0.3;
 }
+Heap inBag() {
+    Heap heap;
+    for (const GoodsModel* one : BagModel::getInstance().goods())
+        heap[{one->p_goods.typeid_, one->p_goods.bind}] += one->p_goods.num;
+    return heap;
+}
+void addShown(const Node& from, Heap& heap) {
+    for (const auto& child : from.getChildren()) {
+        const auto* item = dynamic_cast<const GoodsItem*>(child.get());
+        if (item && item->getModel()) {
+            const p_goods& goods = item->getModel()->p_goods;
+            heap[{goods.typeid_, goods.bind}] += std::max(1, goods.num);
+        } else if (child->isVisible()) addShown(*child, heap);
+    }
+}
+Claimed claimOf(const EventWindow& window, const UIButton& button) {
+    Claimed claimed{.row = window.getClassName() + "/" + button.getName(), .before = inBag()};
+    for (const Node* at = button.getParent(); at && claimed.shown.empty(); at = at->getParent())
+        addShown(*at, claimed.shown);
+    return claimed;
+}
+void settle(Days& days) {
+    if (!days.claimed) return;
+    const Claimed claimed = *std::exchange(days.claimed, {});
+    Heap got = inBag();
+    for (const auto& [thing, count] : claimed.before) got[thing] -= count;
+    for (const auto& [thing, count] : claimed.shown) {
+        const auto [kind, isBound] = thing;
+        const int64_t same = got[thing], other = got[{kind, !isBound}];
+        if (other > 0 || (same > 0 && same != count))
+            blame(days, claimed.row + " shows " + std::to_string(count) + " " + GameUtil::getItemName(kind) +
+                            " and gives " + std::to_string(same) +
+                            (other ? ", others " + std::string(isBound ? "free" : "bound") : ""));
+    }
+}
 double take(Days& days) {
     constexpr int kMost = 40, kPatience = 4;
+    settle(days);
     const EventWindow* shown = window();
     const UIButton* tab = shown ? tabOf(*shown, days.tab) : nullptr;
     if (!calls(tab)) return days.phase = Days::Look, 0;
@@ -165,6 +214,7 @@ double take(Days& days) {
     if (!lit && ++days.looked < kPatience) return 0.3;
     if (lit && ++days.taken <= kMost) {
         const bool turns = lit->getName() == "spin" || lit->getName() == "draw";
+        if (!turns && lit->getName() != "pray1") days.claimed = claimOf(*shown, *lit);  // luck decides the others
         lit->simulateClick();
         days.looked = 0;
         return turns ? 8 : 1.1;  // seconds of a wheel

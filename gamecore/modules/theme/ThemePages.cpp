@@ -228,7 +228,7 @@ private:
                                      "<br/>勋章：" + costOf(medals, now.deducts[i]) + "<br/>限购：" +
                                      HtmlUtil::font(std::to_string(left) + "/" + std::to_string(now.totals[i]),
                                                     left > 0 ? ui::color::green : ui::color::red, 19),
-                             .rewards = std::vector<IdCount>{{now.ids[i], 1}},
+                             .rewards = std::vector<Reward>{{now.ids[i], 1, true}},
                              .missing = left > 0 ? "" : "该材料已兑换完毕",
                              .why = medals < now.deducts[i] ? "勋章不足" : "",
                              .state = left <= 0                 ? Goal::Gone

@@ -205,7 +205,7 @@ TEST(Feasts, WhatTheWheelHasDrawnIsPaidThoughTheFeastIsOver) {
         client.send(m_gm_command_tos{.text = "hundred 0"});
     };
     int64_t before = 0;
-    const auto gold = [](Client& client) { return client.hero().account->role.attr.gold_bind; };
+    const auto gold = [](Client& client) { return client.hero().account->role.attr.gold; };
     {
         Client client(play, "hero");
         draw(client);

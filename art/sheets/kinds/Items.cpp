@@ -465,6 +465,36 @@ Painted badge(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// What the first character of a name is written upon: a round seal for somebody whose face nobody knows, or the banner of
+/// a guild.
+Painted namesign(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const Ramp& stuff = ramp(e.word(0));
+    const float s = float(c.detail()), w = c.w(), h = c.h();
+    const bool isBanner = e.has("banner");
+    if (isBanner) {  // the pole it hangs from
+        const Mask pole =
+            c.box(1, 2.5f, w - 2, 3.4f, 1.7f) + c.circle(2.8f, 4.2f, 2.8f) + c.circle(w - 2.8f, 4.2f, 2.8f);
+        c.shadow(pole, 1.5f, 0, 1, 0.6f);
+        c.raise(pole, {.ramp = gold, .bevel = 1.6f, .light = 0.6f, .slope = 0.3f, .shine = 0.4f});
+    }
+    const Mask shape = isBanner ? c.shape([&](cairo_t* k) {
+        cairo_move_to(k, 5, 6);
+        cairo_line_to(k, w - 5, 6);
+        cairo_line_to(k, w - 5, h - 2);
+        cairo_line_to(k, w / 2, h - 8);
+        cairo_line_to(k, 5, h - 2);
+        cairo_close_path(k);
+        cairo_fill(k);
+    })
+                                : c.circle(w / 2, h / 2, std::min(w, h) / 2 - 1);
+    c.shadow(shape, 2, 0, 1, 0.55f);
+    const Mask body = rim(c, shape, isBanner ? 1.6f : 2.4f);
+    c.fade(body, stuff.at(0.52f), mix(stuff.at(0.26f), ink, 0.2f));
+    c.innerShadow(body, 3 * s / 3, 0, 1.5f, 0.55f);
+    return {c.finished(), {}};
+}
+
 /// A ribbon over the upper left corner.
 Painted corner(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -637,11 +667,11 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},     {"star", star},         {"coin", coin},     {"orb", orb},     {"glow", glow},
-            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem}, {"crest", crest}, {"pointer", pointer},
-            {"badge", badge},   {"dice", dice},         {"corner", corner}, {"dot", dot},     {"vessel", vessel},
-            {"ribbon", ribbon}, {"ring", ring},         {"veil", veil},     {"burst", burst}, {"signal", signal},
-            {"rays", rays},     {"trigrams", trigrams}};
+    return {{"slot", slot},     {"star", star},         {"coin", coin},        {"orb", orb},       {"glow", glow},
+            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem},    {"crest", crest},   {"pointer", pointer},
+            {"badge", badge},   {"namesign", namesign}, {"dice", dice},        {"corner", corner}, {"dot", dot},
+            {"vessel", vessel}, {"ribbon", ribbon},     {"ring", ring},        {"veil", veil},     {"burst", burst},
+            {"signal", signal}, {"rays", rays},         {"trigrams", trigrams}};
 }
 
 }  // namespace art

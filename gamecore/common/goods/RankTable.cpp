@@ -14,10 +14,30 @@ static std::pair<std::string, std::string> linesOf(const std::string& text) {
     return end == text.npos ? std::pair(text, std::string()) : std::pair(text.substr(0, end), text.substr(end + 1));
 }
 
+static const TextStyle kOnMedal{.size = kFontSize, .stroke = 1.5f, .strokeColor = ui::color::brown},
+    kOnSign{.size = 25,
+            .color = Color::hex(0xfff0b8),
+            .face = Face::Title,
+            .stroke = 1.2f,
+            .strokeColor = {20, 8, 4, 200},
+            .gradientEnd = Color::hex(0xf0b850)};
+
 static constexpr std::string_view kMedalPicture = "#common/medal";
-/// A medal bears its place.
-static std::string numberOn(const std::string& picture) {
-    return picture.starts_with(kMedalPicture) ? picture.substr(kMedalPicture.size(), 1) : "";
+RankTableBase::Icon RankTableBase::medal(const std::string& picture) {
+    return {picture, picture.starts_with(kMedalPicture) ? picture.substr(kMedalPicture.size(), 1) : ""};
+}
+
+RankTableBase::Icon RankTableBase::signOf(std::string_view name, Sign sign) {
+    name = name.substr(0, name.find('\n'));
+    if (sign == Sign::None || name.empty()) return {};
+    constexpr unsigned kColors = 6;
+    unsigned sum = 0;
+    for (const char c : name) sum = sum * 31 + uint8_t(c);
+    std::string_view rest = name;
+    Font::next(rest);
+    return {
+        (sign == Sign::Guild ? "#common/guildsign" : "#common/namesign") + std::to_string(sum % kColors + 1) + ".png",
+        std::string(name.substr(0, name.size() - rest.size())), true};
 }
 
 class RankTableBase::Line : public Node {
@@ -52,8 +72,7 @@ public:
                                    ? addChild(ui::new9Spr("#common/blueSmallBtn1.png", {c.width - 8, 38}), middle, -1)
                                    : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
-            marks_.push_back(addChild(
-                ui::newLabel("", {.size = kFontSize, .stroke = 1.5f, .strokeColor = ui::color::brown}), middle));
+            marks_.push_back(addChild(ui::newLabel("", kOnMedal), middle));
             x += c.width;
         }
     }
@@ -94,16 +113,18 @@ public:
             unders_[i]->setScale(texts_[i]->getScaleX());
             if (buttons_[i]) buttons_[i]->setVisible(!isOwn && mayPress), texts_[i]->setVisible(!isOwn || !mayPress);
             if (!head.hasIcons) continue;
-            const std::string picture = table_.iconOf(row, int(i));
+            const auto [picture, letter, isSign] = table_.iconOf(row, int(i));
             icons_[i]->setVisible(!picture.empty());
             if (!picture.empty()) ui::changeSpr(icons_[i], picture);
             icons_[i]->setScale(std::min(1.f, kIcon / std::max(1.f, icons_[i]->getContentSize().height)));
             const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
             icons_[i]->setPosition(left + icon / 2 - 4, y);
             marks_[i]->setPosition(icons_[i]->getPosition());
-            marks_[i]->setString(numberOn(picture));
-            texts_[i]->setAnchorPoint({0, 0.5f});
-            texts_[i]->setPosition(left + icon, y);
+            marks_[i]->setStyle(isSign ? kOnSign : kOnMedal);
+            marks_[i]->setString(letter);
+            for (Label* line : {texts_[i], unders_[i]}) line->setAnchorPoint({0, 0.5f});
+            texts_[i]->setPosition(left + icon, y + apart);
+            unders_[i]->setPosition(left + icon, y - apart);
         }
     }
 
@@ -181,7 +202,7 @@ void RankTableBase::measure(int count) {
         for (int row = 0; row < count && head.hasGoods; ++row)
             head.mostGoods = std::max(head.mostGoods, goodsOf(row, column).size());
         for (int row = 0; row < count && !head.hasGoods; ++row) {
-            head.hasIcons |= !iconOf(row, column).empty();
+            head.hasIcons |= !iconOf(row, column).picture.empty();
             const auto lines = linesOf(textOf(row, column));
             probe.setString(lines.first);
             under.setString(lines.second);

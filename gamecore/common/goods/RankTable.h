@@ -20,7 +20,15 @@ struct PlaceRange {
 
 /// What RankTable<Row> needs that does not depend on its rows.
 class RankTableBase : public BaseLayer {
+public:
+    /// Before the names of people whose class isn't told, and of guilds: the first character on a seal or banner.
+    enum class Sign { None, Person, Guild };
+
 protected:
+    struct Icon {
+        std::string picture, letter;
+        bool isSign = false;
+    };
     struct Head {
         std::string title;
         float width;
@@ -44,13 +52,16 @@ protected:
 
     // rows and columns from 0
     virtual std::string textOf(int row, int column) const = 0;
-    virtual std::string iconOf(int row, int column) const = 0;
+    virtual Icon iconOf(int row, int column) const = 0;
     virtual GoodsList goodsOf(int row, int column) const = 0;
     virtual PlaceRange placeOf(int row) const = 0;
     virtual Color colorOf(int row, int column, Color usual) const = 0;
     virtual bool mayPress(int row, int column) const = 0;
     virtual bool isOwn(int row) const = 0;
     virtual void chosen(int row, Vec2 screenPoint) const = 0;
+
+    static Icon medal(const std::string& picture);  // a medal bears its place
+    static Icon signOf(std::string_view name, Sign sign);
 
 private:
     class Line;
@@ -81,6 +92,7 @@ public:
         bool isButton = false;                        // it says what a tap on the row does; not on the own one
         std::function<bool(const Row&)> may;          // none: always; else it only says why not
         std::function<Color(const Row&)> color;       // none: that of the row
+        Sign sign = Sign::None;                       // in place of an icon
     };
     struct Options {
         Size size{560, 420};
@@ -113,9 +125,9 @@ private:
     }
     const Row& row(int i) const { return rows_[size_t(i)]; }
     std::string textOf(int i, int column) const override { return options_.columns[size_t(column)].text(row(i)); }
-    std::string iconOf(int i, int column) const override {
-        const auto& icon = options_.columns[size_t(column)].icon;
-        return icon ? icon(row(i)) : std::string();
+    Icon iconOf(int i, int column) const override {
+        const Column& c = options_.columns[size_t(column)];
+        return c.icon ? medal(c.icon(row(i))) : signOf(c.text(row(i)), c.sign);
     }
     GoodsList goodsOf(int i, int column) const override { return options_.columns[size_t(column)].goods(row(i)); }
     Color colorOf(int i, int column, Color usual) const override {

@@ -11,7 +11,7 @@ AnswerRankView::AnswerRankView() : BasePanel({.style = 2, .size = {600, 520}, .t
     auto* table = addChild(
         make<Table>(Table::Options{
             .size = Size{inner.width, inner.height},
-            .columns = {{.title = "玩家", .text = [](auto& r) { return r.role_name; }},
+            .columns = {{.title = "玩家", .text = [](auto& r) { return r.role_name; }, .sign = Table::Sign::Person},
                         {.title = "积分", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.rank); },
             .isOwn = [](auto& r) { return r.role_name == myRole().base.role_name; }}),

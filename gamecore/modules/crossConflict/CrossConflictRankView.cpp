@@ -85,7 +85,8 @@ void CrossConflictRankView::showGrade(int grade) {
         make<Table>(Table::Options{
             .size = {size.width, size.height - kFoot},
             .columns = {{.title = "行会",
-                         .text = [](auto& r) { return CrossHub::nameOf(r.server_name, r.family_name); }},
+                         .text = [](auto& r) { return CrossHub::nameOverServer(r.server_name, r.family_name); },
+                         .sign = Table::Sign::Guild},
                         {.title = "会长", .width = 130, .text = [](auto& r) { return r.owner_name; }},
                         {.title = "战力", .width = 120, .text = [](auto& r) { return std::to_string(r.power); }},
                         {.title = "威望", .width = 90, .text = [](auto& r) { return std::to_string(r.exp); }}},

@@ -66,9 +66,10 @@ TEST(ContestNews, RankingsFollow) {
     client.open("SeeCrossFightRankView");
     EXPECT_EQ(client.sent<m_cross_fighting_rank_tos>().kind, 1);
     told(1, "先来");
-    EXPECT_TRUE(Drive::find("SeeCrossFightRankView/[一区]先来"));
+    EXPECT_TRUE(Drive::find("SeeCrossFightRankView/先来"));
     told(1, "后到");
-    EXPECT_TRUE(Drive::find("SeeCrossFightRankView/[一区]后到"));
+    EXPECT_TRUE(Drive::find("SeeCrossFightRankView/后到"));
+    EXPECT_TRUE(Drive::find("SeeCrossFightRankView/后")) << "his seal";
     EXPECT_TRUE(Drive::find("SeeCrossFightRankView/1"));
     EXPECT_FALSE(Drive::find("CrossFightRankView"));
     client.receive(m_cross_fighting_info_toc{.score = 90, .rank = 3, .remain_time = 1});

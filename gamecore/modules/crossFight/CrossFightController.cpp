@@ -22,6 +22,7 @@ static const ScoreContest& melee() {
                                       .who = "玩家",
                                       .detail = "等级",
                                       .power = "战斗力",
+                                      .sign = RankTableBase::Sign::Person,
                                       .most = 1000,
                                       .ranking = EventType::OPEN_CLOSE_SEECROSSFIGHTRANK_VIEW,
                                       .finalRanking = EventType::OPEN_CLOSE_CROSSFIGHTRANK_VIEW,
@@ -60,7 +61,7 @@ MODULE(crossFight) {
     ProtoManager::addListenServer([](const m_cross_fighting_rank_toc& m) {
         std::vector<ScoreBoard::Place> places;
         for (const auto& p : m.rank_list)
-            places.push_back({p.rank, p.role_id, CrossHub::nameOf(p.server_name, p.role_name),
+            places.push_back({p.rank, p.role_id, CrossHub::nameOverServer(p.server_name, p.role_name),
                               std::to_string(p.role_level), p.power, p.score});
         melee().ranked(m.kind, std::move(places));
     });

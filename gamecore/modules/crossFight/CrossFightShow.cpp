@@ -16,7 +16,7 @@ static void fill(ScoreBoard& board, const char* (*name)(int), const char* (*deta
     board.score = 1260, board.rank = 3;
     DataGlobal().myId = 3, myRole().base.family_id = 3, myRole().attr.level = 126;
     for (int i = 1; i <= 14; ++i)
-        board.places.push_back({i, i, std::string(i % 2 ? "[华东二百五十六区]" : "[江南二区]") + name(i), detail(i),
+        board.places.push_back({i, i, name(i) + std::string(i % 2 ? "\n[华东二百五十六区]" : "\n[江南二区]"), detail(i),
                                 128'400'000 - i * 3'100'000, 4200 - i * 130});
     board.last = board.places;
 }

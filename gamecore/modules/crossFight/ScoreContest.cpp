@@ -64,7 +64,7 @@ void ScoreContest::ranked(int kind, std::vector<Place> places) const {
 
 Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const std::string& ownCaption) const {
     using Table = RankTable<Place>;
-    std::vector<Table::Column> columns{{.title = who, .text = [](auto& p) { return p.name; }}};
+    std::vector<Table::Column> columns{{.title = who, .text = [](auto& p) { return p.name; }, .sign = sign}};
     if (isFinal) {
         columns.push_back({.title = detail, .width = 140, .text = [](auto& p) { return p.detail; }});
         columns.push_back({.title = power, .width = 124, .text = [](auto& p) { return std::to_string(p.power); }});

@@ -35,6 +35,7 @@ struct ScoreContest {
     int map, tab, activity, rules, rewardRules;  // rows of `activity` and `gameDesc`
     std::string winner;                          // "您": whose place it is
     std::string who, detail, power;              // columns of its rankings
+    RankTableBase::Sign sign;                    // before who stands in them
     size_t most;                                 // places that are shown
     Event<OpenClose> ranking, finalRanking, rewards;
     ScoreBoard& (*board)();

@@ -32,6 +32,7 @@ const ScoreContest& Model::getContest() {
                                       .who = "行会",
                                       .detail = "会长",
                                       .power = "会长战力",
+                                      .sign = RankTableBase::Sign::Guild,
                                       .most = 10,
                                       .ranking = EventType::OPEN_CLOSE_CROSS_GVG_CHECKOUT_RANG_VIEW,
                                       .finalRanking = EventType::OPEN_CLOSE_CROSS_GVG_END_RANK_VIEW,
@@ -76,7 +77,7 @@ MODULE(crossGVG) {
     ProtoManager::addListenServer([](const m_cross_gvg_rank_toc& m) {
         std::vector<ScoreBoard::Place> places;
         for (const auto& p : m.rank_list)
-            places.push_back({p.rank, p.family_id, CrossHub::nameOf(p.server_name, p.family_name), p.owner_name,
+            places.push_back({p.rank, p.family_id, CrossHub::nameOverServer(p.server_name, p.family_name), p.owner_name,
                               p.owner_power, p.score});
         war().ranked(m.kind, std::move(places));
     });

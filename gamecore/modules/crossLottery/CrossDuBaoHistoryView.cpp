@@ -187,7 +187,9 @@ void CrossLottery::showBuyers(const std::vector<p_lottery_buyer>& buyers) {
             make<Table>(Table::Options{
                 .size = {inner.width, inner.height - kPrize},
                 .columns =
-                    {{.title = "参与者", .text = [](auto& b) { return b.server_name + " (" + b.role_name + ")"; }},
+                    {{.title = "参与者",
+                      .text = [](auto& b) { return b.role_name + "\n[" + b.server_name + "]"; },
+                      .sign = Table::Sign::Person},
                      {.title = "购买份数", .width = 110, .text = [](auto& b) { return std::to_string(b.buy_amount); }},
                      {.title = "购买时间", .width = 280, .text = [](auto& b) { return Model::moment(b.time); }}},
                 .hasPlaces = false,

@@ -16,7 +16,9 @@ CSOneVsOneRankView::CSOneVsOneRankView() : BasePanel({.style = 2, .size = {600, 
     table_ = addChild(
         make<Table>(Table::Options{
             .size = {inner.width - 12, inner.height - 8},
-            .columns = {{.title = "玩家", .text = [](auto& r) { return CrossHub::nameOf(r.server_name, r.role_name); }},
+            .columns = {{.title = "玩家",
+                         .text = [](auto& r) { return CrossHub::nameOverServer(r.server_name, r.role_name); },
+                         .sign = Table::Sign::Person},
                         {.title = "战功", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.rank_id); },
             .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),

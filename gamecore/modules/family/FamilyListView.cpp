@@ -47,7 +47,7 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
         this,
         make<Table>(Table::Options{
             .size = {900, 430},
-            .columns = {{.title = "行会名称", .text = [](auto& g) { return g.name; }},
+            .columns = {{.title = "行会名称", .text = [](auto& g) { return g.name; }, .sign = Table::Sign::Guild},
                         {.title = "会长", .width = 180, .text = [](auto& g) { return g.owner_role_name; }},
                         {.title = "等级", .width = 90, .text = [](auto& g) { return std::to_string(g.level); }},
                         {.title = "成员",

@@ -118,7 +118,7 @@ public:
                          [row] { return make<RecordLine>(row); },
                          [](RecordLine& line, int i) { line.show(wordsOf(holiday().pool.logs[size_t(i) - 1])); }),
                      Vec2{right - kRecords / 2 + 6, room.y + 14});
-        nobody_ = addChild(ui::newNothing("还没有人中奖"), Vec2{right, room.y - 12 + high / 2});
+        nobody_ = addChild(ui::newNothing("还没有人中奖"), Vec2{right, room.y - 34 + high / 2});
         show();
     }
     void onEnter() override {

@@ -20,7 +20,9 @@ public:
         table_ =
             addChild(make<RankTable<Row>>(RankTable<Row>::Options{
                          .size = {room.width - 16, room.height - 12},
-                         .columns = {{.title = "角色名", .text = [](const Row& row) { return row.role_name; }},
+                         .columns = {{.title = "角色名",
+                                      .text = [](const Row& row) { return row.role_name; },
+                                      .sign = RankTableBase::Sign::Person},
                                      {.title = "领取元宝",
                                       .width = 150,
                                       .text = [](const Row& row) { return std::to_string(row.gold); },

@@ -115,11 +115,11 @@ KFEscortRankInfoView::KFEscortRankInfoView() : BasePanel({.style = 2, .size = {5
     using Table = RankTable<p_escort_camp>;
     const Rect inner = getInner();
     table_ = addChild(
-        make<Table>(Table::Options{.size = {inner.width, inner.height},
-                                   .columns = {{.title = "势力", .text = [](auto& camp) { return camp.server_name; }},
-                                               {.title = "积分",
-                                                .width = 150,
-                                                .text = [](auto& camp) { return std::to_string(camp.score); }}}}),
+        make<Table>(Table::Options{
+            .size = {inner.width, inner.height},
+            .columns =
+                {{.title = "势力", .text = [](auto& camp) { return camp.server_name; }, .sign = Table::Sign::Guild},
+                 {.title = "积分", .width = 150, .text = [](auto& camp) { return std::to_string(camp.score); }}}}),
         inner.center());
 }
 void KFEscortRankInfoView::onEnter() {

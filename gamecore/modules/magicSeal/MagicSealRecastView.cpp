@@ -21,7 +21,7 @@ static constexpr int kHelp = 145, kStone = 20000616;
 MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecastView") {
     setContentSize(room);
     layout_.add(this, ui::newHall({444, room.height}), "left", -3);
-    layout_.add(this, ui::newTrigrams(270), "circle", -1);
+    layout_.add(this, ui::newTrigrams(240), "circle", -1);
     seal_ = layout_.add(
         this,
         make<GoodsItem>(p_goods{},
@@ -31,7 +31,7 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
     about_ = layout_.add(this, ui::newNode({}), "luck");
     about_->addChild(ui::newLabel("魔印类型不变，随机属性重新生成", {.size = 20, .color = ui::color::plain}), {0, -14});
     stones_ = layout_.add(this, make<MaterialItem>(), "stones");
-    material_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "material");
+    material_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "material", {0, 0.5f});
     recast_ = layout_.add(this, ui::newRedButton("重 铸"), "recast");
     recast_->onClick([this] { recast(); });
     layout_.add(this, ui::newHelpButton(kHelp), "help");

@@ -51,12 +51,13 @@ void MiJingShiLianView::enter() const {
 SeeMjslRankView::SeeMjslRankView() : BasePanel({.style = 2, .size = {520, 520}, .title = "积分排名"}) {
     using Table = RankTable<p_race_rank>;
     const Rect inner = getInner();
-    addChild(make<Table>(Table::Options{
-                 .size = {inner.width, inner.height},
-                 .columns = {{.title = "玩家", .text = [](auto& r) { return r.role_name; }},
-                             {.title = "积分", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
-                 .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
-             inner.center())
+    addChild(
+        make<Table>(Table::Options{
+            .size = {inner.width, inner.height},
+            .columns = {{.title = "玩家", .text = [](auto& r) { return r.role_name; }, .sign = Table::Sign::Person},
+                        {.title = "积分", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
+            .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
+        inner.center())
         ->setRows(model().ranks);
 }
 
@@ -73,10 +74,11 @@ MjslRankView::MjslRankView() : BasePanel({.title = "秘境试炼排行榜"}) {
     table_ = addChild(
         make<FinalRanks>(FinalRanks::Options{
             .size = {inner.width, inner.height},
-            .columns = {{.title = "玩家", .text = [](auto& r) { return r.role_name; }},
-                        {.title = "等级", .width = 120, .text = [](auto& r) { return std::to_string(r.lv); }},
-                        {.title = "战力", .width = 180, .text = number(&p_race_place::fight_power)},
-                        {.title = "积分", .width = 140, .text = [](auto& r) { return std::to_string(r.score); }}},
+            .columns =
+                {{.title = "玩家", .text = [](auto& r) { return r.role_name; }, .sign = FinalRanks::Sign::Person},
+                 {.title = "等级", .width = 120, .text = [](auto& r) { return std::to_string(r.lv); }},
+                 {.title = "战力", .width = 180, .text = number(&p_race_place::fight_power)},
+                 {.title = "积分", .width = 140, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.rank); },
             .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
         inner.center());

@@ -106,19 +106,21 @@ CurRankView::CurRankView(const OpenClose& what)
                  .title = "当前排行"}) {
     const Rect inner = getInner();
     const auto* race = PassionServiceModel::raceOf(what.index);
-    auto* table =
-        addChild(make<RankTable<Ranked>>(RankTable<Ranked>::Options{
-                     .size = {inner.width, inner.height},
-                     .columns = {{.title = "名称", .width = 200, .text = [](const Ranked& r) { return r.name; }},
-                                 {.title = race ? race->value : "",
-                                  .text = [race](const Ranked& r) { return valueOf(race, r.value); }}},
-                     .place = [](const Ranked& r) { return PlaceRange(r.place); },
-                     .isOwn = [](const Ranked& r) { return r.role == DataGlobal().myId; },
-                     .menu =
-                         [](const Ranked& r, Vec2 at) {
-                             if (!r.name.empty() && r.role != DataGlobal().myId)
-                                 showNamedMenu({{}, r.role, r.name}, at);
-                         }}),
-                 inner.center());
+    auto* table = addChild(make<RankTable<Ranked>>(RankTable<Ranked>::Options{
+                               .size = {inner.width, inner.height},
+                               .columns = {{.title = "名称",
+                                            .width = 200,
+                                            .text = [](const Ranked& r) { return r.name; },
+                                            .sign = RankTableBase::Sign::Person},
+                                           {.title = race ? race->value : "",
+                                            .text = [race](const Ranked& r) { return valueOf(race, r.value); }}},
+                               .place = [](const Ranked& r) { return PlaceRange(r.place); },
+                               .isOwn = [](const Ranked& r) { return r.role == DataGlobal().myId; },
+                               .menu =
+                                   [](const Ranked& r, Vec2 at) {
+                                       if (!r.name.empty() && r.role != DataGlobal().myId)
+                                           showNamedMenu({{}, r.role, r.name}, at);
+                                   }}),
+                           inner.center());
     table->setRows(PassionServiceModel::getInstance().get(what.index).ranking);
 }

@@ -121,7 +121,7 @@ void RankingPage::addTable(Size size) {
             .size = size,
             .columns =
                 {{.title = "玩家",
-                  .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; },
+                  .text = [](auto& r) { return r.role_name + "\n[" + r.server_name + "]"; },
                   .icon = [](auto& r) { return RoleModel::getRoleImg(r.category, 2); }},
                  {.title = "职业",
                   .width = 110,

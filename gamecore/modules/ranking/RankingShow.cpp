@@ -26,14 +26,22 @@ SHOW_VIEW(RankingView) { open(1, RankingModel::KEY_ALL); }
 SHOW_VIEW(RankingViewOfRebirth) { open(2, RankingModel::KEY_JINGJIE); }
 SHOW_VIEW(RankingViewAcrossServers) {
     open(3, RankingModel::KEY_LV);
+    std::vector<p_cross_rank> rows;
+    for (int i = 1; i <= 50; ++i)
+        rows.push_back({i, i % 3 ? "华东二百五十六区" : "江南一区", ViewRegistry::somebody(i), (i + i / 4) % 3 + 1,
+                        20 - i / 6, 98'760 - i * 1'310, 100 + i});
+    RankingModel::getInstance().updateCs1v1RankingData(RankingModel::KEY_CS1V1_TOTAL, rows);
+}
+SHOW_VIEW(RankingViewAcrossServersEmpty) {
+    open(3, RankingModel::KEY_LV);
     RankingModel::getInstance().updateCs1v1RankingData(RankingModel::KEY_CS1V1_TOTAL, {});
 }
 SHOW_VIEW(RankingViewOfFlags) {
     ScoreBoard& board = CrossGVGModel::getContest().board();
     for (int i = 1; i <= 10; ++i)
-        board.places.push_back({i, i,
-                                (i % 3 ? "[华东二百五十六区]" : "[江南一区]") + std::string(ViewRegistry::someGuild(i)),
-                                ViewRegistry::somebody(i), 128'000'000 - i * i * 531'000, 4000 - i * 90});
+        board.places.push_back(
+            {i, i, ViewRegistry::someGuild(i) + std::string(i % 3 ? "\n[华东二百五十六区]" : "\n[江南一区]"),
+             ViewRegistry::somebody(i), 128'000'000 - i * i * 531'000, 4000 - i * 90});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = 5});
 }
 SHOW_VIEW(RankingRewardView) {

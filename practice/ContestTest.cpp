@@ -367,7 +367,9 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     client.send(m_cross_familylol_apply_tos{});
     EXPECT_EQ(bracket().round_1.at(0), "听雪楼");
     EXPECT_EQ(claims(), 0);
+    const auto lastLetter = [&] { return client.heard<m_letter_send_toc>().back().letter.title; };
     fight(true);
+    EXPECT_EQ(lastLetter(), "跨服行会争霸赛下轮预告");
     EXPECT_EQ(bracket().round_2.at(0), "听雪楼");
     EXPECT_EQ(claims(), 2);
     fight(false);
@@ -376,7 +378,6 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_FALSE(war.enter()) << "his guild is out";
     Event::end(play.world, war.id);
     EXPECT_FALSE(bracket().round_4.empty()) << "the others go on";
-    const auto lastLetter = [&] { return client.heard<m_letter_send_toc>().back().letter.title; };
     Event::begin(play.world, war.id), Event::end(play.world, war.id);
     EXPECT_EQ(lastLetter(), "跨服争霸赛周日联赛预告");
     fight(true);

@@ -4,11 +4,13 @@
 #include <set>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/crossEtc.h"
 #include "gameconfig/cross_familylol.h"
 #include "gameconfig/cross_familylol_camp.h"
 #include "gameconfig/cross_familylol_gradename.h"
 #include "gameconfig/cross_familylol_rankreward.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Calendar.h"
 #include "practice/CrossMaps.h"
@@ -49,6 +51,7 @@ struct Rewards {
     int64_t week = 0;  // that brought them
 };
 const Kept<Rewards> rewards{"guild war"};
+const Kept<int64_t> invited{"guild war invitation"};  // in the week of this Monday
 
 constexpr int kRounds = 4;  // from sixteen to one
 int64_t thisWeek() { return today() + 1 - Calendar::weekday(); }
@@ -69,6 +72,7 @@ struct Battle {
     std::set<int64_t> unarmed{};  // whom nobody has asked yet
     std::set<int64_t> heroes{};
     std::map<int, int> stand{};  // gates and halls, in percent
+    std::map<int64_t, int> stood{};  // so many seconds each hero has been there
     int64_t calmUntil = 0;
 };
 struct War {
@@ -203,6 +207,39 @@ void close(World& world, int round) {
         writeTo(world, Guilds::find(world, guild), rules().end_mail_title, rules().end_mail_context);
 }
 
+/// "周五21:30", for a round from 0.
+std::string timeOf(int round) {
+    constexpr int kFirst = 10, kHour = 3600, kMinute = 60;
+    static constexpr const char* kDays[] = {"", "一", "二", "三", "四", "五", "六", "日"};
+    const auto& plan = *gameconfig::crossEtc[kFirst + round];
+    const int time = plan.startTime, minutes = time % kHour / kMinute;
+    return "周" + std::string(kDays[plan.week_end.front()]) + std::to_string(time / kHour) +
+           (minutes < 10 ? ":0" : ":") + std::to_string(minutes);
+}
+/// Who is still in it learns whom he meets next.
+void tellNext(World& world) {
+    const League& l = league(world);
+    if (!l.round || l.round >= kRounds) return;
+    std::string text(rules().adwance_mail_context);
+    for (const auto& [mark, value] : {std::pair<std::string, std::string>{"|family|", "【" + std::string(rivalIn(l.round)) + "】"},
+                                      {"|time|", timeOf(l.round)}})
+        if (const size_t at = text.find(mark); at != text.npos) text.replace(at, mark.size(), value);
+    for (const int64_t guild : l.signedUp)
+        if (!l.lostAt.contains(guild)) writeTo(world, Guilds::find(world, guild), rules().adwance_mail_title, text);
+}
+
+/// One of those who won finds a rare thing on the field, and everybody hears of it.
+void findTreasure(World& world, const Battle& battle) {
+    std::vector<Player*> heroes;
+    for (Player* p : battle.map->players)
+        if (p->session) heroes.push_back(p);
+    if (heroes.empty() || world.random(1, 100) > rules().probability) return;
+    Player& finder = *heroes[size_t(world.random(0, int(heroes.size()) - 1))];
+    const Reward& found = rules().good_item[size_t(world.random(0, int(rules().good_item.size()) - 1))];
+    world.give(finder, {found});
+    announce(world, finder, rules().good_item_noticeid, {std::to_string(found.id)});
+}
+
 /// What their guild won.
 void decide(World& world, Battle& battle, bool won) {
     if (std::exchange(battle.isDecided, true)) return;
@@ -219,9 +256,8 @@ void decide(World& world, Battle& battle, bool won) {
         if (Account* hero = world.player(id) ? nullptr : world.accounts.ofRole(id)) {
             Player last = asLastSeen(*hero);
             entitle(world, last);
-            writeLetter(world, hero->role.base.role_name, "跨服争霸赛",
-                        "您离线期间，您的行会" + std::string(won ? "赢得" : "输掉") + "了本轮比赛，奖励已随信送达。",
-                        goods);
+            writeLetter(world, hero->role.base.role_name, std::string(rules().reward_mail_title),
+                        std::string(rules().reward_mail_context), goods);
         }
     for (Player* p : std::vector(battle.map->players)) {
         if (!p->session) continue;
@@ -230,6 +266,7 @@ void decide(World& world, Battle& battle, bool won) {
         p->send(result);
         p->send(m_cross_familylol_reward_info_toc{rewards(*p).zone, rewards(*p).grade});
     }
+    if (won) findTreasure(world, battle);
     battle.end = std::min(battle.end, unixTime() + 12);
 }
 
@@ -357,9 +394,10 @@ void goOn(World& world, Battle& battle) {
         if (const Beast* boss = world.place(map, rules().bossid, placeOf(rules().boss_point)))
             cry(map, rules().boss_born_noticeid, {std::string(boss->row->displayName)});
     }
-    for (const Player* p : map.players)
+    for (Player* p : map.players)
         if (p->session && p->isThere) {
             tellBattle(battle, *p);
+            if (++battle.stood[p->id] == rules().onlinesecond) world.give(*p, rules().onlinesecond_item);
             if (battle.unarmed.erase(p->id)) p->send(m_cross_familylol_notify_skin_toc{.choose = 1, .battle_team = 1});
         }
 }
@@ -435,11 +473,23 @@ CONTEST(guildWar, kSeconds, 76, 77) {
     }
     League& l = league(world);
     if (!begins && war.battles.empty() && !l.lostAt.empty()) close(world, l.round + 1);  // without it
+    if (!begins && l.round > war.round) tellNext(world);
     war = {};
     if (begins) war = {.end = unixTime() + kSeconds, .round = l.round};
 }
 
+/// Who may sign his guild up is asked to, once a week.
+static void invite(World& world, Player& p) {
+    const Guild* guild = Guilds::of(world, p);
+    const League& l = league(world);
+    if (!guild || guild->level < rules().familylevel || Guilds::titleOf(world, p) > Guilds::ViceLeader) return;
+    if (l.round || l.isClosed || std::ranges::count(l.signedUp, guild->id) || invited(p) == l.week) return;
+    invited(p) = l.week;
+    writeLetter(world, p.name, std::string(rules().notice_mail_title), std::string(rules().notice_mail_context), {});
+}
+
 FAMILY(guildWar) {
+    world.onDay.push_back([&world](Player& p) { invite(world, p); });
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kMap, kMap, enter);
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -1,6 +1,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/sendNpc.h"
 #include "gameconfig/sendNpcExp.h"
+#include "gamecore/modules/escort/EscortGifts.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Follower.h"
@@ -136,10 +137,7 @@ FAMILY(escort) {
         const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};
         constexpr int kBeasts = 15;  // for each grade
         world.gainExp(p, std::max<int64_t>(exp[grade - 1], lessonOf(p, kBeasts * grade)) * paid);
-        constexpr int kBeadPiece = 20000515, kGems = 2060042;  // as the tracker and the window of the end promise
-        world.give(p, kBeadPiece, int64_t(2) * grade * paid, true);
-        world.give(p, kGems, paid, true);
-        if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * paid, pay.bind);
+        for (const Reward& gift : escortGifts(pay, grade)) world.give(p, gift.id, gift.count * paid, gift.isBound());
         end(p, 1);
         world.count(p, "escort");
     });

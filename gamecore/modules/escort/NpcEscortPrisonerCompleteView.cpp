@@ -6,6 +6,7 @@
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/escort/EscortGifts.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -26,7 +27,8 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
     fact("当前囚犯等级：", EscortModel::getName(grade), ui::color::lightBlue, "grade");
     fact("您当前押送囚犯剩余次数：", std::to_string(model.remain) + "次", ui::color::green, "times");
     std::vector<p_goods> rewards{{.typeid_ = kExperience, .num = EscortModel::getExp(grade)}};
-    if (grade == EscortModel::kBest) rewards.push_back({.typeid_ = pay.reward, .num = pay.num, .bind = true});
+    for (const Reward& gift : escortGifts(pay, grade))
+        rewards.push_back({.typeid_ = gift.id, .num = int(gift.count), .bind = gift.isBound()});
     layout.add(this, ui::newLabel("押送奖励：", {.size = 20, .color = ui::color::def}), "rewardsName");
     layout.add(this, ui::newRays(), "rewards", -1);
     layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 420, .centered = true}), "rewards");

@@ -9,6 +9,7 @@
 #include "gameconfig/monsterVO.h"
 #include "practice/Hoards.h"
 #include "practice/Looks.h"
+#include "practice/Pieces.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -55,10 +56,12 @@ void promote(World& world, Player& p, int64_t id) {
     const p_goods* g = p.account->findGoods(id);
     const auto* row = g ? gameconfig::fengling[g->typeid_] : nullptr;
     if (!row || levelOf(*g) < row->level_max || !row->upitem) return refuse<m_fengling_feng_toc>(p, "还不能晋升");
-    if (!world.takeItems(p, kStone, row->consume)) return refuse<m_fengling_feng_toc>(p, "主宰锻造石不足");
+    const auto bound = useUp(world, p, kStone, row->consume);
+    if (!bound) return refuse<m_fengling_feng_toc>(p, "主宰锻造石不足");
     p_goods* piece = p.account->findGoods(id);  // the bag has moved
     piece->typeid_ = row->upitem;
     piece->name = gameconfig::itemVO[row->upitem]->name;
+    piece->bind = piece->bind || *bound;
     piece->fengling = p_level_value{.total_value = piece->fengling ? piece->fengling->total_value : 0};
     p.send(m_fengling_feng_toc{.equip = *piece});
     world.showStrength(p);

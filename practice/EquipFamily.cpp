@@ -126,11 +126,9 @@ int spentOn(const std::vector<int32_t>& steps, int level) {
 /// Of the world: how much of what is in a piece was bound, by its kind.
 static const Kept<std::map<int64_t, std::map<int, int>>> boundInside{"bound inside"};
 bool putInto(World& world, Player& p, int64_t piece, int typeId, int count) {
-    int bound = 0;
-    for (const p_goods& g : p.account->goods) bound += g.bagid == 1 && g.typeid_ == typeId && g.bind ? g.num : 0;
-    if (!world.takeItems(p, typeId, count)) return false;
-    if (bound && count) boundInside(world)[piece][typeId] += std::min(bound, count);
-    return true;
+    const auto bound = useUp(world, p, typeId, count);
+    if (bound.value_or(0)) boundInside(world)[piece][typeId] += int(*bound);
+    return bound.has_value();
 }
 void takeOutOf(World& world, Player& p, int64_t piece, int typeId, int count) {
     auto& all = boundInside(world);

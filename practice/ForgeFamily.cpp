@@ -200,6 +200,7 @@ void smelt(World& world, Player& p, const m_equip_ronglian_tos& m) {
     const bool succ = world.random(1, 10000) <= chance;
     p_goods* grown = equipment(p, m.item_id);
     if (succ) ++grown->ronglian, grown->power = worthOf(*grown);
+    if (succ) grown->bind |= used.bind;
     p.send(m_goods_update_toc{.goods = {gone, *grown}});
     giveBackSpent(world, p, used);
     p.send(m_equip_ronglian_toc{.succ = succ});
@@ -256,8 +257,10 @@ void exchange(World& world, Player& p, int typeId) {
     if (next->levelNeed > p.level)  // taken off, it could not be put on again
         return refuse(p, (std::to_string(next->levelNeed) + "级才能佩戴" + std::string(next->name)).c_str());
     if (next->gradeNeed > p.account->role.attr.grade) return refuse(p, "转生等级不足，无法进阶");
-    if (!world.takeItems(p, row->need_item1, row->num1)) return refuse(p, "当前材料不足，无法进阶");
+    const auto bound = useUp(world, p, row->need_item1, row->num1);
+    if (!bound) return refuse(p, "当前材料不足，无法进阶");
     const auto part = worn();
+    part->bind = part->bind || *bound;
     part->typeid_ = next->typeid_;
     part->name = next->name;
     p.send(m_equip_update_toc{.equips = {*part}});
@@ -277,8 +280,10 @@ void compose(World& world, Player& p, const m_item_compose_tos& m) {
     if (const int missing = world.pay(p, Money::BoundSilver, int64_t(r->needSilver + r->needBindSilver) * m.number))
         return p.send(m_item_compose_toc{.err_code = missing});
     if (const int missing = world.pay(p, Money::AnyGold, gold)) return p.send(m_item_compose_toc{.err_code = missing});
-    for (const auto& [type, count] : materials) world.takeItems(p, type, int64_t(count) * m.number);
-    world.give(p, m.compose_id, m.number, r->isBind == 1);
+    const int64_t bound = gameconfig::boundPiecesOf(
+        *r, m.number, [&](int type, int64_t count) { return *useUp(world, p, type, count); });
+    world.give(p, m.compose_id, bound, true);
+    world.give(p, m.compose_id, m.number - bound);
     p.send(m_item_compose_toc{.succ = true, .compos_item = p_goods{.typeid_ = m.compose_id, .num = m.number}});
     const auto* made = gameconfig::itemVO[m.compose_id];
     if (made && made->kind >= 101 && made->kind <= 120) announce(world, p, 2, {std::to_string(m.compose_id)});

@@ -1,4 +1,5 @@
 #include "gameconfig/buffVO.h"
+#include "gameconfig/compose.h"
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/growth_fund.h"
@@ -226,6 +227,41 @@ TEST(Forge, WhatWasBoundComesOutBoundWhoeverOwnsThePieceThen) {
     for (const p_goods& g : goods) had[{g.typeid_, g.bind}] += g.num;
     EXPECT_EQ(had, (std::map<std::pair<int, bool>, int>{
                        {{kSword, false}, 1}, {{kStone, true}, 1}, {{kStone, false}, 2}, {{kGem, true}, 1}}));
+}
+
+TEST(Forge, WhatIsMadeOfAnythingBoundIsBound) {
+    constexpr int kGem = 801014, kNext = 801024, kPart = 1530001, kSlot = 153, kSword = 1011011;
+    Play play({.others = 0, .ready = {"hero:1:80:3"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    const auto held = [&](int type, bool bind) {
+        int sum = 0;
+        for (const p_goods& g : goods) sum += g.typeid_ == type && g.bind == bind ? g.num : 0;
+        return sum;
+    };
+    play.world.gain(hero, Money::Silver, 100'000'000);
+    const int each = gameconfig::compose4[kNext]->num1;
+    play.world.give(hero, kGem, each + 1, true);  // enough for one, and a part of the second
+    play.world.give(hero, kGem, 2 * each - 1);
+    client.send(m_item_compose_tos{.compose_id = kNext, .number = 3});
+    EXPECT_EQ(std::pair(held(kNext, true), held(kNext, false)), std::pair(2, 1));
+    EXPECT_EQ(held(kGem, true) + held(kGem, false), 0);
+
+    const auto& row = *gameconfig::equipExchange[kPart];
+    for (const bool isBound : {false, true}) {
+        goods = {{.id = 1, .typeid_ = kPart, .num = 1, .loadposition = kSlot},
+                 {.id = 2, .typeid_ = kSword, .num = 1, .bagid = 1, .position = 1},
+                 {.id = 3, .typeid_ = kSword, .num = 1, .bind = isBound, .bagid = 1, .position = 2}};
+        play.world.give(hero, row.need_item1, row.num1, isBound);
+        client.send(m_equip_exchange_tos{.item_id = kPart});
+        EXPECT_EQ(hero.account->findGoods(1)->bind, isBound);
+        while (!hero.account->findGoods(2)->ronglian) {
+            if (!hero.account->findGoods(3)) goods.push_back({.id = 3, .typeid_ = kSword, .num = 1, .bind = isBound, .bagid = 1, .position = 2});
+            client.send(m_equip_ronglian_tos{.item_id = 2, .destroy_item_id = 3});
+        }
+        EXPECT_EQ(hero.account->findGoods(2)->bind, isBound);
+    }
 }
 
 TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {

@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/moyin_attr.h"
+#include "gamecore/common/goods/UseOrder.h"
 #include "gamecore/proto/Fields.h"
 #include "practice/Growth.h"
 #include "practice/Pieces.h"
@@ -156,37 +157,31 @@ void World::giveWaiting(Player& p) {
     for (const Gift& g : std::exchange(waiting(p), {})) give(p, g.typeId, g.count, g.bound);
 }
 
-/// What was set with gems or filled with spirit is nobody's material.
-static bool isPlain(const p_goods& g) { return g.baoshi_list.empty() && (!g.fengling || g.fengling->level <= 0); }
-bool isWorkedOn(const p_goods& g) {
-    return !isPlain(g) || g.reinforce_result || g.shenhua_level || g.tipin_level || g.fuling_level || g.ronglian ||
-           g.wuhun_class || g.wuhun_level || g.zhuling || !g.alchemist_prop_list.empty();
-}
-
 int64_t World::countItems(const Player& p, int typeId) const {
     int64_t sum = 0;
-    for (auto& g : p.account->goods) sum += g.bagid == 1 && isPlain(g) && g.typeid_ == typeId ? g.num : 0;
+    for (auto& g : p.account->goods) sum += g.bagid == 1 && UseOrder::isMaterial(g) && g.typeid_ == typeId ? g.num : 0;
     return sum;
 }
-bool World::takeItems(Player& p, int typeId, int64_t count) {
-    if (count < 0 || countItems(p, typeId) < count) return false;
+std::optional<int64_t> useUp(World& world, Player& p, int typeId, int64_t count) {
+    if (count < 0 || world.countItems(p, typeId) < count) return {};
+    int64_t bound = 0;
     m_goods_update_toc changed;
     std::vector<p_goods> used;
-    // a way to strength was gone with what he has worked on: it is taken last
-    for (const auto& [grown, bound] : {std::pair{false, true}, {false, false}, {true, true}, {true, false}})
+    for (int rank = 0; rank < UseOrder::kRanks; ++rank)
         for (auto& g : p.account->goods) {
-            if (g.bagid != 1 || g.typeid_ != typeId || count == 0 || !isPlain(g)) continue;
-            if (g.bind != bound || isWorkedOn(g) != grown) continue;
-            if (grown) used.push_back(g);
+            if (g.bagid != 1 || g.typeid_ != typeId || count == 0 || !UseOrder::isMaterial(g)) continue;
+            if (UseOrder::rankOf(g) != rank) continue;
+            if (UseOrder::isWorkedOn(g)) used.push_back(g);
             const int part = int(std::min<int64_t>(count, g.num));
-            g.num -= part, count -= part;
+            g.num -= part, count -= part, bound += g.bind ? part : 0;
             changed.goods.push_back(g);
         }
     std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1 && g.num <= 0; });
     if (!changed.goods.empty()) p.send(changed);
-    for (const p_goods& g : used) giveBackSpent(*this, p, g);
-    return true;
+    for (const p_goods& g : used) giveBackSpent(world, p, g);
+    return bound;
 }
+bool World::takeItems(Player& p, int typeId, int64_t count) { return useUp(*this, p, typeId, count).has_value(); }
 
 /// By name, then by day; what is too old to be asked for by day stands under 0.
 static const Kept<std::map<std::string, std::map<int64_t, int64_t>>> counts{"counts"};

@@ -1,5 +1,7 @@
 #include "gamecore/config/Materials.h"
 
+#include <algorithm>
+
 #include "gameconfig/compose.h"
 
 std::vector<IdCount> gameconfig::materialsOf(const composeRow& r) {
@@ -8,4 +10,12 @@ std::vector<IdCount> gameconfig::materialsOf(const composeRow& r) {
                              {r.material7, r.num7}, {r.material8, r.num8}};
     std::erase_if(all, [](const IdCount& m) { return !m.id || !m.count; });
     return all;
+}
+
+int64_t gameconfig::boundPiecesOf(const composeRow& recipe, int64_t pieces,
+                                  const std::function<int64_t(int, int64_t)>& boundAmong) {
+    int64_t bound = recipe.isBind > 0 ? pieces : 0;
+    for (const auto& [type, count] : materialsOf(recipe))
+        bound = std::max<int64_t>(bound, (boundAmong(type, count * pieces) + count - 1) / count);
+    return bound;
 }

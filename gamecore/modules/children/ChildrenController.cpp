@@ -2,8 +2,8 @@
 #include "gamecore/modules/children/ChildrenController.h"
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsEvents.h"
-#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -41,11 +41,7 @@ void wear(int64_t id) {
         return Dispatcher::dispatchEvent(OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{{.index = ChildrenMainView::Gear}});
     }
     const auto ask = [=] { ProtoManager::send(m_children_equip_load_tos{.children_id = child, .equip_id = id}); };
-    if (piece->p_goods.bind) return ask();
-    ui::createAlertView({.btns = {{}, {.action = ask}},
-                         .text = "穿戴后将变为绑定装备，是否现在穿戴？",
-                         .alertTag = "children_load_equip",
-                         .silence = AlertView::Silence::Offer});
+    askBeforeBinding(!piece->p_goods.bind, "穿戴后将变为绑定装备，是否现在穿戴？", "children_load_equip", ask);
 }
 void takeOff(int64_t id) {
     if (const int64_t child = model().curSelectChildren)

@@ -4,11 +4,11 @@
 #include "gameconfig/children_equip_lv.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceCell.h"
 #include "gamecore/common/goods/PieceChoice.h"
-#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -144,11 +144,8 @@ void ChildrenEquipUpgradeView::act() {
     const auto advance = [child, goods = piece->p_goods] {
         ChildrenController::m_children_equip_up_grade_tos(child, goods);
     };
-    if (piece->p_goods.bind) return advance();
-    ui::createAlertView({.btns = {{}, {.action = advance}},
-                         .text = "装备进阶后将变成绑定装备，是否现在进阶？",
-                         .alertTag = "children_equip_upgrade",
-                         .silence = AlertView::Silence::Offer});
+    askBeforeBinding(!piece->p_goods.bind, "装备进阶后将变成绑定装备，是否现在进阶？", "children_equip_upgrade",
+                     advance);
 }
 
 void ChildrenEquipUpgradeView::celebrate() {

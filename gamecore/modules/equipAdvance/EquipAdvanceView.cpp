@@ -3,6 +3,7 @@
 
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -17,6 +18,12 @@
 static const equipExchangeRow* nextOf(int part) {
     const auto* row = gameconfig::equipExchange[part];
     return row && row->exchange_item_id ? row : nullptr;
+}
+
+/// It takes bound material.
+static bool isBoundNext(int part) {
+    const auto* row = nextOf(part);
+    return row && countBoundAmong(row->need_item1, row->num1) > 0;
 }
 
 EquipAdvanceView::EquipAdvanceView(const EquipAdvanceWindow& what)
@@ -62,16 +69,18 @@ void EquipAdvanceView::refresh() {
     const auto* row = nextOf(part);
     const auto *now = gameconfig::itemVO[part], *next = row ? gameconfig::itemVO[row->exchange_item_id] : nullptr;
     if (!now) return;
-    const auto show = [](GoodsItem& cell, Label& name, const itemVORow* item) {
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(position_);
+    const bool isBound = worn && worn->p_goods.bind;
+    const auto show = [](GoodsItem& cell, Label& name, const itemVORow* item, bool bind) {
         cell.setVisible(item != nullptr);
         name.setVisible(item != nullptr);
         if (!item) return;
-        cell.setGoods({.typeid_ = item->typeid_, .num = 1});
+        cell.setGoods({.typeid_ = item->typeid_, .num = 1, .bind = bind});
         name.setString(std::string(item->name));
         name.setColor(ui::goodsColor(item->color));
     };
-    show(*now_, *nowName_, now);
-    show(*next_, *nextName_, next);
+    show(*now_, *nowName_, now, isBound);
+    show(*next_, *nextName_, next, isBound || isBoundNext(part));
     if (const int level = next ? next->levelNeed : 0; level > myRole().attr.level) {
         nextName_->setString(std::string(next->name) + "（" + std::to_string(level) + "级）");
         nextName_->setColor(ui::color::red);
@@ -94,8 +103,11 @@ void EquipAdvanceView::refresh() {
 }
 
 void EquipAdvanceView::advance() {
-    if (step_->canPay()) ProtoManager::send(m_equip_exchange_tos{.item_id = getPart()});
-    else NotifyOnScreen::add("当前材料不足，无法进阶");
+    if (!step_->canPay()) return NotifyOnScreen::add("当前材料不足，无法进阶");
+    const int part = getPart();
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(position_);
+    askBeforeBinding(worn && !worn->p_goods.bind && isBoundNext(part), "equip_advance_bind",
+                     [part] { ProtoManager::send(m_equip_exchange_tos{.item_id = part}); });
 }
 
 static bool isFilled(const EquipAdvanceWindow& what) {

@@ -9,6 +9,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/common/rules/PlayerFacts.h"
@@ -86,6 +87,7 @@ CastingView::CastingView(Size room, Options options)
         add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = add(ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
+    bound_ = add(ui::newLabel("", {.size = 18, .color = ui::color::warn}), "bound", {1, 0.5f});
     add(ui::newLabel("数量:", {.size = 20, .color = ui::color::def}), "numberName");
     number_ = add(make<NumberSelect>(
                       NumberSelect::Options{.max = options_.most,
@@ -192,7 +194,6 @@ void CastingView::select(int item) {
     if (!chosen_) return;
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const auto* item_ = gameconfig::itemVO[recipe.composeId];
-    product_->setGoods({.typeid_ = recipe.composeId, .bind = recipe.isBind == 1});
     name_->setString(std::string(item_ ? item_->name : ""));
     const bool hasPower = recipe.composeType != kWithoutPower && item_ && item_->combatPower > 0;
     power_->setVisible(hasPower);
@@ -235,6 +236,9 @@ void CastingView::showCosts() {
     costs_ = detail_->addChild(ui::newNode({}));
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const int64_t pieces = number_->getNum();
+    const int64_t bound = gameconfig::boundPiecesOf(recipe, pieces, countBoundAmong);
+    product_->setGoods({.typeid_ = recipe.composeId, .bind = bound > 0});
+    bound_->setString(!bound ? "" : bound < pieces ? "其中" + std::to_string(bound) + "件为绑定" : "成品为绑定物品");
     const auto materials = gameconfig::materialsOf(recipe);
     const bool isFew = materials.size() < 4;  // there is room for their names
     const float scale = materials.size() > 6 ? 0.8f : isFew ? 1.25f : 1, step = isFew ? 150 : 88;

@@ -55,7 +55,7 @@ private:
     class FoldingMenu* menu_ = nullptr;
     Node *detail_ = nullptr, *costs_ = nullptr, *way_ = nullptr;
     class GoodsItem* product_ = nullptr;
-    class Label* name_ = nullptr;
+    class Label *name_ = nullptr, *bound_ = nullptr;
     class DigitLabel* power_ = nullptr;
     Node* powerName_ = nullptr;
     class UIButton* make_ = nullptr;

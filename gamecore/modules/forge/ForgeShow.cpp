@@ -86,7 +86,17 @@ void open(int tab) {
 
 SHOW_VIEW(ForgeStrength) { open(ForgeBaseView::Strengthening); }
 SHOW_VIEW(ForgeSublimation) { open(ForgeBaseView::Sublimation); }
-SHOW_VIEW(ForgeCasting) { open(ForgeBaseView::Casting); }
+SHOW_VIEW(ForgeCasting) {
+    open(ForgeBaseView::Casting);
+    const composeRow& recipe = *CastingView::getRecipes(CastingView::getTitles().front()).front();
+    BagModel::getInstance().addGoods({.id = 9,
+                                      .typeid_ = recipe.material1,
+                                      .num = recipe.num1,
+                                      .bind = true,
+                                      .bagid = BagModel::kBag,
+                                      .position = 50},
+                                     {.quiet = true});
+}
 SHOW_VIEW(ForgeSealBead) { open(ForgeBaseView::SealBead); }
 SHOW_VIEW(ForgeGems) {
     open(ForgeBaseView::Gems);
@@ -142,6 +152,7 @@ SHOW_VIEW(SmeltView) {
     BagModel& bag = BagModel::getInstance();
     for (int64_t id = 1; id <= 4; ++id) {
         p_goods g = piece(id, id < 4 ? 1011014 : 1031013);
+        g.bind = id == 2;
         g.bagid = 1, g.position = int32_t(20 + id), g.ronglian = id == 1 ? 1 : 0;
         bag.addGoods(g, {.quiet = true});
     }

@@ -4,6 +4,7 @@
 
 #include "gameconfig/propertyName.h"
 #include "gameconfig/ronglian.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -137,7 +138,7 @@ void SmeltView::refresh() {
     grid_->setGoods(model().getSmeltList());
     const GoodsModel *target = model().getSmeltTargetModel(), *cost = model().getSmeltCostModel();
     p_goods better = target ? target->p_goods : p_goods{};  // it wears the tag that it would get
-    if (target && gameconfig::ronglian[better.ronglian + 1]) ++better.ronglian;
+    if (target && gameconfig::ronglian[better.ronglian + 1]) ++better.ronglian, better.bind |= cost && cost->p_goods.bind;
     target_->setGoods(better);
     cost_->setGoods(cost ? cost->p_goods : p_goods{});
     step_->setVisible(target != nullptr);
@@ -174,5 +175,7 @@ void SmeltView::smelt() {
     const GoodsModel *target = model().getSmeltTargetModel(), *cost = model().getSmeltCostModel();
     if (!target || !cost) return NotifyOnScreen::add("请先放入熔炼装备和材料");
     if (!gameconfig::ronglian[target->p_goods.ronglian + 1]) return NotifyOnScreen::add("熔炼等级已满");
-    ForgeController::sendSmelting(target->p_goods.id, cost->p_goods.id);
+    askBeforeBinding(
+        !target->p_goods.bind && cost->p_goods.bind, "smelt_bind",
+        [piece = target->p_goods.id, used = cost->p_goods.id] { ForgeController::sendSmelting(piece, used); });
 }

@@ -1,8 +1,8 @@
 #include "gamecore/modules/magicSeal/MagicSealView.h"
 
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/PieceUpgrade.h"
-#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/modules/magicSeal/MagicSealRecastView.h"
@@ -29,11 +29,8 @@ void upgrade(const GoodsModel& seal) {
     const auto send = [id = seal.p_goods.id, loaded = seal.isEquiped()] {
         MagicSealController::asking().send(m_moyin_upgrade_tos{.equip_id = id, .loaded = loaded});
     };
-    if (gameconfig::moyinVO[seal.p_goods.typeid_]->grade > 1) return send();
-    ui::createAlertView({.btns = {{}, {.action = send}},
-                         .text = "升阶后魔印装备将变为绑定状态，不可交易，是否确认升阶？",
-                         .alertTag = "MagicSealUpgradeView",
-                         .silence = AlertView::Silence::Offer});
+    askBeforeBinding(gameconfig::moyinVO[seal.p_goods.typeid_]->grade == 1,
+                     "升阶后魔印装备将变为绑定状态，不可交易，是否确认升阶？", "MagicSealUpgradeView", send);
 }
 
 Owned<Node> newUpgradePage(Size room) {

@@ -9,6 +9,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/goods/Binding.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GradeStars.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -112,6 +113,10 @@ void SubZhuLinView::refresh() {
     if (chosen) showPiece(*chosen);
 }
 
+static bool isBoundStone(int64_t need) {
+    return countBoundAmong(ZhuLinModel::kStone, need) > 0;
+}
+
 void SubZhuLinView::showPiece(const GoodsModel& shown) {
     GoodsModel piece(shown.p_goods);
     if (isAlone_) {
@@ -128,7 +133,8 @@ void SubZhuLinView::showPiece(const GoodsModel& shown) {
                          {0.5f, 0.5f});
 
     GoodsModel target(piece.p_goods);
-    if (seen.state == State::Promotion) target.setGoods({.typeid_ = seen.row->upitem, .bind = piece.p_goods.bind});
+    if (seen.state == State::Promotion)
+        target.setGoods({.typeid_ = seen.row->upitem, .bind = piece.p_goods.bind || isBoundStone(seen.need)});
     p_goods record = target.p_goods;
     record.fengling = p_level_value{.level = seen.state == State::Injection ? seen.level + 1 : 0};
     record.fuling_level = piece.p_goods.fuling_level;
@@ -182,7 +188,8 @@ void SubZhuLinView::act() {
     if (seen.state == State::Promotion) {
         if (BagModel::getInstance().getGoodsNumByTypeId(ZhuLinModel::kStone) < seen.need)
             return NotifyOnScreen::add("主宰锻造石不足");
-        return ZhuLinController::sendPromote(*piece);
+        return askBeforeBinding(!piece->p_goods.bind && isBoundStone(seen.need), "fengling_bind",
+                                [goods = piece->p_goods] { ZhuLinController::sendPromote(GoodsModel(goods)); });
     }
     if (ZhuLinModel::getInstance().getSpirit(seen.row->item_type) < seen.need)
         return NotifyOnScreen::add(std::string(ZhuLinModel::getTypeName(seen.row->item_type)) + "灵值不足");

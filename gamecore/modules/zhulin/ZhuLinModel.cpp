@@ -6,6 +6,7 @@
 #include "gameconfig/fengling.h"
 #include "gameconfig/fengling_item.h"
 #include "gameconfig/fuling_item.h"
+#include "gamecore/common/goods/UseOrder.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
@@ -70,7 +71,6 @@ std::vector<int> ZhuLinModel::getShenhunTypeListByCate(int category) {
 int64_t ZhuLinModel::countMaterial(int typeId) {
     int64_t count = 0;
     for (const GoodsModel* g : BagModel::getInstance().getBagGoodsByTypeid(typeId))
-        if (g->p_goods.baoshi_list.empty() && (!g->p_goods.fengling || g->p_goods.fengling->level <= 0))
-            count += g->p_goods.num;
+        if (UseOrder::isMaterial(g->p_goods)) count += g->p_goods.num;
     return count;
 }

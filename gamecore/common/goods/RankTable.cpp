@@ -14,14 +14,7 @@ static std::pair<std::string, std::string> linesOf(const std::string& text) {
     return end == text.npos ? std::pair(text, std::string()) : std::pair(text.substr(0, end), text.substr(end + 1));
 }
 
-static const TextStyle kOnMedal{.size = kFontSize, .stroke = 1.5f, .strokeColor = ui::color::brown},
-    kOnSign{.size = 25,
-            .color = Color::hex(0xfff0b8),
-            .face = Face::Title,
-            .stroke = 1.2f,
-            .strokeColor = {20, 8, 4, 200},
-            .gradientEnd = Color::hex(0xf0b850)};
-
+static const TextStyle kOnMedal{.size = kFontSize, .stroke = 1.5f, .strokeColor = ui::color::brown};
 static constexpr std::string_view kMedalPicture = "#common/medal";
 RankTableBase::Icon RankTableBase::medal(const std::string& picture) {
     return {picture, picture.starts_with(kMedalPicture) ? picture.substr(kMedalPicture.size(), 1) : ""};
@@ -30,14 +23,7 @@ RankTableBase::Icon RankTableBase::medal(const std::string& picture) {
 RankTableBase::Icon RankTableBase::signOf(std::string_view name, Sign sign) {
     name = name.substr(0, name.find('\n'));
     if (sign == Sign::None || name.empty()) return {};
-    constexpr unsigned kColors = 6;
-    unsigned sum = 0;
-    for (const char c : name) sum = sum * 31 + uint8_t(c);
-    std::string_view rest = name;
-    Font::next(rest);
-    return {
-        (sign == Sign::Guild ? "#common/guildsign" : "#common/namesign") + std::to_string(sum % kColors + 1) + ".png",
-        std::string(name.substr(0, name.size() - rest.size())), true};
+    return {NameSign::pictureOf(name, sign), NameSign::letterOf(name), true};
 }
 
 class RankTableBase::Line : public Node {
@@ -120,7 +106,7 @@ public:
             const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
             icons_[i]->setPosition(left + icon / 2 - 4, y);
             marks_[i]->setPosition(icons_[i]->getPosition());
-            marks_[i]->setStyle(isSign ? kOnSign : kOnMedal);
+            marks_[i]->setStyle(isSign ? NameSign::kLetter : kOnMedal);
             marks_[i]->setString(letter);
             for (Label* line : {texts_[i], unders_[i]}) line->setAnchorPoint({0, 0.5f});
             texts_[i]->setPosition(left + icon, y + apart);

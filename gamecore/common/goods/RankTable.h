@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "gamecore/common/NameSign.h"
 #include "gamecore/common/goods/GoodsList.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Theme.h"
@@ -21,8 +22,7 @@ struct PlaceRange {
 /// What RankTable<Row> needs that does not depend on its rows.
 class RankTableBase : public BaseLayer {
 public:
-    /// Before the names of people whose class isn't told, and of guilds: the first character on a seal or banner.
-    enum class Sign { None, Person, Guild };
+    using Sign = NameSign::Kind;
 
 protected:
     struct Icon {

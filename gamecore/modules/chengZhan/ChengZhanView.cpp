@@ -2,6 +2,7 @@
 // players find both in warOfCity.
 #include <algorithm>
 
+#include "gamecore/common/NameSign.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -40,7 +41,7 @@ public:
         constexpr float kAside = 30, kName = 76;
         const Vec2 middle{size.width / 2, size.height / 2};
         addChild(ui::new9Spr("#common/celBg1_1.png", {size.width, size.height - 4}), middle);
-        addChild(ui::newSpr("#social/banner.png"), {40, middle.y})->setScale(0.6f);
+        sign_ = addChild(make<NameSign>(NameSign::Kind::Guild), {40, middle.y});
         name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{kName, size.height / 2});
         name_->setAnchorPoint({0, 0.5f});
         state_ = addChild(ui::newLabel("报名成功", {.size = 20}), Vec2{size.width - kAside, size.height / 2});
@@ -48,11 +49,13 @@ public:
     }
     void show(const p_siege_family& guild) {
         name_->setString(guild.family_name);
+        sign_->show(guild.family_name);
         for (Label* label : {name_, state_})
             label->setColor(guild.family_id == ownGuild() ? ui::color::green : ui::color::yellow);
     }
 
 private:
+    NameSign* sign_;
     Label *name_, *state_;
 };
 

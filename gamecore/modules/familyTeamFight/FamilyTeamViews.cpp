@@ -4,6 +4,7 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/common/NameSign.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamController.h"
+#include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -81,13 +83,14 @@ FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛�
 // --- before the hall ---
 
 namespace {
-constexpr float kName = 150, kCondition = 102, kRow = 58;
+constexpr float kFace = 58, kName = 186, kCondition = 90, kRow = 58;
 
 class MemberCell : public TableCell {
 public:
     explicit MemberCell(float width) {
         setContentSize({width, kRow});
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {12, kRow / 2});
+        face_ = addChild(make<NameSign>(NameSign::Kind::Person), {30, kRow / 2});
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {kFace, kRow / 2});
         name_->setAnchorPoint({0, 0.5f});
         for (int i = 0; i < 3; ++i)
             conditions_[i] =
@@ -97,8 +100,11 @@ public:
         const auto& all = model().panel.member_info;
         if (index > int(all.size())) return;
         const p_zhumo_member& member = all[size_t(index) - 1];
+        const auto& team = TeamModel::getInstance().team_member_list;
+        const auto known = std::ranges::find(team, member.name, &p_team_role::role_name);
+        face_->show(member.name, known == team.end() ? 0 : known->category);
         name_->setString(member.name);
-        name_->setScale(std::min(1.f, (kName - 16) / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, (kName - kFace - 4) / std::max(1.f, name_->getContentSize().width)));
         const bool met[] = {member.is_distance, member.is_grade, member.is_num};
         for (int i = 0; i < 3; ++i) {
             conditions_[i]->setString(met[i] ? "满足" : "不满足");
@@ -107,6 +113,7 @@ public:
     }
 
 private:
+    NameSign* face_;
     Label *name_, *conditions_[3];
 };
 }  // namespace

@@ -1,8 +1,8 @@
 #include "gamecore/modules/social/TeamListPage.h"
 
+#include "gamecore/common/NameSign.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -21,7 +21,8 @@ public:
                          {kColumns[i], kRow.height / 2});
             texts_[i]->setAnchorPoint({0, 0.5f});
         }
-        head_ = addChild(std::make_unique<Sprite>(), {38, kRow.height / 2});
+        head_ = addChild(make<NameSign>(NameSign::Kind::Person), {38, kRow.height / 2});
+        head_->setScale(54 / NameSign::kSize);
         auto* press = addChild(ui::newBlueButtonSmall(button, {112, 44}), {kRow.width - 72, kRow.height / 2});
         press_ = press;
         press->setAnchorPoint({0.5f, 0.5f});
@@ -30,8 +31,7 @@ public:
     }
     void show(const TeamRow& row) {
         id_ = row.id;
-        ui::changeSpr(head_, row.category ? RoleModel::getRoleImg(row.category, 2) : "#social/banner.png");
-        head_->setScale(54 / std::max(1.f, head_->getContentSize().height));
+        head_->show(row.name, row.category);
         for (size_t i = 0; i < 3; ++i) texts_[i]->setString(row.texts[i]);
         texts_[0]->setScale(std::min(1.f, 228 / std::max(1.f, texts_[0]->getContentSize().width)));
         press_->setGrey(row.isFull);
@@ -41,7 +41,7 @@ public:
 
 private:
     std::array<Label*, 4> texts_{};
-    Sprite* head_;
+    NameSign* head_;
     UIButton* press_;
     int64_t id_ = 0;
 };

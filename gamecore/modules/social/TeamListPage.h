@@ -12,6 +12,7 @@ struct TeamRow {
     std::array<std::string, 3> texts;
     std::string state;
     bool isBusy = false, isFull = false;
+    std::string name;  // on his sign
     int category = 0;  // his class, where the server tells it
     bool operator==(const TeamRow&) const = default;
 };

@@ -34,6 +34,7 @@ static void open(int members, int tab) {
         model.team_nearby_list.push_back({.role_id = 20 + i,
                                           .role_name = kNames[i % 5],
                                           .level = 100 - i,
+                                          .category = i % 3 + 1,
                                           .cur_team_number = i % 5 + 1,
                                           .sum_team_number = 5,
                                           .auto_accept_team = i % 2 == 0});

@@ -33,7 +33,9 @@ std::vector<TeamRow> nearbyTeams() {
         rows.push_back({.id = t.role_id,
                         .texts = {t.role_name, "等级：" + text(t.level) + "级",
                                   "队伍人数：" + text(t.cur_team_number) + "/" + text(t.sum_team_number)},
-                        .isFull = t.cur_team_number >= t.sum_team_number});
+                        .isFull = t.cur_team_number >= t.sum_team_number,
+                        .name = t.role_name,
+                        .category = t.category});
     return rows;
 }
 std::vector<TeamRow> nearbyPlayers() {
@@ -43,6 +45,7 @@ std::vector<TeamRow> nearbyPlayers() {
             rows.push_back(
                 {.id = p.role_id,
                  .texts = {p.role_name, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)},
+                 .name = p.role_name,
                  .category = p.category});
     for (const auto& p : FriendModel::getInstance().recommended)
         if (!model().getMember(p.roleid) && !std::ranges::count(rows, p.roleid, &TeamRow::id))
@@ -50,6 +53,7 @@ std::vector<TeamRow> nearbyPlayers() {
                 {.id = p.roleid,
                  .texts = {p.rolename, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)},
                  .state = "不在此地",
+                 .name = p.rolename,
                  .category = std::clamp(p.category, 1, 3)});
     return rows;
 }
@@ -75,7 +79,8 @@ std::vector<TeamRow> familyTeams() {
                        "队伍人数：" + text(t.cur_team_number) + " / " + text(t.sum_team_number)},
              .state = t.status ? "诛魔中" : "等待中",
              .isBusy = t.status != 0,
-             .isFull = t.cur_team_number >= t.sum_team_number});
+             .isFull = t.cur_team_number >= t.sum_team_number,
+             .name = t.leader_name});
     return rows;
 }
 

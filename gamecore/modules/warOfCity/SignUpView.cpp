@@ -3,6 +3,7 @@
 #include "gameconfig/activity.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/NameSign.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/Schedule.h"
@@ -29,10 +30,15 @@ struct GuildRow : Node {
     explicit GuildRow(Size size) : Node(size) {
         const Vec2 middle = getBox().center();
         addChild(ui::new9Spr("#common/celBg1_1.png", size), middle);
-        addChild(ui::newSpr("#social/banner.png"), {40, middle.y})->setScale(0.6f);
+        sign = addChild(make<NameSign>(NameSign::Kind::Guild), {40, middle.y});
         name = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {76, middle.y});
         name->setAnchorPoint({0, 0.5f});
     }
+    void show(const std::string& guild) {
+        name->setString(guild);
+        sign->show(guild);
+    }
+    NameSign* sign;
     Label* name;
 };
 const Guard& guardOf(int style) { return kGuards[std::clamp(style, 1, int(std::size(kGuards))) - 1]; }
@@ -112,7 +118,7 @@ void BaoMingLieBiaoView::refresh() {
                           .scrollBar = true},
                          [row] { return make<GuildRow>(row); },
                          [](GuildRow& cell, int i) {
-                             cell.name->setString(WarOfCityModel::getInstance().families[size_t(i) - 1].family_name);
+                             cell.show(WarOfCityModel::getInstance().families[size_t(i) - 1].family_name);
                          }),
                      {20, inner.height - 48 - 6 * (row.height + 2)});
 }

@@ -239,9 +239,9 @@ std::vector<int> floorsOf(int map) {
             return {std::begin(floors), std::end(floors)};
     // the dangerous lands have two: above one hears of him who waits below
     const auto* row = dabaoFbVO2[map];
-    const bool isBelow = row && row->type == 100;
+    const bool isBelow = row && row->type == 100, isAbove = !row || !row->isBoss;
     if (isBelow) return {map - 1, map};
-    return {dabaoFbVO2[map + 1] && dabaoFbVO2[map + 1]->type == 100 ? map + 1 : map};
+    return {isAbove && dabaoFbVO2[map + 1] && dabaoFbVO2[map + 1]->type == 100 ? map + 1 : map};
 }
 constexpr int kBoss = 6;  // colour of their names
 p_dabao_boss stateOf(const Beast& beast) {

@@ -405,11 +405,14 @@ TEST(Travel, WhoIsInsideChangesFloorsForNothing) {
         EXPECT_EQ(client.hero().map->id, floor);
     }
     EXPECT_EQ(play.world.countItems(client.hero(), kScroll), 0);
-    client.send(m_map_transfer_tos{.map_id = 710001, .tx = 24, .ty = 33});
-    client.send(m_dabao_fb_boss_tos{});
-    const auto told = client.heard<m_dabao_fb_boss_toc>();
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told[0].boss_info.at(0).typeid_, 710002301) << "who waits below";
+    constexpr std::pair<int, int> kLords[] = {{710001, 710002301}, {810013, 81001301}};  // who waits below; his own
+    for (const auto& [land, lord] : kLords) {
+        client.send(m_map_transfer_tos{.map_id = land, .tx = 24, .ty = 33});
+        client.send(m_dabao_fb_boss_tos{});
+        const auto told = client.heard<m_dabao_fb_boss_toc>();
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(told[0].boss_info.at(0).typeid_, lord);
+    }
 }
 
 }  // namespace

@@ -606,14 +606,6 @@ Thing school() {
         for (const float from : {-half, 0.9f})
             for (float x = from + 0.14f; x < from + 1.5f;) {
                 const float y = 0.15f + 0.72f * float(shelf), wide = dice(0.08f, 0.17f), tall = dice(0.38f, 0.56f);
-                if (dice.below(9) == 0) {  // scrolls lie in heaps
-                    for (int i = 0; i < 3; ++i)
-                        mesh.tube({{x + 0.12f + 0.1f * float(i), y + (i % 2 ? 0.26f : 0.1f), back - 0.1f},
-                                   {x + 0.12f + 0.1f * float(i), y + (i % 2 ? 0.26f : 0.1f), back + 0.32f}},
-                                  {0.09f}, paper, 9);
-                    x += 0.46f;
-                    continue;
-                }
                 mesh.box({x, y, back - 0.15f}, {x + wide, y + tall, back + dice(0.2f, 0.3f)},
                          plain(covers[dice.below(5)] * dice(0.85f, 1.15f)));
                 x += wide + 0.015f;

@@ -3,6 +3,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/TeamCard.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/ContestEntry.h"
@@ -22,6 +23,19 @@ void MiJingShiLianView::onEnter() {
     });
 }
 
+/// Who fights only each other stands before the land: masked ones in the dark, else one of each class.
+static void addFighters(Node& entry, const Model::Contest& contest) {
+    constexpr float kMiddle = 242, kStep = 132, kFoot = 166, kScale = 0.68f;
+    constexpr struct {
+        float aside;
+        int category;
+    } kPlaces[] = {{-1, 2}, {1, 3}, {0, 1}};
+    const bool isMasked = &contest == &Model::kMasked;
+    for (const auto& [aside, category] : kPlaces)
+        entry.addChild(isMasked ? TeamCard::newShade(category, kScale) : TeamCard::newFigure(category, kScale),
+                       {kMiddle + aside * kStep, kFoot + (aside ? 22 : 0)});
+}
+
 void MiJingShiLianView::showIndex(int style) {
     const auto& contest = style == Model::kHonour.style   ? Model::kHonour
                           : style == Model::kMasked.style ? Model::kMasked
@@ -32,13 +46,14 @@ void MiJingShiLianView::showIndex(int style) {
     setTitleLabel(contest.title);
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page_->addChild(ui::newPage({inner.width, inner.height}), page_->getBox().center());
-    page_->addChild(
+    auto* entry = page_->addChild(
         make<ContestEntry>(Size{inner.width, inner.height}, ContestEntry::Options{.activities = {contest.activity},
                                                                                   .rules = contest.rules,
                                                                                   .enter = [this] { enter(); },
                                                                                   .monster = contest.beast,
                                                                                   .land = contest.map,
                                                                                   .door = "进入地图"}));
+    if (!contest.beast) addFighters(*entry, contest);
 }
 
 void MiJingShiLianView::enter() const {

@@ -36,7 +36,7 @@ std::vector<Tier> listOf(Player& p, const Campaign::Answer& now) {
     for (const auto& state : now.goals) {
         const auto& goal = *std::ranges::find(goals, state.id, &Campaign::Goal::id);
         list.push_back({goal.id, goal.target, state.status});
-        for (const Reward& r : goal.rewards) list.back().items.push_back({r.id, r.count, 1});
+        for (const Reward& r : goal.rewards) list.back().items.push_back({r.id, r.count, r.isBound()});
     }
     return list;
 }

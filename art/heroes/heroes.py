@@ -7,9 +7,10 @@ import tempfile
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
 import numpy as np
+from bpy_extras.object_utils import world_to_camera_view
 from mathutils import Vector
 
-import brows
+import brush
 import cast
 import develop
 import dressing
@@ -18,7 +19,6 @@ import hair
 import human as H
 import skin
 import town
-from ways import unit
 
 
 def lamp(at, where, power, size, colour):
@@ -29,6 +29,19 @@ def lamp(at, where, power, size, colour):
     o.location = at + Vector(where)
     o.rotation_euler = (at - o.location).to_track_quat("-Z", "Y").to_euler()
     return o
+
+
+def hanging(scene, eyes, around, path):
+    """How much of each pixel near the eyes is hair."""
+    scene.use_nodes = False
+    for o in scene.objects:
+        o.is_holdout = o.type == "MESH" and o.pass_index != develop.HAIR
+    render, at = scene.render, world_to_camera_view(scene, scene.camera, eyes)
+    render.filepath, render.use_border = path, True
+    render.border_min_x, render.border_max_x = at.x - around, at.x + around
+    render.border_min_y, render.border_max_y = at.y - 2.4 * around, at.y + around
+    bpy.ops.render.render(write_still=True)
+    return np.ascontiguousarray(develop.pixels(path)[::-1, :, 3])
 
 
 def main(name, out, *words):
@@ -43,14 +56,9 @@ def main(name, out, *words):
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
-    balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
-                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
-    if who.sex == "female":
-        skin.lashes(who, hero["lashes"])
-    skin.liner(who, **({} if who.sex == "female" else dict(wide=0.0008, wing=0.001)))
+    H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes")  # `brush` draws others over them
     if hero.get("mark"):
         skin.blossom(who)
-    brows.draw(who, **hero["brows"])
     if "bare" not in words:
         dressing.dress(who, name, hero)
 
@@ -67,12 +75,6 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
-    sparks = forge.Work("sparks")  # life in their eyes
-    for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
-        far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
-        way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
-    sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     fill = lamp(eyes, (-1.0, -1.0, -0.35), 6.5 if who.sex == "female" else 3.6, 1.2, (1.0, 0.92, 0.88))
@@ -86,7 +88,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    fine = 1 if "quick" in words else 2  # taken larger than it is kept: eyes and lips are as crisp as steel
+    fine = 1 if near or "quick" in words else 2  # taken larger than it is kept: gold and lace stay crisp
     scene.cycles.samples = 32
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
@@ -99,7 +101,15 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
-        develop.develop(out, folder, near, light["land"], fine)
+        locks = hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
+        size = np.array(locks.shape[::-1])
+        corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
+        corners = (corners * (1, -1) + (0, 1)) * size
+
+        def drawn(picture):
+            picture = brush.face(picture, corners, locks, hero["face"])
+            return picture if near else brush.staged(picture, corners, light["land"])
+        develop.develop(out, folder, near, light["land"], fine, drawn)
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

@@ -51,6 +51,7 @@ PULLED_BY = np.array(_base["skinIndices"], int).reshape(-1, 4)  # the bones that
 PULL = np.array(_base["skinWeights"], float).reshape(-1, 4)
 PULL /= np.maximum(PULL.sum(1, keepdims=True), 1e-9)
 BONE = {b["name"][:-8]: i for i, b in enumerate(BONES) if b["name"].endswith("____head")}  # its number
+LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
 _names = sorted(_read(HOME + "/src/json/targets/target-list.json")["targets"])
 _deltas = np.memmap(DATA + "targets/targets.bin", dtype="<i2", mode="r").reshape(len(_names), -1, 3)
 _index = {n.split("targets/")[1][:-7]: i for i, n in enumerate(_names)}
@@ -169,7 +170,7 @@ def part(corners, name="body"):
 
 
 def proxy(corners, where):
-    """Eyes, lashes, brows: they follow the body's corners."""
+    """Eyes and the like: they follow the body's corners."""
     d = _read(DATA + "proxies/" + where + ".json")
     refs, w, off = (np.array(d[k], float) for k in ("ref_vIdxs", "weights", "offsets"))
     p = (corners[refs.astype(int)] * w[:, :, None]).sum(1) + to_scene(off)

@@ -404,7 +404,7 @@ def gathering(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.045)
     glow = bpy.data.lights.new("lotus", "POINT")
-    glow.energy, glow.color, glow.shadow_soft_size = 3.0, (0.50, 0.60, 1.0), 0.03
+    glow.energy, glow.color, glow.shadow_soft_size = 5.0, (0.58, 0.42, 1.0), 0.03
     lamp = bpy.data.objects.new("lotus", glow)
     bpy.context.scene.collection.objects.link(lamp)
     lamp.location = at + (0, -0.02, 0.03)

@@ -101,7 +101,7 @@ void frets(Canvas& c, float inset, float n, float width, const Ramp& metal, bool
     c.raise(all, {.ramp = metal, .bevel = width / 2, .light = 0.55f, .contrast = 1, .slope = 0, .shine = 0.4f});
 }
 
-void gloss(Canvas& c, const Mask& shape, float strength) {
+void gloss(Canvas& c, const Mask& shape, float strength, Tint light) {
     // the lower edge of the sheen sags a little
     const Mask sheen = c.shape([&](cairo_t* cairo) {
         const double h = c.h() * 0.47;
@@ -112,7 +112,7 @@ void gloss(Canvas& c, const Mask& shape, float strength) {
         cairo_close_path(cairo);
         cairo_fill(cairo);
     });
-    c.fade(sheen * shape, Tint(1, 1, 1, strength), Tint(1, 1, 1, strength * 0.12f));
+    c.fade(sheen * shape, light.with(strength), light.with(strength * 0.12f));
 }
 
 void letters(Canvas& c, const Mask& text, const std::string& style, float rimWidth) {

@@ -23,8 +23,8 @@ void surface(Canvas& canvas, const Mask& shape, Tint top, Tint bottom, float sha
 /// A meander in an upper left corner; the others are mirrored.
 void frets(Canvas& canvas, float inset, float size, float width, const Ramp& metal, bool top = true,
            bool bottom = true);
-/// A glossy upper half, as on polished gems.
-void gloss(Canvas& canvas, const Mask& shape, float strength);
+/// A glossy upper half, as on polished gems; `light` is what they mirror.
+void gloss(Canvas& canvas, const Mask& shape, float strength, Tint light = {1, 1, 1});
 /// Metal letters with a dark rim and a soft shadow.
 void letters(Canvas& canvas, const Mask& text, const std::string& style, float rimWidth = 2);
 /// Light behind a thing, gone before the picture's edge.

@@ -123,7 +123,11 @@ private:
         text_->setAnchorPoint({0, 0});
         if (isBeside) {  // there the picture is dark
             text_->setAnchorPoint({0, 0.5f});
-            text_->setPosition(kAround + 8, (kPlate + size.height) / 2);
+            text_->setPosition(kAround + 12, (kPlate + size.height) / 2);
+            const Size words{text_->getContentSize().width + 28, text_->getContentSize().height + 24};
+            addChild(ui::new9Spr("#common/middleBj.png", words),
+                     Vec2{kAround - 2 + words.width / 2, (kPlate + size.height) / 2}, -1)
+                ->setOpacity(200);
         } else if (!how_.picture.empty()) {
             const Size shade{size.width, text_->getContentSize().height + 2 * kShade};
             addChild(make<ColorBox>(shade, Color{0, 0, 0, 128}), Vec2{shade.width / 2, kPlate + shade.height / 2}, -1)

@@ -183,20 +183,26 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     : BasePanel({.style = 5, .size = {440, band.empty() ? 460.f : 320.f}, .title = "回 收 获 得"}) {
     const Size size = getContentSize();
     // what he gets is read first, then how much more of each kind he may bring today
-    float y = size.height - 88;
+    float y = size.height - 112;
     const auto line = [&](const std::string& text, const std::string& value, float font, Color color, float x = 60) {
         addChild(ui::newLabel(text, {.size = font, .color = ui::color::plain}), {x, y})->setAnchorPoint({0, 0.5f});
         addChild(ui::newLabel(value, {.size = font, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
     };
-    const auto gain = [&](const std::string& text, int64_t value, int picture) {
-        addChild(ui::new9Spr("#common/smallBj.png", {size.width - 72, 38}), {size.width / 2, y}, -1);
-        addChild(make<GoodsItem>(p_goods{.typeid_ = picture}, GoodsItem::Options{.scale = 0.42f}), {62, y});
-        line(text, "+" + std::to_string(value), 24, ui::color::green, 90);
-        y -= 41;
+    const auto gain = [&](const std::string& text, int64_t value, int picture, float aside) {
+        constexpr Size kTile{186, 86};
+        auto* tile = addChild(ui::new9Spr("#common/smallBj.png", kTile), {size.width / 2 + aside * 98, y}, -1);
+        tile->addChild(make<GoodsItem>(p_goods{.typeid_ = picture}, GoodsItem::Options{.scale = 0.8f}), {42, 43});
+        tile->addChild(ui::newLabel(text, {.size = 20, .color = ui::color::plain}), {82, 58})
+            ->setAnchorPoint({0, 0.5f});
+        Label* sum = tile->addChild(ui::newLabel("+" + std::to_string(value), {.size = 24, .color = ui::color::green}),
+                                    {82, 29});
+        sum->setAnchorPoint({0, 0.5f});
+        sum->setScale(std::min(1.f, (kTile.width - 90) / std::max(1.f, sum->getContentSize().width)));
     };
     constexpr int kExperience = 22800100, kSealBead = 2830001;
-    gain("经验：", list.exp, kExperience);
-    gain("魂值：", list.hun_exp, kSealBead);
+    gain("经验：", list.exp, kExperience, -1);
+    gain("魂值：", list.hun_exp, kSealBead, 1);
+    y -= 62;
     addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
     y -= 30;
     static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},

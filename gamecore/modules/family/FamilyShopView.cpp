@@ -43,7 +43,7 @@ public:
     void show(int index) {
         index_ = index;
         const p_fmlshop_item& what = shop().family_shop_goods[size_t(index) - 1];
-        item_->setGoods({.typeid_ = what.id, .num = 1});
+        item_->setGoods({.typeid_ = what.id, .num = 1, .bind = true});
         name_->setString(GameUtil::getItemName(what.id));
         price_->setString("消耗贡献度：" + std::to_string(what.price));
         left_->setString("剩余：" + std::to_string(what.num) + "个");

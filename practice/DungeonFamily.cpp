@@ -237,11 +237,13 @@ std::vector<int> floorsOf(int map) {
     for (const auto& floors : kFloors)
         if (std::find(std::begin(floors), std::end(floors), map) != std::end(floors))
             return {std::begin(floors), std::end(floors)};
-    // the dangerous lands have two: above one hears of him who waits below
-    const auto* row = dabaoFbVO2[map];
-    const bool isBelow = row && row->type == 100, isAbove = !row || !row->isBoss;
-    if (isBelow) return {map - 1, map};
-    return {isAbove && dabaoFbVO2[map + 1] && dabaoFbVO2[map + 1]->type == 100 ? map + 1 : map};
+    // the dangerous lands have three: above one hears of him who waits below
+    const auto isBelow = [](int floor) { return dabaoFbVO2[floor] && dabaoFbVO2[floor]->type == 100; };
+    const bool hasOwn = dabaoFbVO2[map] && dabaoFbVO2[map]->isBoss;
+    if (!isBelow(map)) return {!hasOwn && isBelow(map + 1) ? map + 1 : map};
+    std::vector<int> floors{map / 1000 * 1000 + 1};
+    while (isBelow(floors.back() + 1)) floors.push_back(floors.back() + 1);
+    return floors;
 }
 constexpr int kBoss = 6;  // colour of their names
 p_dabao_boss stateOf(const Beast& beast) {

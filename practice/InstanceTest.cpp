@@ -413,6 +413,9 @@ TEST(Travel, WhoIsInsideChangesFloorsForNothing) {
         ASSERT_EQ(told.size(), 1u);
         EXPECT_EQ(told[0].boss_info.at(0).typeid_, lord);
     }
+    client.send(m_map_transfer_tos{.map_id = 710002, .tx = 24, .ty = 33});
+    client.send(m_dabao_fb_boss_tos{});
+    EXPECT_EQ(client.heard<m_dabao_fb_boss_toc>().back().boss_info.size(), 3u) << "below one hears of all";
 }
 
 }  // namespace

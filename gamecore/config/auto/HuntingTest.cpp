@@ -2,6 +2,8 @@
 #include <cmath>
 #include <map>
 
+#include "gameconfig/bossInfo.h"
+#include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/levelAttr.h"
 #include "gameconfig/levelVO.h"
@@ -47,6 +49,22 @@ bool livesInTheOpen(const monsterVORow& m) {
 }
 
 }  // namespace
+
+TEST(Hunting, UpToTheHighestLevelABossOfTheFieldsWaitsForWhoeverGrows) {
+    constexpr int kInTheField = 1, kFirst = 30, kNear = 10;
+    for (const auto& hero : levelVO.rows()) {
+        int grade = 0;  // as often reborn as his level allows
+        for (const auto& row : flyRaiseVO.rows())
+            if (row.needLevel <= hero.level) grade = std::max(grade, row.level);
+        const auto waits = [&](const bossInfoRow& boss) {
+            const auto* beast = monsterVO[boss.bossId];
+            const auto* land = beast ? mapServerVO[beast->findMapName] : nullptr;
+            return boss.TypeID == kInTheField && land && std::abs(beast->level - hero.level) <= kNear &&
+                   land->enter_level <= hero.level && land->enter_reincarnation <= grade;
+        };
+        EXPECT_TRUE(hero.level < kFirst || std::ranges::any_of(bossInfo.rows(), waits)) << hero.level;
+    }
+}
 
 TEST(Hunting, ALevelTakesAQuarterOfAnHourAt25AndAnHourAt70) {
     constexpr double kAtOnce = 0.65;  // measured: his skills hit several of a pack, and ways and drops cost little

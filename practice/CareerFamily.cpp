@@ -1,4 +1,5 @@
-// Another class: skills turn into those of the new one, gear that no longer fits comes off.
+// Another class: skills, and things that each class has alike, turn into those of the new one; gear that no longer fits
+// comes off.
 #include "gameconfig/itemVO.h"
 #include "gameconfig/skillVO.h"
 #include "gameconfig/zhuanzhi.h"
@@ -40,6 +41,22 @@ void turnSkills(Account& account, int from, int to) {
         turn(*key);
 }
 
+/// Gems of attack, guild tokens, god souls and beast gear: of each kind and level every class has one.
+bool isAlike(int kind) {
+    constexpr int kGem = 286, kTokens[] = {801, 802}, kGodSouls[] = {907, 911}, kBeastGear[] = {921, 930};
+    const auto isAmong = [kind](const auto& kinds) { return kind >= kinds[0] && kind <= kinds[1]; };
+    return kind == kGem || isAmong(kTokens) || isAmong(kGodSouls) || isAmong(kBeastGear);
+}
+void turnThings(Account& account, int from, int to) {
+    for (p_goods& g : account.goods) {
+        const auto* former = gameconfig::itemVO[g.typeid_];
+        if (!former || former->category_limit != from || !isAlike(former->kind)) continue;
+        for (const auto& item : gameconfig::itemVO.rows())
+            if (item.category_limit == to && item.kind == former->kind && item.level == former->level)
+                g.typeid_ = item.typeid_, g.name = item.name;
+    }
+}
+
 /// Into the bag; what has no room there comes by letter.
 void takeOffForeign(World& world, Player& p) {
     std::vector<p_goods> rest;
@@ -68,6 +85,7 @@ FAMILY(career) {
         if (why.empty() && !world.takeItems(p, rules.item, 1)) why = "转职之证不足";
         if (!why.empty()) return p.send(m_role2_tranf_career_toc{.reason = why});
         turnSkills(*p.account, p.category, m.catetory);
+        turnThings(*p.account, p.category, m.catetory);
         auto& role = p.account->role;
         role.attr.category = p.category = m.catetory;
         isChampion(p) = false;  // of those he has left; the next evening tells who leads the others

@@ -2,6 +2,7 @@
 #include "gameconfig/compose.h"
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/equipSlotShenghua.h"
+#include "gameconfig/equipToken.h"
 #include "gameconfig/growth_fund.h"
 #include "gameconfig/marriage.h"
 #include "gameconfig/upgradeDrug.h"
@@ -23,6 +24,7 @@
 #include "proto/career.h"
 #include "proto/chat.h"
 #include "proto/children.h"
+#include "proto/familylife.h"
 #include "proto/forge.h"
 #include "proto/fund.h"
 #include "proto/gm.h"
@@ -572,10 +574,18 @@ TEST(Career, SoulArtifactsOfTheFormerClassComeOff) {
 }
 
 TEST(Career, KeepsWhatHeHasPractisedAndItsKeys) {
-    constexpr int kMedicine = 11101, kCertificate = 21700201;
+    constexpr int kMedicine = 11101, kCertificate = 21700201, kGuildToken = 801, kTokenStone = 23501301,
+                  kHelmet = 20192103;
     Play play({.others = 0, .ready = {"hero:1:90:10"}});
     Client client(play, "hero");
     Account& account = *client.hero().account;
+    const auto token = [&] {
+        const auto worn = std::ranges::find(account.goods, kGuildToken, &p_goods::loadposition);
+        return worn == account.goods.end() ? nullptr : gameconfig::equipTokenById[worn->typeid_];
+    };
+    play.world.give(client.hero(), kTokenStone, 400);
+    play.world.give(client.hero(), kHelmet, 1);
+    for (int level = 0; level <= 2; ++level) client.send(m_equip_token_level_up_tos{.type = kGuildToken});
     const auto levelOf = [&](int skill) {
         const auto at = std::ranges::find(account.skills, skill, &p_role_skill::skill_id);
         return at == account.skills.end() ? 0 : at->cur_level;
@@ -589,6 +599,10 @@ TEST(Career, KeepsWhatHeHasPractisedAndItsKeys) {
     EXPECT_EQ(levelOf(103), 0);
     EXPECT_EQ(levelOf(kMedicine), 5) << "medicine is made by all classes";
     EXPECT_EQ(account.config.skillkey1, 203);
+    ASSERT_TRUE(token()) << "what he has put into it would be lost";
+    EXPECT_EQ(token()->propLevel, 2);
+    EXPECT_EQ(token()->vocation, 2);
+    EXPECT_EQ(play.world.countItems(client.hero(), kHelmet + 100000), 1) << "by name the same helmet";
     EXPECT_FALSE(isChampion(account)) << "mages have their own first one";
 }
 

@@ -42,7 +42,9 @@ public:
         words_->setAnchorPoint({0, 0.5f});
     }
     void show(const p_fish_record& record) {
-        catch_->setGoods({.typeid_ = record.type_id, .num = record.num});
+        const auto goods = giftOf(record.type_id, record.num);  // the fish comes first
+        catch_->setGoods(goods.empty() ? p_goods{}
+                                       : p_goods{.typeid_ = goods[0].typeid_, .num = int32_t(goods[0].count)});
         words_->setString(wordsOf(record));
     }
 

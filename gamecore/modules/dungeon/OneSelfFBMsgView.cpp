@@ -119,7 +119,10 @@ void OneSelfFBMsgView::refresh() {
     const bool mayFetch = !run.isRewarded && run.isCleared();
     if (price_) price_->setVisible(mayFetch);  // beside the reason it would read as a reward
     if (why_) why_->setString(mayFetch ? "" : run.isRewarded ? "已领取" : "通关后可领");
-    setBackgroundHeight(kSize.height + kPad - unused - (price_ || (why_ && !mayFetch) ? 0 : kPriceLine));
+    constexpr float kBelowLine = 18;  // where nothing is to be had, the panel ends below the last target
+    setBackgroundHeight(rest_->getChildren().empty()
+                            ? kSize.height - kHead - targets_[shown - 1]->getPosition().y + kBelowLine
+                            : kSize.height + kPad - unused - (price_ || (why_ && !mayFetch) ? 0 : kPriceLine));
     for (UIButton* button : {fetchBtn_, fetchBtnMul_})
         if (button) button->setGrey(!mayFetch);
     showGuide();

@@ -179,6 +179,7 @@ FAMILY(fame) {
     });
 }
 COMMAND(blood) {  // its level
+    if (!gameconfig::blood[int(words.number(0))]) return words.refuse("没有这一级");
     bloodline(p) = int(words.number(0));
     p.send(m_blood2_info_toc{.level = bloodline(p)});
 }

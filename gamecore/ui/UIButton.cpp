@@ -88,12 +88,24 @@ void UIButton::show(State state) {
         kPressTag);
 }
 
+static const char* stampFor(std::string_view text) {
+    static constexpr std::pair<std::string_view, const char*> kDone[] = {
+        {"已领取", "#common/yilingqu.png"},   {"已购买", "#common/yigoumai.png"},
+        {"已激活", "#common/yijihuo.png"},    {"已挑战", "#common/yitiaozhan.png"},
+        {"已兑完", "#common/yiduiwan.png"},   {"已领完", "#common/yilingwan.png"},
+        {"已售罄", "#common/yishouqing.png"}, {"已验证", "#common/yiyanzheng.png"},
+        {"已登顶", "#common/yidengding.png"}};
+    for (const auto& [words, picture] : kDone)
+        if (text.starts_with(words)) return picture;
+    return nullptr;
+}
+
 void UIButton::visit(Painter& painter) {
     // one look for all that cannot be done now, whether or not a tap tells why
     const bool looksOff = state_ == Disabled || isGrey(), fades = looksOff && !images_.disabled.empty();
     if (std::exchange(looksOff_, looksOff) != looksOff) dress();
     if (label_) label_->setOpacity(looksOff ? kDimText : 255);
-    showTaken(looksOff && face_ && getText().starts_with("已领取"));
+    showTaken(looksOff && face_ && stampFor(getText()));
     if (stamp_) {  // it keeps its red
         const bool wasGrey = isGrey();
         setGrey(false);
@@ -108,12 +120,15 @@ void UIButton::visit(Painter& painter) {
     painter.leave(outside);
 }
 
-/// What has been taken is no button any more but a red stamp, so that grey means "not yet" alone.
+/// What is done is no button any more but a red stamp, so that grey means "not yet" alone.
 void UIButton::showTaken(bool taken) {
-    if (taken == bool(stamp_)) return;
+    const char* picture = taken ? stampFor(getText()) : "";
+    if (stamp_ ? stamp_->getName() == picture : !taken) return;
     face_->setVisible(!taken), label_->setVisible(!taken);
-    if (!taken) return std::exchange(stamp_, nullptr)->removeSelf();
-    stamp_ = addChild(ui::newSpr("#common/yilingqu.png"), getBox().center(), 1);
+    if (stamp_) std::exchange(stamp_, nullptr)->removeSelf();
+    if (!taken) return;
+    stamp_ = addChild(ui::newSpr(picture), getBox().center(), 1);
+    stamp_->setName(picture);
     const Size room = getContentSize(), own = stamp_->getContentSize();
     stamp_->setScale(std::min({1.f, room.width / own.width, room.height / own.height}));
     stamp_->setRotation(-6);

@@ -64,13 +64,13 @@ class Canvas:
 # One eye is as long as 1, from the inner corner outwards and up. `high` and `low`: how far it opens above and below its corners;
 # `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris; `fold`: how high above the lashes
 # the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint on the lid; `brow`: its way, `thick` at most;
-# `glow`: how much brighter the skin is;
-# `old`: bags and crow's feet.
+# `glow`: how much brighter the skin is, `tint` its colour, `soft` how far its light has no edges; `nose`: how clearly it is drawn;
+# `lips`: colour, how wide, how full; `old`: bags and crow's feet.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), fold=0.085,
             line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17), blush=((0.95, 0.55, 0.52), 0.25), glow=0.13, soft=0.75, nose=0.8, lips=((0.84, 0.32, 0.32),
-                                                                                                             0.88, 0.95),
+            hair=(0.27, 0.18, 0.17), blush=((0.95, 0.55, 0.52), 0.25), glow=0.13, tint=(1.02, 0.99, 0.975), soft=0.85, nose=0.8,
+            lips=((0.84, 0.32, 0.32), 0.96, 1.0),
             moist=1.0, smile=0.035, old=0.0)
 
 
@@ -233,27 +233,26 @@ class Features:
         """The light on a painted face has no edges."""
         c = self.canvas
         x, y, z = H.BASE[self.front].T
-        skin = self.corners[self.front[(y > 6.42) & (y < 7.5) & (np.abs(x) < 0.62) & (z > 0.95)]]
+        skin = self.corners[self.front[(y > 6.33) & (y < 7.5) & (np.abs(x) < 0.66) & (z > 0.9)]]
         inside, where = c.form(cv2.convexHull(skin.astype("f4"))[:, 0], 1)
         face = np.zeros((*c.colour.shape[:2], 1), "f4")
         face[where] = inside[..., None]
         size = 0.30 * self.size
         far = cv2.GaussianBlur(c.colour * face, (0, 0), size) / np.maximum(cv2.GaussianBlur(face, (0, 0), size), 1e-3)[..., None]
-        soft = cv2.GaussianBlur(cv2.erode(face, np.ones((int(0.16 * self.size),) * 2)), (0, 0), 0.08 * self.size)[..., None]
-        c.colour += (np.minimum(far * (1.02, 0.99, 0.975), 1) - c.colour) * soft * self.look["soft"]
+        soft = cv2.GaussianBlur(cv2.erode(face, np.ones((int(0.12 * self.size),) * 2)), (0, 0), 0.08 * self.size)[..., None]
+        c.colour += (np.minimum(far * self.look["tint"], 1) - c.colour) * soft * self.look["soft"]
 
     def _nose(self):
         c, much = self.canvas, self.look["nose"]
         dark = (0.74, 0.52, 0.47)
-        c.glaze(self.line([(-0.075, 7.28, 1.47), (-0.085, 7.10, 1.52), (-0.12, 6.92, 1.54)], 0.13, 0.05), dark, 0.45 * much)
-        c.light(self.line([(0.015, 7.20, 1.53), (0.01, 7.06, 1.60), (0.0, 6.96, 1.66)], 0.06, 0.03), (1, 0.96, 0.92), 0.30 * much)
-        self.spot((0, 6.805, 1.60), 0.13, 0.035, dark, 0.6)
-        self.spot((0.005, 6.925, 1.681), 0.035, 0.035, (1, 0.97, 0.93), 0.55, c.light)
+        c.glaze(self.line([(-0.10, 7.30, 1.42), (-0.13, 7.15, 1.42), (-0.15, 7.02, 1.42)], 0.20, 0.09), dark, 0.35 * much)
+        c.light(self.line([(0.01, 7.16, 1.55), (0.005, 7.05, 1.61), (0.0, 6.95, 1.67)], 0.09, 0.05), (1, 0.96, 0.92), 0.22 * much)
+        self.spot((-0.03, 6.815, 1.59), 0.17, 0.055, dark, 0.5)
+        self.spot((0.01, 6.915, 1.675), 0.055, 0.05, (1, 0.97, 0.93), 0.40, c.light)
         for s in (1, -1):
-            c.glaze(self.line([(0.05 * s, 6.805, 1.57), (0.08 * s, 6.815, 1.55), (0.11 * s, 6.805, 1.51)], 0.035, 0.014),
-                    (0.50, 0.22, 0.20), 0.65)
-            c.glaze(self.line([(0.15 * s, 6.88, 1.48), (0.165 * s, 6.84, 1.45), (0.145 * s, 6.805, 1.45)], 0.025, 0.02), dark,
-                    0.5 * much)
+            self.spot((0.085 * s, 6.805, 1.55), 0.040, 0.016, (0.40, 0.16, 0.14), 0.75)
+            c.glaze(self.line([(0.155 * s, 6.88, 1.47), (0.165 * s, 6.84, 1.45), (0.14 * s, 6.805, 1.46)], 0.03, 0.03), dark,
+                    0.45 * much)
 
     def _mouth(self):
         c, (colour, wide, full) = self.canvas, self.look["lips"]
@@ -304,6 +303,18 @@ def _closed(colour, hole):
         for _ in range(60):
             flat[hole] = cv2.blur(flat, (size, size))[hole]
     return flat
+
+
+def folded(picture, folds):
+    """Folds that cloth should throw, from where it is held: (places in shares of the picture, how wide)."""
+    canvas, high = Canvas(picture), len(picture)
+    for places, wide in folds:
+        way = spline(np.array(places) * picture.shape[1::-1], 40)
+        thin = wide * high * np.linspace(1, 0.15, 40)
+        beside = np.array([-0.6, -0.8]) * wide * high
+        canvas.glaze(canvas.line(way, thin, 0.3 * wide * high), (0.42, 0.38, 0.55), 0.75)
+        canvas.light(canvas.line(way + beside, 0.8 * thin, 0.35 * wide * high), (0.62, 0.64, 1), 0.28)
+    return canvas.colour
 
 
 def staged(picture, corners, land):

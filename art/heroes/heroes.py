@@ -108,7 +108,7 @@ def main(name, out, *words):
 
         def drawn(picture):
             picture = brush.face(picture, corners, locks, hero["face"])
-            return picture if near else brush.staged(picture, corners, light["land"])
+            return picture if near else brush.staged(brush.folded(picture, hero.get("folds", ())), corners, light["land"])
         develop.develop(out, folder, near, light["land"], fine, drawn)
 
 

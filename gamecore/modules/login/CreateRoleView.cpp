@@ -73,15 +73,17 @@ constexpr Wafting::Part kLoose[3][7] = {
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr const char* kFires[] = {"bgfire", "fsfire", "dsfire"};  // in the colour of his element
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
-/// Where his power burns: along the blade, over the staff's moon, at the hilt. Places as those of the layout.
+/// Where a hero's power burns: along blades, in the staff's moon, in the lotus over a hand. Places as those of the layout.
 struct Blaze {
+    int hero;
     Vec2 from, to;
     Color color, end;
     float size, wide;
 };
-constexpr Blaze kBlazes[] = {{{302, 232}, {203, 600}, {255, 140, 40, 170}, {255, 30, 0, 0}, 50, 7},
-                             {{280, 480}, {280, 506}, {150, 130, 255, 90}, {90, 60, 255, 0}, 70, 16},
-                             {{267, 215}, {231, 620}, {110, 255, 200, 80}, {30, 200, 150, 0}, 36, 5}};
+constexpr Blaze kBlazes[] = {{0, {302, 232}, {203, 600}, {255, 140, 40, 170}, {255, 30, 0, 0}, 50, 7},
+                             {1, {280, 480}, {280, 506}, {150, 130, 255, 90}, {90, 60, 255, 0}, 70, 16},
+                             {1, {729, 205}, {729, 225}, {120, 60, 255, 13}, {110, 40, 255, 0}, 66, 44},
+                             {2, {267, 215}, {231, 620}, {110, 255, 200, 80}, {30, 200, 150, 0}, 36, 5}};
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
@@ -242,16 +244,19 @@ void CreateRoleView::showGround(int index) {
     dust.color = kDust[index], dust.endColor = kDust[index], dust.endColor.a = 0, dust.additive = true;
     figure_->addChild(make<Particles>(dust), Vec2{480, 60} - figure_->getPosition(), 2);
 
-    const Blaze& blaze = kBlazes[index];
-    const Vec2 way = blaze.to - blaze.from;
-    const float lean = std::atan2(way.x, way.y) * 180 / float(M_PI);  // clockwise from upright
-    Particles::Options flames;
-    flames.picture = dust.picture, flames.additive = true;
-    flames.count = 90, flames.life = {0.7f, 0.25f}, flames.angle = {90 + lean, 14}, flames.speed = {60, 25};
-    flames.area = {blaze.wide, std::hypot(way.x, way.y) / 2};
-    flames.size = {blaze.size, 10}, flames.endSize = {4};
-    flames.color = blaze.color, flames.endColor = blaze.end;
-    figure_->addChild(make<Particles>(flames), (blaze.from + blaze.to) * 0.5f - figure_->getPosition(), 2)->setRotation(lean);
+    for (const Blaze& blaze : kBlazes) {
+        if (blaze.hero != index) continue;
+        const Vec2 way = blaze.to - blaze.from;
+        const float lean = std::atan2(way.x, way.y) * 180 / float(M_PI);  // clockwise from upright
+        Particles::Options flames;
+        flames.picture = dust.picture, flames.additive = true;
+        flames.count = 90, flames.life = {0.7f, 0.25f}, flames.angle = {90 + lean, 14}, flames.speed = {60, 25};
+        flames.area = {blaze.wide, std::hypot(way.x, way.y) / 2};
+        flames.size = {blaze.size, 10}, flames.endSize = {4};
+        flames.color = blaze.color, flames.endColor = blaze.end;
+        figure_->addChild(make<Particles>(flames), (blaze.from + blaze.to) * 0.5f - figure_->getPosition(), 2)
+            ->setRotation(lean);
+    }
 }
 
 void CreateRoleView::onNameReceived(const std::string& name) {

@@ -130,6 +130,19 @@ bool putInto(World& world, Player& p, int64_t piece, int typeId, int count) {
     if (bound.value_or(0)) boundInside(world)[piece][typeId] += int(*bound);
     return bound.has_value();
 }
+void putInto(World& world, Player& p, int64_t piece, int64_t goods) {
+    p_goods& used = *p.account->findGoods(goods);
+    if (used.bind) ++boundInside(world)[piece][used.typeid_];
+    --used.num;
+    p.send(m_goods_update_toc{.goods = {used}});
+    std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1 && g.num <= 0; });
+}
+int boundIn(World& world, int64_t piece, int typeId) {
+    const auto& all = boundInside(world);
+    const auto its = all.find(piece);
+    const auto kind = its == all.end() ? std::map<int, int>::const_iterator() : its->second.find(typeId);
+    return its == all.end() || kind == its->second.end() ? 0 : kind->second;
+}
 void takeOutOf(World& world, Player& p, int64_t piece, int typeId, int count) {
     auto& all = boundInside(world);
     int bound = 0;

@@ -141,6 +141,18 @@ int socketsOf(const Player& p, int typeId) {
     return open;
 }
 
+/// Gems of a kind are alike: the first of them count as the bound ones.
+void tellBoundGems(World& world, Player& p, int64_t id) {
+    const p_goods* equip = equipment(p, id);
+    if (!equip) return;
+    m_baoshi_bound_toc reply{.equip_id = id};
+    std::map<int, int> left;
+    for (const p_gem& gem : equip->baoshi_list)
+        if (left.try_emplace(gem.typeid_, boundIn(world, id, gem.typeid_)).first->second-- > 0)
+            reply.positions.push_back(gem.pos);
+    p.send(reply);
+}
+
 void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
     p_goods *equip = equipment(p, m.equip_id), *gem = p.account->findGoods(m.baoshi_id);
     const auto* item = gem ? gameconfig::itemVO[gem->typeid_] : nullptr;
@@ -150,11 +162,11 @@ void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
     if (m.pos < 1 || m.pos > socketsOf(p, equip->typeid_) ||
         std::any_of(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; }))
         return refuse(p, "孔位不足，不可以镶嵌！");
-    const int type = gem->typeid_;
-    in.push_back({.pos = m.pos, .typeid_ = type});
+    in.push_back({.pos = m.pos, .typeid_ = gem->typeid_});
     equip->power = worthOf(*equip);
     const p_goods set = *equip;
-    putInto(world, p, set.id, type, 1);
+    putInto(world, p, set.id, m.baoshi_id);
+    tellBoundGems(world, p, set.id);
     p.send(m_baoshi_up_toc{.equip = set});
 }
 void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
@@ -168,6 +180,7 @@ void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
     equip->power = worthOf(*equip);
     const p_goods left = *equip;
     takeOutOf(world, p, left.id, type, 1);
+    tellBoundGems(world, p, left.id);
     p.send(m_baoshi_down_toc{.equip = left});
 }
 void recycleGems(Player& p, const std::vector<int64_t>& ids) {
@@ -451,6 +464,8 @@ FAMILY(forge) {
         [&world](Player& p, const m_equip_inheritance_tos& m) { inherit(world, p, m); });
     requests.on<m_baoshi_up_tos>([&world](Player& p, const m_baoshi_up_tos& m) { setGem(world, p, m); });
     requests.on<m_baoshi_down_tos>([&world](Player& p, const m_baoshi_down_tos& m) { takeGemOut(world, p, m); });
+    requests.on<m_baoshi_bound_tos>(
+        [&world](Player& p, const m_baoshi_bound_tos& m) { tellBoundGems(world, p, m.equip_id); });
     requests.on<m_baoshi_recycle_tos>([](Player& p, const m_baoshi_recycle_tos& m) { recycleGems(p, m.id_list); });
     requests.on<m_tipin_upgrade_tos>(
         [&world](Player& p, const m_tipin_upgrade_tos& m) { gradeUp(world, p, m.good_id); });

@@ -44,7 +44,7 @@ void setCrystal(World& world, Player& p, const m_equip_fursuit_stone_up_tos& m) 
         return p.send(m_equip_fursuit_stone_up_toc{.err_code = Refusal::NoSuchItem});
     if (!piece->fursuit_stone_list.empty()) return refusePiece(p, "请先拆卸");
     piece->fursuit_stone_list = {crystalOf(stone->typeid_)};
-    putInto(world, p, m.equip_id, stone->typeid_, 1);
+    putInto(world, p, m.equip_id, m.stone_id);
     const p_goods& changed = *p.account->findGoods(m.equip_id);
     world.showStrength(p);
     tellPiece(p, changed);

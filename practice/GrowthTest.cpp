@@ -181,9 +181,12 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     };
     EXPECT_FALSE(isBound());
     play.world.takeItems(hero, kGem, 2);
+    play.world.give(hero, kGem, 1);
     play.world.give(hero, kGem, 1, true);
-    const int64_t bound = std::ranges::find(goods, kGem, &p_goods::typeid_)->id;
+    const int64_t bound = std::ranges::find_if(goods, [](auto& g) { return g.typeid_ == kGem && g.bind; })->id;
     client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = bound, .pos = 3});
+    EXPECT_EQ(client.heard<m_baoshi_bound_toc>().back().positions, std::vector{3}) << "its socket shows it";
+    EXPECT_EQ(play.world.countItems(hero, kGem), 1) << "of two piles the one that was tapped";
     client.send(m_baoshi_down_tos{.equip_id = id, .pos = 3});
     EXPECT_TRUE(isBound()) << "a socket makes nothing fit for the market";
 }

@@ -14,6 +14,10 @@ inline void tellPiece(Player& p, const p_goods& piece) {
 std::optional<int64_t> useUp(World& world, Player& player, int typeId, int64_t count);
 /// Material goes into a piece, the bound first. False, and nothing gone: he has too little.
 bool putInto(World& world, Player& player, int64_t piece, int typeId, int count);
+/// The same with this very thing, whatever else of its kind he has.
+void putInto(World& world, Player& player, int64_t piece, int64_t goods);
+/// How many of a kind in it are bound.
+int boundIn(World& world, int64_t piece, int typeId);
 /// And out again: whoever owns it then, what was bound is so still.
 void takeOutOf(World& world, Player& player, int64_t piece, int typeId, int count);
 /// What is in one piece is in another now.

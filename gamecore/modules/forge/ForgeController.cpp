@@ -114,6 +114,7 @@ void ForgeController::setGem(int64_t equip, int64_t gem, int pos) {
 void ForgeController::takeGemOut(int64_t equip, int pos) {
     ProtoManager::send(m_baoshi_down_tos{.equip_id = equip, .pos = pos});
 }
+void ForgeController::askBoundGems(int64_t equip) { ProtoManager::send(m_baoshi_bound_tos{.equip_id = equip}); }
 void ForgeController::recycleGems(std::vector<int64_t> ids) {
     ProtoManager::send(m_baoshi_recycle_tos{.id_list = std::move(ids)});
 }
@@ -142,6 +143,10 @@ MODULE(forge) {
     });
     ProtoManager::addListenServer([](const m_baoshi_up_toc& m) { gemChanged(m.equip, "镶嵌成功！"); });
     ProtoManager::addListenServer([](const m_baoshi_down_toc& m) { gemChanged(m.equip, "卸下成功！"); });
+    ProtoManager::addListenServer([](const m_baoshi_bound_toc& m) {
+        model().boundGems = {m.equip_id, m.positions};
+        model().boundGemsTold();
+    });
     ProtoManager::addListenServer([](const m_baoshi_recycle_toc&) { model().gemsRecycled(); });
     ProtoManager::addListenServer([](const m_tipin_upgrade_toc& m) { gradeChanged(m.equip, true); });
     ProtoManager::addListenServer([](const m_tipin_restore_toc& m) { gradeChanged(m.equip, false); });

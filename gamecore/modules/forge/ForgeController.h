@@ -14,6 +14,7 @@ void sendInheritRequest(const GoodsModel& source, const GoodsModel& target);
 void sendSmelting(int64_t target, int64_t cost);
 void setGem(int64_t equip, int64_t gem, int pos);  // equipment in the bag
 void takeGemOut(int64_t equip, int pos);
+void askBoundGems(int64_t equip);  // the model hears which of its sockets hold them
 void recycleGems(std::vector<int64_t> ids);
 void sendTiPin(int64_t equip);
 void sendTiPinRestore(int64_t equip);

@@ -57,6 +57,12 @@ public:
 
     Signal<> slotsTold;                  // all of them anew, as after a lost line
     Signal<const p_goods&> gemsChanged;  // set into this piece or taken out of it
+    struct BoundGems {
+        int64_t equip = 0;
+        std::vector<int32_t> positions;
+    };
+    BoundGems boundGems;  // of the piece that was asked for last
+    Signal<> boundGemsTold;
     Signal<> gemsRecycled;
 
 private:

@@ -104,6 +104,8 @@ SHOW_VIEW(ForgeGems) {
     window->getTabBar()->onSetButtonSelected(ForgeBaseView::Gems);
     if (auto* page = dynamic_cast<GemstoneView*>(window->getPage()))
         page->choose(*BagModel::getInstance().getBagGoodsById(1001));
+    ForgeModel::getInstance().boundGems = {1001, {2}};
+    ForgeModel::getInstance().boundGemsTold();
 }
 SHOW_VIEW(ForgeTiPin) { open(ForgeBaseView::TiPin); }
 SHOW_VIEW(ForgeTopSlot) {

@@ -91,6 +91,7 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
 
 void GemstoneView::onEnter() {
     ForgeModel::getInstance().gemsChanged.connect(scope, [this](const p_goods&) { refreshSoon(); });
+    ForgeModel::getInstance().boundGemsTold.connect(scope, [this] { refreshSoon(); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] {
@@ -141,7 +142,9 @@ void GemstoneView::showSocket(int position, const GoodsModel* equip) {
     if (equip)
         for (const p_gem& in : equip->p_goods.baoshi_list)
             if (in.pos == position) gem = &in;
-    socket.item->setGoods(gem ? p_goods{.typeid_ = gem->typeid_, .num = 1} : p_goods{});
+    const auto& [piece, bound] = ForgeModel::getInstance().boundGems;
+    const bool isBound = piece == chosen_ && std::ranges::count(bound, position);
+    socket.item->setGoods(gem ? p_goods{.typeid_ = gem->typeid_, .num = 1, .bind = isBound} : p_goods{});
     const int level = equip ? getSocketLevel(equip->p_goods.typeid_, position) : 0;
     const bool open = level >= 0 && myRole().attr.super_vip_level >= level;
     socket.lock->setVisible(!gem && !open);
@@ -155,6 +158,7 @@ void GemstoneView::showSocket(int position, const GoodsModel* equip) {
 void GemstoneView::choose(GoodsModel& equip) {
     if (!equip.p_goods.id) return;
     chosen_ = equip.p_goods.id;
+    ForgeController::askBoundGems(chosen_);
     refresh();
 }
 

@@ -476,7 +476,8 @@ void ranked(int key) {
     const auto* board = key == RankingModel::KEY_RECHARGE ? RankingModel::getInstance().getBoard(key) : nullptr;
     if (!board) return;
     std::vector<::Ranked> ranking;
-    for (const auto& row : board->rows) ranking.push_back({row.place, row.role_id, row.name});
+    for (const auto& row : board->rows)  // places and names alone, and which place is his own
+        ranking.push_back({row.place, row.place == board->mine ? DataGlobal().myId : 0, row.name});
     celebration().ranked(Ranking, std::move(ranking));
 }
 std::string timeOf(int64_t moment) {

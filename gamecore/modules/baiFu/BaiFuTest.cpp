@@ -3,6 +3,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/baiFu/BaiFuEvents.h"
 #include "proto/baifu.h"
+#include "proto/ranking.h"
 #include "tests/harness/TestClient.h"
 
 /// Gold that was drawn is fetched once, whatever else is told, and wherever the player has gone.
@@ -43,4 +44,17 @@ TEST(HundredServers, AnybodyMayAskForTheGiftOfTheSiege) {
     client.tap("BaiFuView/claim");
     const auto asked = client.sent<m_bf_fetch_tos>();
     EXPECT_EQ(asked.type, kNobility);
+}
+
+TEST(HundredServers, TheRankingTellsAHeroHisOwnPlace) {
+    constexpr int kRanking = 11, kBoard = 113;
+    TestClient client{inGame(level(80))};
+    client.receive(m_bf_time_toc{.bf_info = {{kRanking, true, 0, 200000}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.index = kRanking});
+    client.seconds(1);
+    EXPECT_NE(client.tree("BaiFuView").find("未上榜"), std::string::npos);
+    client.receive(
+        m_ranking_list_toc{.succ = true, .rank_key = kBoard, .ranking_list = {"1|甲", "2|乙"}, .self_ranking = 2});
+    client.seconds(0.5);
+    EXPECT_NE(client.tree("BaiFuView").find("第2名"), std::string::npos);
 }

@@ -75,29 +75,31 @@ void tellProgress(Player& p) {
     p.send(reply);
 }
 
-std::string refusal(const Player& p, const mapServerVORow& rules) {
+std::string refusal(const Player& p, const mapServerVORow& rules, bool isSent = false) {
     const auto& attr = p.account->role.attr;
     if (p.level < rules.enter_level) return "等级不足，需要达到" + std::to_string(rules.enter_level) + "级";
-    if (attr.grade < rules.enter_reincarnation) return "转生等级不足，无法进入";
+    if (attr.grade < rules.enter_reincarnation && !isSent) return "转生等级不足，无法进入";
     if (attr.grade > rules.enter_reincarnation_max) return "转生等级过高，请前往更高阶的地图";
     if (attr.super_vip_level < rules.enter_super_vip_level) return "VIP等级不足，无法进入";
     return {};
 }
 std::string refusal(World& world, Player& p, const mapServerVORow& rules, int openDay) {
-    if (const std::string why = refusal(p, rules); !why.empty()) return why;
+    if (const std::string why = refusal(p, rules, Quests::sendsTo(p, rules.map_id)); !why.empty()) return why;
     if (!world.isMerged() && openDay > 1 + (unixTime() - world.openedTime()) / 86400) return "副本尚未开放";
     return {};
 }
 
-/// Takes what an entry costs; says what is missing, and has taken nothing then.
+/// Takes what an entry costs; says what is missing, and has taken nothing then. Whom a quest sends may have had no room
+/// for the scrolls that he was given.
 std::string pay(World& world, Player& p, const mapServerVORow& rules) {
     const auto [item, count] = enterCost(rules.enter_cost);
     const auto [kind, amount] = enterCost(rules.enter_gold);
     const auto* row = itemVO[item];
-    if (row && world.countItems(p, item) < count) return std::string(row->name) + "不足";
+    const bool isMissing = row && world.countItems(p, item) < count;
+    if (isMissing && !Quests::sendsTo(p, rules.map_id)) return std::string(row->name) + "不足";
     constexpr Money kKinds[] = {Money::Silver, Money::Silver, Money::Gold, Money::BoundSilver, Money::BoundGold};
     if (amount && world.pay(p, kKinds[std::clamp(kind, 0, 4)], amount)) return "金钱不足，无法进入";
-    if (row) world.takeItems(p, item, count);
+    if (row && !isMissing) world.takeItems(p, item, count);
     return {};
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kQuest = 10000169;  // asks for one more from whoever has led all of today's in vain
+constexpr int kAsked = 62;  // quests want one more from whoever has led all of today's in vain
 constexpr int kDoubleHour = 45, kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
 constexpr int64_t kPrisoner = int64_t(1) << 40;  // added to the player's id
 
@@ -30,7 +30,7 @@ struct Today {
 };
 const KeptToday<Today> todays{"escorts"};
 
-int remain(Player& p) { return std::max<int>(kADay - todays(p).done, Quests::isDoing(p, kQuest)); }
+int remain(Player& p) { return std::max<int>(kADay - todays(p).done, Quests::asksFor(p, kAsked) > 0); }
 
 void tell(Player& p) {
     const Escort& e = escorts(p);

@@ -51,7 +51,8 @@ void takeAlong(World& world, Player& p, Map& from) {
 
 /// Why not, or nothing: then he is there.
 std::string enter(World& world, Player& p) {
-    const int map = Dungeons::left(p, kTerrace) >= Dungeons::left(p, kHall) ? kTerrace : kHall;
+    const bool isTerrace = Dungeons::left(p, kTerrace) >= Dungeons::left(p, kHall) && !Quests::sendsTo(p, kHall);
+    const int map = isTerrace ? kTerrace : kHall;
     const auto& row = *gameconfig::everyDayFBVO[map];
     const auto& rules = *gameconfig::mapServerVO[map];
     if (p.level < rules.enter_level) return "等级不足，需要达到" + std::to_string(rules.enter_level) + "级";

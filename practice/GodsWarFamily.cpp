@@ -10,13 +10,16 @@
 #include "practice/Quests.h"
 #include "practice/WarGods.h"
 #include "proto/fame.h"
+#include "proto/system.h"
 
 namespace {
 
-constexpr int kRest = 60, kFirst = 210002, kLast = 280010;
+constexpr int kRest = 60, kFirst = 210002, kLast = 280010, kAsked = 42;  // by quests
 struct War {
     int cleared = 0;  // the map of the highest stage
     int64_t readyAt = 0;
+    int fledFrom = 0;  // where he has lost, and what life he has left the guard there
+    int64_t guardLife = 0;
 };
 const Kept<War> war{"godsWar"};
 
@@ -37,6 +40,14 @@ int64_t strengthOf(const Player& p, const godswarRow& stage, const monsterVORow&
     return stage.typeID > 1 ? 0 : std::min<int64_t>(guard.hp, int64_t(std::max(p.attack, 1)) * kBlows);
 }
 
+/// No guard recovers from whom a quest sends: the weakest, too, gets to its end.
+void weaken(Instance& here, int64_t life) {
+    for (Beast& guard : here.map().beasts) {
+        guard.hp = std::min(guard.hp, life);
+        here.map().tell(m_map_sight_toc{.monsters = {guard.seen()}});
+    }
+}
+
 std::string enter(World& world, Player& p, int map) {
     const auto* stage = gameconfig::godswar[map];
     const auto* guard = gameconfig::monsterVO[map * 100 + 3];
@@ -52,9 +63,13 @@ std::string enter(World& world, Player& p, int map) {
                         .stay = 15,
                         .endsWithDeath = true};
     plan.onArrive = [](Instance& here, Player& hero) { Dungeons::tellEnd(hero, here.secondsLeft()); };
+    if (war(p).fledFrom == map && Quests::asksFor(p, kAsked))
+        plan.onWave = [life = war(p).guardLife](Instance& here, int) { weaken(here, life); };
     plan.onEnd = [&world, stage](Instance& i, Player& hero, bool won) {
         constexpr int kLate = 80;  // the tasks of the day ask for those stages, won or lost
         if (stage->openLevel >= kLate) world.count(hero, "late gods war");
+        if (!won && Quests::asksFor(hero, kAsked))
+            hero.send(m_common_error_toc{.error_str = "守将也负了伤。歇口气再去，他可缓不过来"});
         if (won) {
             if (stage->mapId > war(hero).cleared) {
                 war(hero).cleared = stage->mapId;
@@ -80,6 +95,12 @@ FAMILY(godsWar) {
         for (const auto& stage : gameconfig::godswar.rows())
             if (stage.openLevel <= p.level) war(p).cleared = std::max<int>(war(p).cleared, stage.mapId);
         tell(p);
+    });
+    world.onLeaveMap.push_back([](Player& p, Map& from) {
+        if (!p.account || !from.isCopy || !gameconfig::godswar[from.id]) return;
+        const auto guard = std::ranges::find_if(from.beasts, [](const Beast& b) { return !b.isDead(); });
+        war(p).fledFrom = guard == from.beasts.end() ? 0 : from.id;
+        war(p).guardLife = war(p).fledFrom ? guard->hp : 0;
     });
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
     requests.on<m_godswar_cd_tos>([](Player& p, const m_godswar_cd_tos&) { tell(p); });

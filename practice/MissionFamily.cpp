@@ -109,7 +109,7 @@ int dungeonOf(const missionRow& row) {
     const int map = target ? target->findMapName : 0;
     return gameconfig::everyDayFBVO[map] || gameconfig::shendian[map] ? map : 0;
 }
-bool sendsTo(const p_mission& m, int map) {
+bool leadsTo(const p_mission& m, int map) {
     const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
     return row && map && dungeonOf(*row) == map;
 }
@@ -223,7 +223,7 @@ void Quests::settle(Account& account) {
 
 void Quests::settle(Player& p, int map) {
     for (p_mission& m : missions(p).open)
-        if (sendsTo(m, map)) m.listener_list[0].current_num = m.listener_list[0].need_num, tell(p, m);
+        if (leadsTo(m, map)) m.listener_list[0].current_num = m.listener_list[0].need_num, tell(p, m);
 }
 
 std::vector<std::function<void(World&, Player&)>>& Quests::early() {
@@ -242,6 +242,10 @@ void Quests::equip(World& world, Player& p) {
     for (const p_mission& m : missions(p).open)
         if (const int map = m.current_status == Doing ? dungeonOf(*gameconfig::mission[m.id]) : 0)
             Dungeons::equipFor(world, p, map);
+}
+
+bool Quests::sendsTo(Player& p, int map) {
+    return std::ranges::any_of(missions(p).open, [map](auto& m) { return leadsTo(m, map); });
 }
 
 bool Quests::isDoing(Player& p, int id) {
@@ -324,7 +328,7 @@ FAMILY(mission) {
     Event::everySecond().push_back(bringBackAll);
     // who leaves too early, or loses his line, can try again: his story doesn't wait for tomorrow
     world.onLeaveMap.push_back([&world](Player& p, Map& from) {
-        if (!p.account || std::ranges::none_of(missions(p).open, [&](auto& m) { return sendsTo(m, from.id); })) return;
+        if (!p.account || !Quests::sendsTo(p, from.id)) return;
         Dungeons::giveBack(world, p, from.id);
         if (Instance* dungeon = Instance::of(world, p)) dungeon->forget(p);
     });
@@ -409,7 +413,7 @@ FAMILY(gather) {
     });
 }
 
-COMMAND(miss) {  // to that quest: all before it count as done
+COMMAND(miss) {  // to that quest: all before it count as done; miss ID 1: he has accepted it
     const auto* row = gameconfig::mission[int(words.number(0))];
     if (!row) return words.refuse("没有此任务：" + words.text(0));
     auto& [open, done] = missions(p);
@@ -419,6 +423,10 @@ COMMAND(miss) {  // to that quest: all before it count as done
     for (; row && row->currenttaskid; row = gameconfig::mission[row->currenttaskid]) done.insert(row->currenttaskid);
     p.send(news);
     offerMissions(world, p);
+    p_mission* m = words.number(1) ? find(p, int(words.number(0))) : nullptr;
+    if (!m || m->current_status != Accept) return;
+    accept(world, p, *m, *gameconfig::mission[m->id]);
+    p.send(m_mission_update_toc{.update_mission_list = {*m}});
 }
 COMMAND(early) {
     for (const auto& hurry : Quests::early()) hurry(world, p);

@@ -390,6 +390,55 @@ TEST(Quests, AnEntryThatWasNotWonIsGivenBackToWhomTheStorySendsThere) {
     EXPECT_EQ(play.world.countItems(client->hero(), kScroll), 0);
 }
 
+// Neither rebirth nor a full bag stands between him and where his story goes on.
+TEST(Quests, WhomTheLaterStorySendsToADungeonIsLetInAsLongAsItTakes) {
+    constexpr int kMainLine = 1, kKill = 2, kGrown = 100, kHall = 640018, kBlade = 1011002;
+    Quest quest("1:200");
+    Player& hero = quest.client.hero();
+    quest.command("day 20");
+    quest.command("item " + std::to_string(kBlade) + " 300");
+    int seen = 0;
+    for (const auto& row : gameconfig::mission.rows()) {
+        if (row.type != kMainLine || row.model != kKill || row.level <= kGrown) continue;
+        SCOPED_TRACE(std::string(row.displayName));
+        ++seen;
+        quest.accept(row.id);
+        const int map = gameconfig::monsterVO[row.taskTarget]->findMapName;
+        for (int visit = 0; visit < 3; ++visit) {
+            if (map == kHall) quest.client.send(m_exam_enter_tos{});
+            else quest.client.send(m_common_fb_enter_tos{.fb_map_id = map});
+            quest.client.arrive();
+            EXPECT_EQ(hero.map->id, map) << visit;
+            quest.client.send(m_common_fb_quit_tos{});
+            quest.client.arrive();
+        }
+        EXPECT_EQ(quest.state(row.id).current_status, Quest::kDoing);
+    }
+    EXPECT_GT(seen, 5);
+}
+
+TEST(Quests, AGuardOfTheStagesKeepsHisWoundsForWhomTheySendToHim) {
+    constexpr int kQuest = 10000401, kStage = 240005;
+    for (const bool isSent : {false, true}) {
+        Quest quest("1:105");
+        quest.command("godswar_cd " + std::to_string(kStage - 1));
+        if (isSent) quest.accept(kQuest);
+        const auto meet = [&]() -> Beast& {
+            quest.command("godswar_cd");
+            quest.client.send(m_common_fb_enter_tos{.fb_map_id = kStage});
+            quest.client.arrive();
+            auto& beasts = quest.client.hero().map->beasts;
+            quest.play.until([&] { return !beasts.empty(); });
+            return beasts.front();
+        };
+        Beast& guard = meet();
+        const int64_t whole = guard.hp, wounded = guard.hp /= 3;
+        quest.client.send(m_common_fb_quit_tos{});
+        quest.client.arrive();
+        EXPECT_EQ(meet().hp, isSent ? wounded : whole);
+    }
+}
+
 TEST(Quests, WhoHasJustBeenBeatenIsSoonBackForTheNextWhoIsSentThere) {
     constexpr int kQuest = 10000115, kChief = 51002201;
     for (const bool isAwaited : {false, true}) {

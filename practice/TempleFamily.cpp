@@ -16,7 +16,6 @@ namespace {
 
 const std::string kName = "temples";
 constexpr int kADay = 2, kFirst = 520001, kLast = 520212, kTop = 12, kNamed = 3;
-constexpr int kQuest = 10000147;  // leads here whatever he has done today
 
 const KeptToday<std::map<int, int>> begun{"temples"};  // by difficulty
 struct Run {
@@ -99,9 +98,10 @@ Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
 
 std::string begin(World& world, Player& p, const shendianRow& floor) {
     if (p.level < floor.enter_lv) return std::to_string(floor.enter_lv) + "级开启";
-    if (begun(p)[floor.hard_lv] >= kADay && !Quests::isDoing(p, kQuest)) return "今日挑战次数已用完";
+    const bool isSent = Quests::sendsTo(p, floor.map);  // whatever he has done today, and with a full bag, too
+    if (begun(p)[floor.hard_lv] >= kADay && !isSent) return "今日挑战次数已用完";
     const Reward cost = floor.enter_item.empty() ? Reward{} : floor.enter_item[0];
-    if (cost.id && world.countItems(p, cost.id) < cost.count) return "挑战所需的卷轴不足";
+    if (cost.id && world.countItems(p, cost.id) < cost.count && !isSent) return "挑战所需的卷轴不足";
     if (!Instance::open(world, {&p}, planOf(world, floor, p.category))) return "现在不能进入副本";
     if (cost.id) world.takeItems(p, cost.id, cost.count);
     ++begun(p)[floor.hard_lv];

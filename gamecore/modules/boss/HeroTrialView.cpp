@@ -5,6 +5,7 @@
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/mission/MissionController.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -14,13 +15,13 @@
 
 using namespace MissionConstant;
 
-static constexpr int kKeeper = 10000243, kTerrace = 640010, kExperience = 22800100;
+static constexpr int kKeeper = 10000243, kTerrace = 640010, kHall = 640018, kExperience = 22800100;
 
-/// That sends him here; nothing while he is too young for it.
+/// That sends him here; nothing while he is too young for it. A new one would lead him away from the story that does.
 static const missionVO* findQuest() {
+    const int least = DungeonRules::isSentTo(kHall) ? STATUS_INDO : STATUS_ACCEPT;
     for (const missionVO* quest : MissionModel::getInstance().getMissionSortArr())
-        if (quest->config->model == MODEL_31 && quest->config->targetNpcId == kKeeper &&
-            quest->current_status != STATUS_CANNOT_ACCEPT)
+        if (quest->config->model == MODEL_31 && quest->config->targetNpcId == kKeeper && quest->current_status >= least)
             return quest;
     return nullptr;
 }

@@ -46,7 +46,7 @@ public:
         const everyDayFBVORow& row = *rows_[size_t(index) - 1];
         const auto& model = DungeonModel::getInstance();
         const int used = model.getFBEnterNum(row.mapId);
-        const bool open = DungeonRules::meetsCondition(row) && myRole().attr.grade >= DungeonRules::gradeOf(row);
+        const bool open = DungeonRules::meetsCondition(row) && DungeonRules::hasGrade(row);
         const auto* boss = gameconfig::monsterVO[row.monster1];
         const std::string head = "icon/head/boss/" + std::string(boss ? boss->npcheadpicId : "") + ".png";
         if (Pictures::exists(head)) ui::changeSpr(head_, head);
@@ -162,7 +162,7 @@ void PersonalBossView::showConditions() {
     if (!rules) return;
     const auto& me = myRole().attr;
     const DungeonRules::Cost cost = DungeonRules::costOf(*row_);
-    const bool hasGrade = me.grade >= rules->enter_reincarnation, hasLevel = me.level >= rules->enter_level;
+    const bool hasGrade = DungeonRules::hasGrade(*row_), hasLevel = me.level >= rules->enter_level;
     size_t line = 0;
     const auto show = [&](const char* caption, const std::string& value, bool isMet) {
         conditions_[line]->setString(caption, 1);
@@ -179,7 +179,8 @@ void PersonalBossView::showConditions() {
     enterBtn_->setGrey(!enoughEnter_);
     SystemGuideModule::removeGuideOnViewChild(enterBtn_);
     if (enoughEnter_ && needGuide_)
-        SystemGuideModule::addGuideOnViewChild(enterBtn_, {.dir = GuideTip::Dir::Left, .touchDismiss = true});
+        SystemGuideModule::addGuideOnViewChild(enterBtn_,
+                                               {.dir = GuideTip::Dir::Left, .touchDismiss = true, .levelCheck = false});
 }
 
 /// The server has the last word, and says why not.

@@ -4,10 +4,12 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -17,16 +19,20 @@ constexpr int kNeededCells = 2;
 
 int DungeonRules::Cost::held() const { return BagModel::getInstance().getGoodsNumByTypeId(typeId); }
 
-DungeonRules::Cost DungeonRules::costOf(const everyDayFBVORow& row) {
+static DungeonRules::Cost priceOf(const everyDayFBVORow& row) {
     const auto* rules = gameconfig::mapServerVO[row.mapId];
     if (!rules) return {};
     const auto [typeId, count] = enterCost(rules->enter_cost);
     return {typeId, count};
 }
+DungeonRules::Cost DungeonRules::costOf(const everyDayFBVORow& row) {
+    const Cost price = priceOf(row);
+    return price.isPaid() || !isSentTo(row.mapId) ? price : Cost{};
+}
 
 bool DungeonRules::isStarSouls(const everyDayFBVORow& row) { return row.copyType == StarSouls; }
 bool DungeonRules::isGated(const everyDayFBVORow& row) {
-    return isStarSouls(row) || row.copyType == GatedMaterial || (row.copyType == Material && !costOf(row).typeId);
+    return isStarSouls(row) || row.copyType == GatedMaterial || (row.copyType == Material && !priceOf(row).typeId);
 }
 int DungeonRules::levelOf(const everyDayFBVORow& row) {
     const auto* rules = gameconfig::mapServerVO[row.mapId];
@@ -36,8 +42,16 @@ int DungeonRules::gradeOf(const everyDayFBVORow& row) {
     const auto* rules = gameconfig::mapServerVO[row.mapId];
     return rules ? rules->enter_reincarnation : 0;
 }
+bool DungeonRules::isSentTo(int mapId) {
+    const missionVO* story = MissionModel::getInstance().getMainMissionUnderWay();
+    const auto* foe = story ? gameconfig::monsterVO[story->config->taskTarget] : nullptr;
+    return foe && foe->findMapName == mapId;
+}
+bool DungeonRules::hasGrade(const everyDayFBVORow& row) {
+    return myRole().attr.grade >= gradeOf(row) || isSentTo(row.mapId);
+}
 bool DungeonRules::meetsCondition(const everyDayFBVORow& row) {
-    if (isGated(row)) return !DungeonModel::checkLimitOpenDay(row) && myRole().attr.grade >= gradeOf(row);
+    if (isGated(row)) return !DungeonModel::checkLimitOpenDay(row) && hasGrade(row);
     return myRole().attr.level >= levelOf(row);
 }
 int DungeonRules::left(const everyDayFBVORow& row) {
@@ -66,7 +80,7 @@ DungeonRules::Step DungeonRules::nextStep(const everyDayFBVORow& row) {
 
 bool DungeonRules::canPlay(const std::vector<const everyDayFBVORow*>& rows) {
     return std::ranges::any_of(rows, [](const auto* row) {
-        const Step next = myRole().attr.grade >= gradeOf(*row) ? nextStep(*row) : Step::None;
+        const Step next = hasGrade(*row) ? nextStep(*row) : Step::None;
         return next == Step::Sweep || next == Step::Enter;
     });
 }

@@ -20,6 +20,8 @@ bool isStarSouls(const everyDayFBVORow& row);
 bool isGated(const everyDayFBVORow& row);  // opens by server day and rebirth, not by level
 int levelOf(const everyDayFBVORow& row);
 int gradeOf(const everyDayFBVORow& row);
+bool isSentTo(int mapId);  // by his story: he needs no rebirth and no entry, nor a scroll when he has none
+bool hasGrade(const everyDayFBVORow& row);
 bool meetsCondition(const everyDayFBVORow& row);
 int left(const everyDayFBVORow& row);           // entries, of star souls challenges
 bool sellsEntries(const everyDayFBVORow& row);  // to members

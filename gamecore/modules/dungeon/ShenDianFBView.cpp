@@ -16,9 +16,9 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
-#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -33,6 +33,11 @@ TempleModel& model() { return TempleModel::getInstance(); }
 
 const Reward* costOf(const shendianRow& floor) { return floor.enter_item.empty() ? nullptr : &floor.enter_item[0]; }
 GoodsModel& held(int item) { return BagModel::getInstance().getKindOfGoodsModelByTypeid(item); }
+/// So many scrolls he lacks; none where his story leads.
+int missingFor(const shendianRow& floor) {
+    const Reward* cost = costOf(floor);
+    return cost && !DungeonRules::isSentTo(floor.map) ? std::max(0, int(cost->count - held(cost->id).p_goods.num)) : 0;
+}
 
 /// "挑战卷轴X1": the name in the colour of its quality.
 std::string itemText(const Reward& what, Color count) {
@@ -40,13 +45,6 @@ std::string itemText(const Reward& what, Color count) {
     if (!item) return {};
     return HtmlUtil::font(item->name, ui::goodsColor(item->color), kFont) +
            HtmlUtil::font("X" + std::to_string(what.count), count, kFont);
-}
-
-/// A quest leads here: whoever has it may try again.
-bool isLedHere() {
-    constexpr int kQuest = 10000147;
-    const auto* quest = MissionModel::getInstance().getMainMission();
-    return quest && quest->id == kQuest;
 }
 
 }  // namespace
@@ -149,11 +147,11 @@ void ShenDianFBView::refresh() {
     for (size_t i = 0; i < difficulties_.size(); ++i) {
         const Difficulty& d = difficulties_[i];
         if (const Reward* cost = costOf(*d.floor))
-            d.cost->setString("消耗:" + itemText(*cost, held(cost->id).p_goods.num >= cost->count ? ui::color::green
-                                                                                                  : ui::color::red));
+            d.cost->setString("消耗:" + itemText(*cost, missingFor(*d.floor) ? ui::color::red : ui::color::green));
         if (i >= left.size()) continue;  // nothing was told yet
         const int times = left[i].val;
-        const bool isOpen = myRole().attr.level >= d.floor->enter_lv, mayFight = times > 0 || isLedHere();
+        const bool isOpen = myRole().attr.level >= d.floor->enter_lv,
+                   mayFight = times > 0 || DungeonRules::isSentTo(d.floor->map);
         d.left->setVisible(true);
         d.left->setString(std::to_string(times), 2);
         d.left->setColor(times > 0 ? ui::color::green : ui::color::red, 2);
@@ -182,10 +180,9 @@ void ShenDianFBView::showRanking() {
 /// The server decides. Who has nothing to pay with is offered it.
 void ShenDianFBView::enter(const shendianRow& floor) {
     Dispatcher::dispatchEvent(EventType::REQUEST_COMMON_FB_ENTER, floor.map);
-    const Reward* cost = costOf(floor);
-    const int missing = cost ? int(cost->count - held(cost->id).p_goods.num) : 0;
-    if (missing <= 0) return;
-    if (const auto* offer = gameconfig::quickbuyshop2[cost->id])
+    const int missing = missingFor(floor);
+    if (!missing) return;
+    if (const auto* offer = gameconfig::quickbuyshop2[costOf(floor)->id])
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                                   OpenGoodsBuy{.data = *offer, .num = missing, .limitNum = kMostPasses});
 }

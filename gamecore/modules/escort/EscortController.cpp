@@ -83,9 +83,7 @@ void send_npc_type(const m_send_npc_type_toc& m) {
     else if (why == State::Ended) goOnSendNpc(m.type, m.remain);
 }
 void send_npc_random(const m_send_npc_random_toc& m) {
-    constexpr int kPrisonersQuest = 10000169;
-    const missionVO* story = MissionModel::getInstance().getMainMission();
-    state().isQuest = story && story->id == kPrisonersQuest;
+    state().isQuest = EscortModel::isWanted();
     if (m.type == kAnother) NotifyOnScreen::add("刷新成功，当前囚犯为" + EscortModel::getName(m.level));
     model().level = m.level > 0 && m.level <= EscortModel::kBest ? m.level : 0;
     if (m.type != kDrawn) model().freeNum = m.free_num;

@@ -3,8 +3,13 @@
 #include <algorithm>
 
 #include "gameconfig/sendNpc.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
+bool EscortModel::isWanted() {
+    const missionVO* story = MissionModel::getInstance().getMainMissionUnderWay();
+    return story && story->config->model == MissionConstant::MODEL_62;
+}
 const sendNpcExpRow& EscortModel::getPay() {
     const auto& rows = gameconfig::sendNpcExp.rows();
     const int level = std::clamp<int>(myRole().attr.level, rows.front().level, rows.back().level);

@@ -17,6 +17,7 @@ public:
     Signal<> changed;
 
     bool isEscorting() const { return escort.type > 0; }
+    static bool isWanted();                // by his story, whoever it is
     static const sendNpcExpRow& getPay();  // by his level
     static int getExp(int grade);
     static std::string getName(int grade);

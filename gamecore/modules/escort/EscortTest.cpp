@@ -8,6 +8,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/escort/EscortEvents.h"
 #include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/mission.h"
 #include "proto/system.h"
@@ -61,6 +62,17 @@ TEST_F(Escort, WhoCannotPayForAnotherStartsWithTheOneThatWaits) {
     EXPECT_EQ(client.allSent<m_send_npc_start_tos>().size(), 1u);
 }
 
+// One in a thousand is the best: the hand would ask him to pay for ever.
+TEST_F(Escort, TheHandAsksNobodyToPayForABetterOne) {
+    for (const int free : {1, 0}) {
+        open(4);
+        client.receive(m_send_npc_random_toc{.type = 1, .level = 4, .free_num = free});
+        client.frames();
+        EXPECT_EQ(bool(Drive::find("NpcEscortPrisonerView/startBtn/guideTip")), !free);
+        EXPECT_EQ(bool(Drive::find("NpcEscortPrisonerView/refreshBtn/guideTip")), free > 0);
+    }
+}
+
 TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {
     client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 65});
     EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间： 1： 5"));
@@ -107,7 +119,7 @@ TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
     for (auto& c : kCases) {
         SCOPED_TRACE(std::to_string(c.map) + " " + std::to_string(c.quest) + " " + std::to_string(c.left));
         GameGlobal().map.mapId = c.map;
-        client.receive(m_mission_list_toc{.list = {{.id = c.quest, .current_status = 2}}});
+        client.receive(m_mission_list_toc{.list = {{.id = c.quest, .current_status = 3}}});
         client.receive(m_send_npc_random_toc{.type = 1, .level = 3});
         client.receive(m_send_npc_end_toc{.type = 1});
         client.receive(m_send_npc_type_toc{.type = c.kind, .remain = c.left});
@@ -117,6 +129,16 @@ TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
         client.tap("AlertView/closeBtn");
         client.seconds(2);  // nothing unasked follows at once
     }
+}
+
+TEST_F(Escort, HisStoryLeadsHimBackToWhereverHeHasNotBeenYet) {
+    constexpr int kStory = 10000418;
+    client.receive(m_mission_list_toc{
+        .list = {{.id = kStory, .current_status = 3, .listener_list = {{.type = 10, .need_num = 1}}}}});
+    const auto leadsTo = [] { return MissionModel::getInstance().getListMission(kStory)->row().link.id; };
+    EXPECT_EQ(leadsTo(), EscortModel::kGiver);
+    client.receive(m_send_npc_info_toc{.type = 1, .level = 3, .countdown = 65});
+    EXPECT_EQ(leadsTo(), EscortModel::kTaker) << "whoever has fallen on his way";
 }
 
 TEST_F(Escort, WhoeverOnlyComesIntoTheGameIsOfferedNothing) {

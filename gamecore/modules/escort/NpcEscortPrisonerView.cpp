@@ -91,7 +91,9 @@ void NpcEscortPrisonerView::refresh() {
                                           : "消耗" + std::to_string(EscortModel::getPay().needSilver) + "金币");
     if (tip_) tip_->removeSelf();
     if (!grade || model().remain <= 0) return;
-    if (grade == EscortModel::kBest) guide(*startBtn_, "点击开始押送", true);
+    // whoever is strong may lead any of them, and draws the best one in a thousand: no hand asks him to pay for that
+    const bool isEnough = myRole().attr.level >= kStrong && model().freeNum <= 0;
+    if (grade == EscortModel::kBest || isEnough) guide(*startBtn_, "点击开始押送", true);
     else guide(*refreshBtn_, "点击刷新高级囚犯", false);
 }
 void NpcEscortPrisonerView::guide(UIButton& button, const char* say, bool toTheLeft) {

@@ -285,7 +285,8 @@ void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     if (!button) return;
     if (guide.isNeedBg) light_ = ui::createClippingCircleNode(*button);
     SystemGuideModule::addGuideOnViewChild(
-        button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
+        button,
+        {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true, .levelCheck = !guide.isNeedBg});
 }
 
 void MainUIActivityView::updateForClickArrow(bool fold) {

@@ -147,6 +147,10 @@ const missionVO* MissionModel::getGuideMission() const {
     const missionVO* main = getMainMission();
     return main ? main : getMissionByType(MISSION_TYPE_BRANCH);
 }
+const missionVO* MissionModel::getMainMissionUnderWay() const {
+    const missionVO* main = getMainMission();
+    return main && main->current_status == STATUS_INDO ? main : nullptr;
+}
 bool MissionModel::isMainMissionCanAccept() const {
     const missionVO* main = getMainMission();
     return main && main->current_status != STATUS_CANNOT_ACCEPT;

@@ -21,6 +21,7 @@ public:
     const missionVO* getMissionByType(int type) const;
     const missionVO* getMainMission() const;
     const missionVO* getGuideMission() const;  // the main line, else a branch
+    const missionVO* getMainMissionUnderWay() const;  // nothing before he has accepted it, and once it is done
     bool isMainMissionCanAccept() const;
     bool isStrengthenTaskIsProcessing() const;  // with more than the last step to go
 

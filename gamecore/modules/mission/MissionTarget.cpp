@@ -3,15 +3,18 @@
 #include <algorithm>
 #include <iterator>
 
+#include "gameconfig/everyDayFBInfo.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guaji.h"
 #include "gameconfig/loadPosition.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/shendian.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionVO.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -53,6 +56,16 @@ bool isPersonalBoss(int monster) {
     return std::ranges::any_of(gameconfig::personalFBVO, [=](auto* row) { return row->monster1 == monster; });
 }
 
+/// Who lets one in to him; who has sent the player may know only of the place.
+int keeperOf(int monster) {
+    constexpr int kTemples = 10000232, kTrial = 10000243, kOfTrial = 6;
+    const auto* foe = gameconfig::monsterVO[monster];
+    const int map = foe ? foe->findMapName : 0;
+    if (const auto* place = gameconfig::everyDayFBInfo[map]) return place->npcId;
+    const auto* dungeon = gameconfig::everyDayFBVO[map];
+    return gameconfig::shendian[map] ? kTemples : dungeon && dungeon->copyType == kOfTrial ? kTrial : 0;
+}
+
 std::string kill(missionVO& m, const p_mission_listener& l) {
     if (m.config->type == MISSION_TYPE_STAR && m.config->mapID) {
         m.follow_link_param = {.type = FollOW_LINK_TYPE_RANDOM_MONSTER,
@@ -62,9 +75,10 @@ std::string kill(missionVO& m, const p_mission_listener& l) {
     }
     const int monster = m.config->model == MODEL_5 ? m.getOneId() : l.value;
     m.follow_link_param = TrackerLink::toMonster(monster);
+    const int keeper = keeperOf(monster);
     if (!m.follow_link_param.type)
         m.follow_link_param = isPersonalBoss(monster) ? TrackerLink::opening("open|247|1")
-                                                      : TrackerLink::toNpc(m.config->targetNpcId);  // he lets one in
+                                                      : TrackerLink::toNpc(keeper ? keeper : m.config->targetNpcId);
     return TrackerRows::target("击杀", GameUtil::getMonsterName(monster), count(l));
 }
 
@@ -224,10 +238,15 @@ void makeMissionVO(missionVO& m) {
     m.followTitle = title(m, std::move(text));
 }
 
+TrackerLink missionVO::getLink() const {
+    const bool isOnHisWay = config->model == MODEL_62 && current_status == STATUS_INDO;
+    return isOnHisWay && EscortModel::getInstance().isEscorting() ? TrackerLink::toNpc(EscortModel::kTaker)
+                                                                  : follow_link_param;
+}
 TrackerRow missionVO::row() const {
     return {.id = id,
             .title = followTitle,
-            .link = follow_link_param,
+            .link = getLink(),
             .waits = current_status == STATUS_CANNOT_ACCEPT || isOpenDayLimit()};
 }
 bool missionVO::isOnTheSpot() const {

@@ -219,6 +219,17 @@ TEST_F(Mission, EveryQuestUnderWayLeadsSomewhere) {
     }
 }
 
+TEST_F(Mission, WhoKnowsOnlyOfAPlaceSendsToHimWhoLetsOneIn) {
+    const std::pair<int, int> cases[] = {{10000411, 10000243}, {10000413, 10000231}, {10000420, 10000232}};
+    for (const auto& [id, keeper] : cases) {
+        const auto& quest = *gameconfig::mission[id];
+        missionVO mission{{.id = id, .current_status = STATUS_INDO}, &quest};
+        mission.listener_list = {{LISTENER_TYPE_MONSTOR, quest.taskTarget, 0, 1}};
+        makeMissionVO(mission);
+        EXPECT_EQ(mission.follow_link_param.id, keeper) << quest.displayName;
+    }
+}
+
 TEST_F(Mission, WhoHasNothingToHandOverHuntsForItOrHearsThatHisBagIsFull) {
     constexpr int kRecycle = 10000112;
     list({{.id = kRecycle, .current_status = STATUS_INDO, .listener_list = {{10, 0, 0, 1}}}});

@@ -157,7 +157,7 @@ void MissionModel::onMissionLink(const missionVO& mission) {
     // nobody has anything for him before he has risen
     if (isMain && mission.current_status == STATUS_CANNOT_ACCEPT) return PlayerGuideModule::goHunting();
     if (PlayerGuideModule::seeksGear(mission)) return;
-    const TrackerLink link = mission.follow_link_param;
+    const TrackerLink link = mission.getLink();
     const bool leads = link.type != FOLLOW_LINK_TYPE_NONE;
     if (leads && link.type != FOLLOW_LINK_TYPE_EQUIP_LOAD) link.follow();
     else if (!MissionTips::runFirst(mission.id) && !leads) openItsWindow(mission.id);

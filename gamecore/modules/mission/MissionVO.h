@@ -22,6 +22,7 @@ struct missionVO : p_mission {
 
     TrackerLink follow_link_param;
     std::string followTitle;  // two lines of markup
+    TrackerLink getLink() const;  // that one, or on with whom he leads away for it
     TrackerRow row() const;
 
     bool isMainLine() const {

@@ -6,6 +6,7 @@
 #include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/dominate/ZhuShenZhanModel.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -16,10 +17,11 @@
 
 // A step of driven runs: `story QUEST|end [early|alone]` plays the main line until that quest is the next one, or to its end.
 // The finger does only what the screen tells it: it lets people finish, follows the hand, puts on what is offered, and
-// else taps the quest's row in the tracker. What he would have to hunt for, levels and the gear that one finds on the
-// way to them, and the server's days are given to him as soon as that row has led him to something to do; `early` gives
-// with each level what he could have done ahead of his story, `alone` gives nothing. Where nothing changes for a minute,
-// or one quest takes ten (alone: an hour), the step fails.
+// else taps the quest's row in the tracker. What he would have to hunt or wait for is given to him as soon as that row
+// has led him to something to do: levels, the gear that one finds on the way to them, the stages of the war god below
+// the one that is asked for, the rest after each of them and the server's days. `early` gives with each level what he
+// could have done ahead of his story, `alone` gives nothing. Where nothing changes for a minute, or one quest takes ten
+// (alone: an hour), the step fails.
 
 using Drive::Answer;
 using namespace MissionConstant;
@@ -62,11 +64,17 @@ bool isIdle() {
            !SkillModule::isTravelling() && !SkillModule::isOnTheWay();
 }
 
-/// Its row in the tracker, as a finger reaches it.
+/// Its row in the tracker, as a finger reaches it: where others hide it he moves them.
 std::string tapRowOf(const missionVO& quest) {
     const auto* tracker = dynamic_cast<const MainUIMissionView*>(Drive::find("MainUIMissionView"));
-    for (int i = 1; const TrackerRow* row = tracker ? tracker->getRow(i) : nullptr; ++i)
-        if (row->id == quest.id) return "tap MainUIMissionView/cell" + std::to_string(i);
+    bool isBelow = false;
+    for (int i = 1; const TrackerRow* row = tracker ? tracker->getRow(i) : nullptr; ++i) {
+        const std::string cell = "MainUIMissionView/cell" + std::to_string(i);
+        const bool isShown = Drive::find(cell);
+        if (row->id == quest.id)
+            return isShown ? "tap " + cell : "drag MainUIMissionView/list 0 " + std::string(isBelow ? "100" : "-100");
+        isBelow |= isShown;
+    }
     return {};
 }
 
@@ -97,13 +105,19 @@ std::string whatToDo(const missionVO& quest) {
 
 /// What he would hunt or wait for: he is led somewhere meanwhile.
 void wish(const missionVO& quest, bool isEarly) {
+    const bool isAtStages = quest.config->model == MODEL_42 && PanelManager::getViewByViewName("DominateView");
+    if (isAtStages && !story.act && !ZhuShenZhanModel::getInstance().mayFight())
+        story.wishes.push_back("gm godswar_cd");
     const bool isLed = BattleModule::isAutoFight() || SkillModule::isTravelling() || PanelManager::hasView();
     if (!isLed || story.act || quest.current_status != STATUS_CANNOT_ACCEPT) return;
     if (quest.isOpenDayLimit()) story.wishes.push_back("gm day " + std::to_string(quest.config->opendayLimit));
     if (myRole().attr.level < quest.accept_level)
         for (const std::string& wish : {"gm lv " + std::to_string(quest.accept_level), std::string("gm gear")})
             story.wishes.push_back(wish);
+    const int before = quest.config->taskTarget - 1;
     if (isEarly) story.wishes.push_back("gm early");
+    else if (quest.config->model == MODEL_42 && ZhuShenZhanModel::getInstance().getChallengeMapId() < before)
+        story.wishes.push_back("gm godswar_cd " + std::to_string(before));
 }
 
 Answer follow(Drive::Step& step) {

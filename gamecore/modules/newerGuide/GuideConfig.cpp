@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view kStages = "DominateView", kRecycle = "EquipRecycleView", kMaterial = "CaiLiaoFBView",
                            kDaily = "EveryDayFBView", kShow = "OPEN_CLOSE_JIPIN_SHOW_VIEW",
                            kOpenRecycle = "OPEN_CLOSE_EQUIP_RECYCLE_VIEW", kOpenMaterial = "OPEN_CLOSE_CAILIAO_FB_VIEW",
-                           kOpenDaily = "OPEN_CLOSE_EVERYDAY_FB_VIEW";
+                           kOpenDaily = "OPEN_CLOSE_EVERYDAY_FB_VIEW", kOpenBosses = "OPEN_CLOSE_BOSSFB_VIEW";
 constexpr auto kTarget = GuideRow::kTarget, kWarGod = GuideRow::kDominate, kNothing = GuideRow::kNothing;
 constexpr const char *kHere = "点击这里", *kFight = "点击开始挑战", *kExp = "回收装备得经验";
 
@@ -45,7 +45,7 @@ constexpr GuideRow kRows[] = {
     {10000170, "TDBossFBEntryView", "enterBtn", "点击进入副本", 0, "OPEN_CLOSE_TD_BOSS_ENTRY_VIEW"},
     {10000176, kStages, kTarget, kFight, 2, kWarGod},
     {10000177, kRecycle, "roleBtn", kExp, 3, kOpenRecycle},
-    {10000178, "", "", kHere, 0, "OPEN_CLOSE_BOSSFB_VIEW", "", 2},
+    {10000178, "", "", kHere, 0, kOpenBosses, "", 2},
     {10000182, "ForgeBaseView", "shenghuaBtn", "点击升华装备", 5},
     {10000194, kDaily, "enterBtn1", kFight, 0, kOpenDaily, "", 1},
     {10000200, kDaily, "enterBtn2", kFight, 0, kOpenDaily, "", 2},
@@ -54,6 +54,30 @@ constexpr GuideRow kRows[] = {
     {10000218, kDaily, "enterBtn5", kFight, 0, kOpenDaily, "", 5},
     {10000224, kDaily, "enterBtn6", kFight, 0, kOpenDaily, "", 6},
     {10000230, kDaily, "enterBtn7", kFight, 0, kOpenDaily, "", 7},
+    {10000401, kStages, kTarget, kFight, 2, kWarGod},
+    {10000402, kStages, kTarget, kFight, 2, kWarGod},
+    {10000403, kStages, kTarget, kFight, 2, kWarGod},
+    {10000404, kStages, kTarget, kFight, 2, kWarGod},
+    {10000405, kStages, kTarget, kFight, 2, kWarGod},
+    {10000406, kStages, kTarget, kFight, 2, kWarGod},
+    {10000407, kStages, kTarget, kFight, 2, kWarGod},
+    {10000408, kStages, kTarget, kFight, 2, kWarGod},
+    {10000409, kStages, kTarget, kFight, 2, kWarGod},
+    {10000410, kStages, kTarget, kFight, 2, kWarGod},
+    {10000411, "HeroTrialView", "enter", kFight, 2, "OPEN_CLOSE_HERO_TRIAL_VIEW"},
+    {10000412, "", "", kHere, 0, kOpenBosses, "", 2},
+    {10000413, kMaterial, "enterBtn5", kFight, 5, kOpenMaterial, "", 5},
+    {10000414, kMaterial, "enterBtn6", kFight, 5, kOpenMaterial, "", 6},
+    {10000415, kMaterial, "enterBtn8", kFight, 5, kOpenMaterial, "", 8},
+    {10000416, kMaterial, "enterBtn9", kFight, 5, kOpenMaterial, "", 9},
+    {10000417, "", "", kHere, 0, kOpenBosses, "", 2},
+    {10000418, "", "", kHere, 0, "OPEN_CLOSE_ESCORT_PRISONER_VIEW"},
+    {10000419, "", "", kHere, 0, kOpenBosses, "", 2},
+    {10000420, "ShenDianFBView", "enterBtn3", kFight, 2, "OPEN_CLOSE_SHENDIAN_FB_VIEW"},
+    {10000421, kStages, kTarget, kFight, 2, kWarGod},
+    {10000422, kStages, kTarget, kFight, 2, kWarGod},
+    {10000423, kStages, kTarget, kFight, 2, kWarGod},
+    {10000424, kStages, kTarget, kFight, 2, kWarGod},
 };
 // clang-format on
 

@@ -1,11 +1,15 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gameconfig/guide_bianqiang.h"
+#include "gameconfig/mission.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -114,6 +118,24 @@ TEST(NewerGuide, RatesFromSToD) {
     const std::pair<int, char> cases[] = {{8000, 'S'}, {7999, 'A'}, {6999, 'B'}, {5999, 'C'}, {3999, 'D'}};
     for (const auto& [power, mark] : cases) EXPECT_EQ(NewerGuideModel::rating(power, 10000), mark) << power;
     EXPECT_EQ(NewerGuideModel::rating(0, 0), 'D');
+}
+
+// From level 80 on nothing in the fields belongs to the main line any more: each of its quests has a window, and in the
+// lists of dungeons its own place.
+TEST(NewerGuide, TheLaterStoryLeadsToTheRightPlaceOfTheRightWindow) {
+    constexpr int kMainLine = 1, kGrown = 80;
+    int listed = 0;
+    for (const auto& quest : gameconfig::mission.rows()) {
+        if (quest.type != kMainLine || quest.level <= kGrown) continue;
+        SCOPED_TRACE(std::string(quest.displayName));
+        const GuideRow* guide = GuideConfig::find(quest.id);
+        ASSERT_TRUE(guide);
+        EXPECT_FALSE(guide->onAccept.empty());
+        if (guide->viewname != "CaiLiaoFBView" && guide->viewname != "EveryDayFBView") continue;
+        EXPECT_EQ(guide->param, DungeonModel::placeOf(gameconfig::monsterVO[quest.taskTarget]->findMapName));
+        ++listed;
+    }
+    EXPECT_GT(listed, 0);
 }
 
 TEST(NewerGuide, KnownPlacesLeadToSomebodyOrToAWindow) {

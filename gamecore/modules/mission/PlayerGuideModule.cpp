@@ -13,6 +13,7 @@
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -33,6 +34,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
+#include "proto/goods.h"
 
 using namespace MissionConstant;
 
@@ -372,6 +374,9 @@ bool PlayerGuideModule::isWaiting() {
 }
 
 void PlayerGuideModule::hookMissionAccept(int id) {
+    // for the quest one more is taken, whatever went today: else he would hunt for what nobody wants
+    if (const auto* row = gameconfig::mission[id]; row && row->model == MODEL_60)
+        ProtoManager::send(m_equip_recycle_info_tos{});
     model().setAutoDoMissionId(id);
     Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, id);  // the tracker marks its row
     // the player reads first what he has to do

@@ -302,13 +302,12 @@ Thing standard(int variant) {
     return model;
 }
 
-Thing tuskGate(int variant) {
-    const bool burns = variant % 2;
+Thing tuskGate() {
     constexpr float size = 0.76f;  // it stands beside whoever comes
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin ivory = burns ? molten(Rgb(0x2c201c), Rgb(0xff7a24)) : carved(Rgb(0xcab98e), Rgb(0xa8966c)),
+    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)),
                rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
     for (const float s : {-1.f, 1.f}) {
         for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
@@ -349,13 +348,6 @@ Thing tuskGate(int variant) {
         if (std::abs(x) < 1) continue;
         mesh.tube({{x, y, 0.2f}, {x, y - 0.4f, 0.22f}}, {0.02f}, rope, 4);
         mesh.tube({{x, y - 0.36f, 0.22f}, {x + 0.03f, y - 0.75f, 0.24f}}, {0.08f, 0.01f}, i % 2 ? ivory : hide, 7);
-    }
-    if (burns) {  // and nobody puts it out
-        for (const float s : {-1.f, 1.f})
-            for (const auto& [x, y, wide] : {std::tuple{3.55f, 1.1f, 0.5f}, {3.1f, 2.3f, 0.42f}, {1.9f, 3.5f, 0.38f}})
-                fire(mesh, {s * x, y, 0.55f}, wide, 2.4f * wide);
-        for (const float x : {-3.2f, 0.f, 3.2f}) model.flames.push_back(unseen({x, 1.6f, 1.6f}, 5, {1.5f, 0.6f, 0.2f}));
-        return sized(model, size);
     }
     for (const float s : {-1.f, 1.f}) {  // lamps of whoever brought it down
         paperLamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paper(0));

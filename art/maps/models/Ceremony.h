@@ -19,7 +19,7 @@ void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float
 Thing dragonThrone();            // on its steps, the sun behind it
 Thing drumTower();               // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);     // a flag as large as a tent: red, blue
-Thing tuskGate(int variant);     // 1: it burns
+Thing tuskGate();
 Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
 Thing flagStage(
     int variant);  // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red, 擂

@@ -123,8 +123,9 @@ Thing goldenDeer() {
     addSteps(mesh, 2, 0.3f, 2.8f, 0.42f, -1.8f, 2, 0.5f, 0.8f);
     addStage(mesh, 0.6f, 1.05f, 1.3f, -1, 0.8f, 0.4f);
     carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"荣 耀", plain(Rgb(0x6c2418)), signs);
-    const Skin bright = metal(Rgb(0xf2b83c), 0.22f);
+    const Skin bright = oldBronze(Rgb(0xf0b236), Rgb(0xa8761c));
     Mesh deer = madeOf(bright, "fauna/deer", 1.02f);
+    deer.project(0, {0, 0, 1}, {0, -1, 0});
     Vec crown{0, -9, 0};  // between its ears
     for (const auto& t : deer.triangles)
         for (const auto& c : t.corners)

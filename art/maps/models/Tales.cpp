@@ -655,7 +655,7 @@ Thing burningTower() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(31);
-    const Skin charred = timber(Rgb(0x3a2a22)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c));
+    const Skin charred = timber(Rgb(0x1f1815)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c));
     constexpr float half = 1.15f, floor = 2.1f;
     mesh.lathe({}, {{2.1f, 0}, {2, 0.06f}, {0, 0.1f}}, plain(Rgb(0x241d1b)), 18);  // ashes
     for (const float x : {-1.f, 1.f})
@@ -674,23 +674,71 @@ Thing burningTower() {
     }
     mesh.sheet(  // half of its roof, the other half lies below
         10, 6, [](float u, float t) { return Vec{-1.6f + 2.3f * u, 4.7f - 0.5f * u - 1.1f * t, -0.3f + 1.6f * t}; },
-        thatch(Rgb(0x5a4230)));
+        thatch(Rgb(0x2e221b)));
     for (int i = 0; i < 11; ++i) {
         const float a = dice(0, 2 * pi), r = dice(0.6f, 1.9f), turn = dice(0, pi), long_ = dice(0.4f, 0.9f);
         const Vec at{r * std::cos(a), dice(0.12f, 0.3f), 0.4f + r * std::sin(a)},
             way{long_ * std::cos(turn), dice(-0.1f, 0.2f), long_ * std::sin(turn)};
         mesh.tube({at - way, at + way}, {0.1f, 0.08f}, i % 2 ? coal : charred, 7);
     }
-    for (const auto& [x, y, z, wide] : {std::tuple{0.1f, floor + 0.1f, 0.75f, 0.85f},
-                                        {-1.1f, 0.2f, 1.3f, 0.5f},
-                                        {1.05f, 1.1f, 1.2f, 0.45f},
-                                        {-0.7f, 3.9f, 0.9f, 0.4f}}) {
+    for (const auto& [x, y, z, wide] : {std::tuple{0.1f, floor + 0.1f, 0.1f, 0.95f},
+                                        {-0.3f, 0.1f, -0.1f, 0.8f},
+                                        {1.2f, 0.15f, 1.2f, 0.35f},
+                                        {-0.7f, 3.6f, -0.4f, 0.45f}}) {
         fire(mesh, {x, y, z}, wide, 2 * wide);
         model.flames.push_back({{x, y + 0.3f, z + 0.1f}, 5, {1, 0.7f, 0.45f}, wide > 0.6f});
     }
     model.flames.push_back({{0, 4, 0}, 1, smoke});
     model.blocked = {circle(0, 0.2f, 1.7f)};
     return model;
+}
+
+Thing sunkenGate() {
+    Thing model;
+    const Skin block = ashlar(Rgb(0xb98f5c)), ledge = carved(Rgb(0xcaa36e), Rgb(0xa37d4c));
+    Mesh gate;
+    for (const float s : {-1.f, 1.f}) {
+        const float near = 1.3f * s, far = 2.5f * s;
+        gate.box({std::min(near, far), -0.8f, -0.6f}, {std::max(near, far), 2.5f, 0.6f}, block);
+        gate.box({std::min(near, far) - 0.12f, 2.1f, -0.72f}, {std::max(near, far) + 0.12f, 2.3f, 0.72f}, ledge);
+    }
+    gate.box({-2.9f, 2.5f, -0.7f}, {2.9f, 3.5f, 0.62f}, block);
+    gate.box({-3.2f, 3.5f, -0.9f}, {3.2f, 3.72f, 0.9f}, ledge);
+    gate.box({-1.35f, 2.5f, 0.6f}, {1.35f, 3.5f, 0.68f}, ledge);
+    carvedSlab(gate, {-1.2f, 2.58f, 0.66f}, {1.2f, 3.42f, 0.8f}, U"黄 沙", plain(Rgb(0x7c2a18)), plain(Rgb(0xffd98a), 0.3f));
+    for (const float x : {-2.6f, -1.3f, 0.f, 1.3f}) gate.box({x - 0.3f, 3.72f, -0.5f}, {x + 0.3f, 4.15f, 0.5f}, block);
+    for (auto& triangle : gate.triangles)  // one side has sunk
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, -0.09f), c.normal = turned(c.normal, {0, 0, 1}, -0.09f);
+    model.mesh = gate;
+    model.blocked = {rectangle(-2.9f, -0.8f, 2.9f, 0.9f)};
+    return model;
+}
+
+Thing dragonNest() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(77);
+    const Skin charred = timber(Rgb(0x2a1e1a)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c)),
+               shell = molten(Rgb(0x4a2018), Rgb(0xffa034));
+    for (int i = 0; i < 110; ++i) {  // whole trees, woven into a ring
+        const float a = dice(0, 2 * pi), r = dice(1.35f, 1.85f), y = dice(0.05f, 0.75f), wide = dice(0.35f, 0.6f);
+        const auto at = [&](float turn, float far, float high) {
+            return Vec{far * std::cos(a + turn), high, 0.8f * far * std::sin(a + turn)};
+        };
+        mesh.tube({at(-wide, r + 0.15f, y * 0.8f), at(0, r, y), at(wide, r + dice(0, 0.4f), y + dice(-0.1f, 0.3f))},
+                  {0.09f, 0.08f, 0.02f}, i % 6 ? charred : coal, 6);
+    }
+    mesh.lathe({}, {{1.5f, 0}, {1.4f, 0.22f}, {0, 0.26f}}, plain(Rgb(0x3a2620)), 20);
+    for (const auto& [x, z, size] : {std::tuple{-0.62f, -0.25f, 0.95f}, {0.55f, -0.4f, 1.1f}, {0.02f, 0.4f, 1.f}}) {
+        mesh.lathe({x, 0.2f, z},
+                   {{0.2f * size, 0}, {0.4f * size, 0.2f * size}, {0.46f * size, 0.45f * size}, {0.4f * size, 0.75f * size},
+                    {0.25f * size, 1.02f * size}, {0.1f * size, 1.14f * size}, {0, 1.17f * size}},
+                   shell, 26);
+        model.flames.push_back(unseen({x, 1, z + 0.6f}, 3.5f, {1.4f, 0.6f, 0.2f}));
+    }
+    model.blocked = {circle(0, 0, 1.9f)};
+    return sized(model, 1.35f);
 }
 
 }  // namespace art

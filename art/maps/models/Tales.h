@@ -8,6 +8,8 @@ Thing chainedBook();               // of what nobody should know, its signs shin
 Thing school();                    // pupils write before shelves of books
 Thing burningTower();              // of wood, half of it has come down
 Thing fallenRune(int variant);     // of a ring of stones, its sign to the sky
+Thing sunkenGate();                // of a fort in the desert; sand holds it up
+Thing dragonNest();                // its eggs glow
 Thing wreck();                     // of a cart, arrows in it
 Thing offerings();                 // a table for gods: a roast pig, fruit, incense
 Thing bronzeChariot();             // it went with its emperor

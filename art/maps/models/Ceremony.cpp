@@ -307,8 +307,7 @@ Thing tuskGate() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)),
-               rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
+    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
     for (const float s : {-1.f, 1.f}) {
         for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
             const float less = z < 0 ? 0.86f : 1;

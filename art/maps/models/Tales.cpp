@@ -705,7 +705,8 @@ Thing sunkenGate() {
     gate.box({-2.9f, 2.5f, -0.7f}, {2.9f, 3.5f, 0.62f}, block);
     gate.box({-3.2f, 3.5f, -0.9f}, {3.2f, 3.72f, 0.9f}, ledge);
     gate.box({-1.35f, 2.5f, 0.6f}, {1.35f, 3.5f, 0.68f}, ledge);
-    carvedSlab(gate, {-1.2f, 2.58f, 0.66f}, {1.2f, 3.42f, 0.8f}, U"黄 沙", plain(Rgb(0x7c2a18)), plain(Rgb(0xffd98a), 0.3f));
+    carvedSlab(gate, {-1.2f, 2.58f, 0.66f}, {1.2f, 3.42f, 0.8f}, U"黄 沙", plain(Rgb(0x7c2a18)),
+               plain(Rgb(0xffd98a), 0.3f));
     for (const float x : {-2.6f, -1.3f, 0.f, 1.3f}) gate.box({x - 0.3f, 3.72f, -0.5f}, {x + 0.3f, 4.15f, 0.5f}, block);
     for (auto& triangle : gate.triangles)  // one side has sunk
         for (auto& c : triangle.corners)
@@ -732,8 +733,13 @@ Thing dragonNest() {
     mesh.lathe({}, {{1.5f, 0}, {1.4f, 0.22f}, {0, 0.26f}}, plain(Rgb(0x3a2620)), 20);
     for (const auto& [x, z, size] : {std::tuple{-0.62f, -0.25f, 0.95f}, {0.55f, -0.4f, 1.1f}, {0.02f, 0.4f, 1.f}}) {
         mesh.lathe({x, 0.2f, z},
-                   {{0.2f * size, 0}, {0.4f * size, 0.2f * size}, {0.46f * size, 0.45f * size}, {0.4f * size, 0.75f * size},
-                    {0.25f * size, 1.02f * size}, {0.1f * size, 1.14f * size}, {0, 1.17f * size}},
+                   {{0.2f * size, 0},
+                    {0.4f * size, 0.2f * size},
+                    {0.46f * size, 0.45f * size},
+                    {0.4f * size, 0.75f * size},
+                    {0.25f * size, 1.02f * size},
+                    {0.1f * size, 1.14f * size},
+                    {0, 1.17f * size}},
                    shell, 26);
         model.flames.push_back(unseen({x, 1, z + 0.6f}, 3.5f, {1.4f, 0.6f, 0.2f}));
     }

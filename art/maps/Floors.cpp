@@ -126,15 +126,11 @@ FloorSpot mudAt(float x, float z) {
     return {c, grass.grass * green * (1 - wet) * 0.9f};
 }
 
-/// Veins of fire under a crust.
-FloorSpot ashAt(float x, float z) {
+Rgb ashAt(float x, float z) {
     static const Grain grain("dirt_rugged", 7, 0.45f);
     const float a = roughness(x * 1.1f, z * 1.1f, 191), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 191);
     const float wide = roughness(x * 0.2f, z * 0.2f, 195, 3);
-    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 1.5f) * grain.at(x, z));
-    const float vein = std::abs(roughness(x * 0.55f, z * 0.55f, 197, 4) - 0.5f),
-                hot = smooth(0.68f, 0.82f, wide + 0.1f);
-    return {c, 0, Rgb{0.95f, 0.33f, 0.06f} * (hot * smooth(0.014f, 0.002f, vein))};
+    return mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 1.5f) * grain.at(x, z));
 }
 
 /// Heads of six-sided columns, worn and burnt; below them it still glows.
@@ -325,7 +321,9 @@ FloorSpot floorAt(Floor floor, float x, float z) {
         case Floor::Mud:
             return mudAt(x, z);
         case Floor::Ash:
-            return ashAt(x, z);
+            return {ashAt(x, z)};
+        case Floor::Soot:
+            return {ashAt(x, z) * Rgb{0.4f, 0.41f, 0.44f}};
         case Floor::Basalt:
             return basaltAt(x, z);
         case Floor::Ember:

@@ -24,11 +24,11 @@ private:
 };
 
 bool readFloor(std::istream& in, Floor& floor) {
-    static const std::string names[] = {"grass",  "yard",     "earth",  "sand",  "field", "dune",  "snow",    "ice",
-                                        "mud",    "ash",      "basalt", "ember", "rock",  "cave",  "crystal", "water",
-                                        "bog",    "lava",     "abyss",  "canal", "sky",   "void",  "cobbles", "paving",
-                                        "marble", "polished", "brick",  "slate", "jade",  "relic", "planks",  "drill",
-                                        "gilded", "redstone", "carpet", "emblem"};
+    static const std::string names[] = {"grass",  "yard",   "earth",    "sand",   "field", "dune", "snow",  "ice",
+                                        "mud",    "ash",    "soot",     "basalt", "ember", "rock", "cave",  "crystal",
+                                        "water",  "bog",    "lava",     "abyss",  "canal", "sky",  "void",  "cobbles",
+                                        "paving", "marble", "polished", "brick",  "slate", "jade", "relic", "planks",
+                                        "drill",  "gilded", "redstone", "carpet", "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);

@@ -19,6 +19,7 @@ enum class Floor {
     Ice,
     Mud,
     Ash,
+    Soot,
     Basalt,
     Ember,
     Rock,

@@ -93,8 +93,25 @@ static void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down) {
                   plain(Rgb(0xb02418)));
 }
 
-Thing plantedSword(int variant) {
+/// It leans, and the floor burst where it struck.
+static Thing struckIn(Mesh sword, float lean, float size, Random& dice) {
     Thing model;
+    for (auto& triangle : sword.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, lean) * size, c.normal = turned(c.normal, {0, 0, 1}, lean);
+    model.mesh = std::move(sword);
+    for (int i = 0; i < 14; ++i) {
+        const float a = 2 * pi * float(i) / 14 + dice(-0.15f, 0.15f), r = dice(0.75f, 1.25f) * size;
+        Mesh slab;
+        const float h = dice(0.18f, 0.36f) * size;
+        slab.box({-h, -0.1f, -0.09f}, {h, dice(0.2f, 0.55f) * size, 0.09f}, ashlar(Rgb(0x8f897a)));
+        model.mesh.add(slab, {r * std::cos(a), 0, r * std::sin(a) * 0.85f}, pi / 2 - a);
+    }
+    model.blocked = {circle(0, 0, 1.05f * size)};
+    return model;
+}
+
+Thing plantedSword(int variant) {
     Random dice(variant * 9 + 3);
     const float lean = variant % 3 == 0 ? 0.16f : variant % 3 == 1 ? -0.24f : 0.08f, size = variant % 3 ? 0.72f : 1;
     Mesh sword;
@@ -121,19 +138,89 @@ Thing plantedSword(int variant) {
     sword.ball({0, high + 1.65f, 0}, {0.22f, 0.2f, 0.22f}, gold, 11);
     sword.tube({{0.1f, high + 1.6f, 0.1f}, {0.55f, high + 1.3f, 0.2f}, {0.62f, high + 0.5f, 0.22f}},
                {0.05f, 0.08f, 0.12f}, plain(Rgb(0xa8281e)), 7);
-    for (auto& triangle : sword.triangles)
-        for (auto& c : triangle.corners)
-            c.at = turned(c.at, {0, 0, 1}, lean) * size, c.normal = turned(c.normal, {0, 0, 1}, lean);
-    model.mesh = std::move(sword);
-    for (int i = 0; i < 14; ++i) {  // the floor burst where it struck
-        const float a = 2 * pi * float(i) / 14 + dice(-0.15f, 0.15f), r = dice(0.75f, 1.25f) * size;
-        Mesh slab;
-        const float h = dice(0.18f, 0.36f) * size;
-        slab.box({-h, -0.1f, -0.09f}, {h, dice(0.2f, 0.55f) * size, 0.09f}, ashlar(Rgb(0x8f897a)));
-        model.mesh.add(slab, {r * std::cos(a), 0, r * std::sin(a) * 0.85f}, pi / 2 - a);
-    }
-    model.blocked = {circle(0, 0, 1.05f * size)};
+    Thing model = struckIn(std::move(sword), lean, size, dice);
     model.flames = {unseen({0, 1.8f, 0.6f}, 2.6f * size, {0.42f, 0.32f, 0.2f})};
+    return model;
+}
+
+Thing fabledSword(int variant) {
+    Random dice(variant + 61);
+    const auto blade = [](Mesh& mesh, const std::vector<std::pair<float, float>>& profile, const Skin& skin) {
+        Mesh round;
+        round.lathe({}, profile, skin, 4);
+        for (auto& triangle : round.triangles)
+            for (auto& c : triangle.corners)
+                c.at.z *= 0.26f, c.normal = Vec{c.normal.x, c.normal.y, 3 * c.normal.z}.unit();
+        mesh.add(round);
+    };
+    const Skin steel = plain(Rgb(0x98a4b0)), old = oldBronze(Rgb(0x9a8a4c), Rgb(0x3f9080)),
+               bright = plain(Rgb(0xd4e2ee), 0.12f), light = plain(Rgb(0x70d8ff), 1.2f);
+    constexpr float high = 4.4f;
+    Mesh sword;
+    if (variant == 0) {  // of bronze, a ring at its end; it broke, and its hilt lies before it
+        blade(sword, {{0.55f, -0.3f}, {0.6f, 1.9f}, {0.42f, 2.2f}, {0.1f, 2.75f}, {0, 2.76f}}, old);
+        Thing model = struckIn(std::move(sword), 0.12f, 0.85f, dice);
+        Mesh rest;
+        blade(rest, {{0, -0.6f}, {0.3f, -0.1f}, {0.6f, 0.25f}, {0.62f, 1.9f}}, old);
+        rest.box({-0.95f, 1.85f, -0.2f}, {0.95f, 2.15f, 0.2f}, gold);
+        rest.pillar({0, 2.1f, 0}, 1, 0.13f, timber(Rgb(0x4a2a20)), 9);
+        std::vector<Vec> ring;
+        for (int i = 0; i <= 16; ++i)
+            ring.push_back({0.3f * std::cos(pi * float(i) / 8), 3.4f + 0.3f * std::sin(pi * float(i) / 8), 0});
+        rest.tube(ring, {0.08f}, gold, 8);
+        for (auto& triangle : rest.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(turned(c.at, {1, 0, 0}, -1.3f), {0, 1, 0}, 0.9f) * 0.85f,
+                c.normal = turned(turned(c.normal, {1, 0, 0}, -1.3f), {0, 1, 0}, 0.9f);
+        model.mesh.add(rest, {0.9f, 0.25f, 2.4f});
+        return model;
+    }
+    if (variant == 1) {  // light runs down its middle
+        blade(sword, {{0.42f, -0.3f}, {0.5f, 3.2f}, {0.44f, high}}, bright);
+        for (int i = 0; i < 7; ++i) {
+            const float y = 0.9f + 0.46f * float(i);
+            sword.quad({-0.12f, y + 0.16f, 0.16f}, {0, y, 0.16f}, {0.12f, y + 0.16f, 0.16f}, {0, y + 0.34f, 0.16f},
+                       light);
+        }
+        for (const float s : {-1.f, 1.f})
+            for (int i = 0; i < 3; ++i)  // wings guard the hand
+                sword.tube({{0, high + 0.05f, 0},
+                            {s * (0.6f + 0.12f * float(i)), high + 0.02f + 0.2f * float(i), 0.03f},
+                            {s * (1.3f - 0.2f * float(i)), high + 0.45f + 0.3f * float(i), 0}},
+                           {0.17f, 0.13f, 0.01f}, bright, 8);
+        sword.ball({0, high + 0.08f, 0.16f}, {0.2f, 0.24f, 0.14f}, light, 12);
+        sword.pillar({0, high + 0.2f, 0}, 1.15f, 0.11f, timber(Rgb(0x26406c)), 10);
+        sword.ball({0, high + 1.45f, 0}, {0.19f, 0.24f, 0.19f}, light, 12);
+    } else {  // a sabre, as broad as a door, rings in its back
+        sword.sheet(
+            2, 16,
+            [](float u, float t) {
+                const float y = high * (1 - t) - 0.3f * t;
+                return Vec{0.45f - (0.95f + 0.5f * std::sin(2.6f * t)) * (1 - u), y, u < 0.3f ? 0.02f : 0.13f};
+            },
+            steel);
+        sword.sheet(
+            2, 16,
+            [](float u, float t) {
+                const float y = high * (1 - t) - 0.3f * t;
+                return Vec{0.45f - (0.95f + 0.5f * std::sin(2.6f * t)) * u, y, -0.1f};
+            },
+            steel);
+        for (int i = 0; i < 5; ++i) {
+            std::vector<Vec> ring;
+            for (int k = 0; k <= 12; ++k)
+                ring.push_back({0.5f + 0.2f * std::cos(pi * float(k) / 6),
+                                1.1f + 0.68f * float(i) + 0.2f * std::sin(pi * float(k) / 6), 0.05f});
+            sword.tube(ring, {0.05f}, gold, 7);
+        }
+        sword.lathe({0, high - 0.02f, 0}, {{0.7f, 0}, {0.75f, 0.1f}, {0.3f, 0.22f}}, gold, 16);
+        sword.tube({{0, high, 0}, {0.05f, high + 0.8f, 0}, {0.25f, high + 1.6f, 0}}, {0.15f}, timber(Rgb(0x7c241c)),
+                   10);
+        sword.tube({{0.25f, high + 1.6f, 0.1f}, {0.75f, high + 1.3f, 0.2f}, {0.85f, high + 0.4f, 0.2f}},
+                   {0.08f, 0.14f, 0.2f}, plain(Rgb(0xc03a20)), 8);
+    }
+    Thing model = struckIn(std::move(sword), variant == 1 ? -0.1f : -0.2f, variant == 1 ? 0.95f : 0.78f, dice);
+    if (variant == 1) model.flames = {unseen({0, 1.6f, 1.2f}, 4.5f, {0.35f, 0.9f, 1.4f})};
     return model;
 }
 
@@ -291,16 +378,9 @@ Thing warDrum() {
 static void blade(Mesh& mesh, const std::function<Vec(float, float)>& rim) {
     constexpr float ground = 0.68f, thick = 0.07f;
     mesh.sheet(
-        10, 3,
-        [&](float u, float t) {
-            return rim(u, ground * t) + Vec{0, 0, thick * t};
-        },
-        plain(Rgb(0x87939f)));
+        10, 3, [&](float u, float t) { return rim(u, ground * t) + Vec{0, 0, thick * t}; }, plain(Rgb(0x87939f)));
     mesh.sheet(
-        10, 2,
-        [&](float u, float t) {
-            return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)};
-        },
+        10, 2, [&](float u, float t) { return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)}; },
         plain(Rgb(0xe6eef2)));
 }
 

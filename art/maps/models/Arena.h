@@ -7,6 +7,7 @@ namespace art {
 /// By which one knows where one fights.
 Thing dragonPillar(int variant);  // gold on lacquer, or all of stone
 Thing plantedSword(int variant);  // taller than a house, driven into the floor
+Thing fabledSword(int variant);   // 0: broken; 1: light runs down it; 2: a sabre
 Thing boundSword();               // one that chains hold where it is
 Thing bronzeBell();
 Thing sealedBell();    // a larger one, chained down over something that burns

@@ -144,6 +144,41 @@ Mesh bronzeRam() {
     return ram;
 }
 
+Mesh bronzeDeer() {
+    const auto shape = [](Vec p) {
+        const Vec q{std::abs(p.x), p.y, p.z};
+        float d = join(egg(p, {0, 1.8f, -0.35f}, {0.4f, 0.44f, 0.95f}), egg(p, {0, 1.88f, 0.45f}, {0.38f, 0.5f, 0.46f}),
+                       0.25f);
+        d = join(d, egg(q, {0.1f, 1.84f, -0.95f}, {0.34f, 0.43f, 0.45f}), 0.25f);
+        d = join(d, rod(p, {0, 2.05f, 0.62f}, {0, 2.95f, 1.05f}, 0.35f, 0.19f), 0.18f);
+        d = join(d, leg(p, {0.23f, 1.5f, 0.55f}, {0.24f, 0.86f, 0.66f}, {0.24f, 0.28f, 0.6f}, 0.62f), 0.1f);
+        d = join(d, leg(p, {-0.23f, 1.5f, 0.55f}, {-0.24f, 1.12f, 1.08f}, {-0.24f, 0.62f, 0.86f}, 0.62f), 0.1f);
+        for (const float s : {-1.f, 1.f})
+            d = join(d, leg(p, {s * 0.25f, 1.5f, -0.98f}, {s * 0.27f, 0.9f, -1.32f}, {s * 0.27f, 0.28f, -1.14f}, 0.7f),
+                     0.12f);
+        float head = join(rod(p, {0, 3.02f, 1.08f}, {0, 2.78f, 1.6f}, 0.21f, 0.11f),
+                          egg(p, {0, 2.76f, 1.64f}, {0.11f, 0.1f, 0.12f}), 0.05f);
+        head = join(head, rod(q, {0.16f, 3.1f, 0.98f}, {0.5f, 3.22f, 0.84f}, 0.09f, 0.02f), 0.04f);
+        return join(d, head, 0.08f);
+    };
+    const Skin cast = oldBronze(Rgb(0xf0b83c), Rgb(0x9c7a2c)), bright = metal(Rgb(0xf8cc58), 0.2f);
+    Mesh deer = moulded({-0.8f, -0.05f, -1.8f}, {0.8f, 3.5f, 2}, 0.045f, shape, cast);
+    engrave(deer, 1.8f, 0.5f, 1.5f);
+    for (const float s : {-1.f, 1.f}) {
+        const auto at = [s](float x, float y, float z) { return Vec{s * x, 3.15f + y, 1 + z}; };
+        deer.tube({at(0.08f, 0, 0), at(0.3f, 0.42f, -0.22f), at(0.62f, 0.85f, -0.2f), at(0.66f, 1.35f, 0.05f)},
+                  {0.075f, 0.07f, 0.055f, 0.01f}, bright, 9);
+        for (const auto& [from, to] : {std::pair{at(0.15f, 0.14f, -0.08f), at(0.22f, 0.45f, 0.28f)},
+                                       {at(0.34f, 0.48f, -0.22f), at(0.3f, 0.95f, 0.02f)},
+                                       {at(0.5f, 0.7f, -0.21f), at(0.92f, 0.98f, -0.2f)},
+                                       {at(0.63f, 0.95f, -0.16f), at(0.96f, 1.3f, -0.1f)}})
+            deer.tube({from, mix(from, to, 0.6f) + Vec{0, -0.04f, 0}, to}, {0.055f, 0.045f, 0.008f}, bright, 8);
+        deer.ball({s * 0.16f, 3.02f, 1.28f}, {0.04f, 0.045f, 0.05f}, plain(Rgb(0x20140a)), 9);
+    }
+    deer.tube({{0, 2.1f, -1.35f}, {0, 2.16f, -1.52f}, {0, 1.9f, -1.6f}}, {0.1f, 0.1f, 0.02f}, cast, 8);
+    return deer;
+}
+
 namespace {
 
 const Skin verdigris = oldBronze(Rgb(0x86a07c), Rgb(0x3f9080)), gilded = metal(Rgb(0xe2b048), 0.1f);

@@ -112,6 +112,50 @@ Thing rift(int variant) {
     return model;
 }
 
+Thing cracks(int variant) {
+    Thing model;
+    Random dice(variant + 23);
+    const bool isLightning = variant == 1;
+    const Skin edge = plain(isLightning ? Rgb(0x12161f) : Rgb(0x1c1210)),
+               glow = plain(isLightning ? Rgb(0x1c58b0) : Rgb(0xb83206), 0.9f),
+               core = plain(isLightning ? Rgb(0xa8e0ff) : Rgb(0xffa840), 1.2f);
+    const auto split = [&](Vec from, Vec to, float wide, float end) {
+        std::vector<Vec> way{from};
+        const Vec side = Vec{from.z - to.z, 0, to.x - from.x} * 0.13f;
+        for (int i = 1; i < 5; ++i) way.push_back(mix(from, to, float(i) / 5) + side * dice(-1, 1));
+        way.push_back(to);
+        for (const auto& [share, y, skin] :
+             {std::tuple{1.f, 0.012f, edge}, {0.56f, 0.018f, glow}, {0.2f, 0.024f, core}})
+            for (size_t i = 0; i + 1 < way.size(); ++i) {
+                const Vec along = (way[i + 1] - way[i]).unit(), across{-along.z, 0, along.x}, up{0, y, 0};
+                const float a = share * std::lerp(wide, end, float(i) / 5),
+                            b = share * std::lerp(wide, end, float(i + 1) / 5);
+                model.mesh.quad(way[i] - across * a + up, way[i] + across * a + up, way[i + 1] + across * b + up,
+                                way[i + 1] - across * b + up, skin);
+            }
+    };
+    constexpr int rays = 11, rings = 4;
+    Vec knots[rays][rings];
+    for (int i = 0; i < rays; ++i)
+        for (int k = 0; k < rings; ++k) {
+            const float a = 2 * pi * (float(i) + dice(-0.3f, 0.3f)) / rays,
+                        r = 2.3f + 1.25f * float(k) + dice(-0.35f, 0.35f);
+            knots[i][k] = {r * std::cos(a), 0, 0.74f * r * std::sin(a)};
+        }
+    for (int i = 0; i < rays; ++i) {
+        const int reach = 2 + dice.below(rings - 1);  // not all go equally far
+        for (int k = 0; k + 1 < std::min(reach, rings); ++k) {
+            split(knots[i][k], knots[i][k + 1], 0.17f - 0.04f * float(k),
+                  k + 2 < reach ? 0.13f - 0.04f * float(k) : 0.01f);
+            if ((i + k) % 2) split(knots[i][k], knots[(i + 1) % rays][k], 0.09f, 0.07f);
+        }
+    }
+    for (const float x : {-3.4f, 0.f, 3.4f})
+        model.flames.push_back(
+            unseen({x, 0.3f, x == 0 ? 2.8f : 0.8f}, 3, isLightning ? Rgb{0.3f, 0.7f, 1.4f} : Rgb{1.2f, 0.5f, 0.18f}));
+    return model;
+}
+
 Thing cinders() {
     Thing model;
     const auto rim = [](float a) {  // lobes, as it came to rest
@@ -126,7 +170,7 @@ Thing cinders() {
                         fold = 0.05f * std::sin(2.6f * t * 8 + 1.3f * std::sin(3 * a));
             return Vec{x, 0.006f + lip * (1 + fold + 0.5f * roughness(x * 1.7f, z * 1.7f, 71, 3)), z};
         },
-        molten(Rgb(0x2b2627), Rgb(0xc8400e)));
+        molten(Rgb(0x191617), Rgb(0xa8340a)));
     // it still glows in places
     for (auto& triangle : model.mesh.triangles)
         for (auto& c : triangle.corners)

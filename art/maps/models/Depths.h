@@ -10,14 +10,15 @@ void sink(Mesh& mesh, Vec at, float radius, float flat, float depth, const Skin&
 void burst(Mesh& mesh, Vec at, float radius, float flat, float size, int count, Rgb stone);
 
 // What came out of the ground, went into it, or lay there until somebody dug it up.
-Thing strike();           // where lightning went in
-Thing rift(int variant);  // in it flows lava, from 2 on souls; one walks over it
-Thing cinders();          // where lava has cooled, 22 × 14; one walks over it
-Thing antHill();          // of dug earth, its tunnels lit by what hatches there
-Thing antQueen();         // before her brood
-Thing ants(int variant);  // in a line, each carries something; one walks over them
-Thing soulPool();         // who fell into it reaches out
-Thing deathGate();        // 冥, the way into the realm of the dead; some come out of it
-Thing ribGate();          // what is left of a dragon: one walks between its ribs, souls burn in lamps
+Thing strike();             // where lightning went in
+Thing rift(int variant);    // in it flows lava, from 2 on souls; one walks over it
+Thing cracks(int variant);  // around something that struck, one net; lava in it, or lightning
+Thing cinders();            // where lava has cooled, 22 × 14; one walks over it
+Thing antHill();            // of dug earth, its tunnels lit by what hatches there
+Thing antQueen();           // before her brood
+Thing ants(int variant);    // in a line, each carries something; one walks over them
+Thing soulPool();           // who fell into it reaches out
+Thing deathGate();          // 冥, the way into the realm of the dead; some come out of it
+Thing ribGate();            // what is left of a dragon: one walks between its ribs, souls burn in lamps
 
 }  // namespace art

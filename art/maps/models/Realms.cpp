@@ -4,6 +4,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Bronzes.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
@@ -123,23 +124,7 @@ Thing goldenDeer() {
     addSteps(mesh, 2, 0.3f, 2.8f, 0.42f, -1.8f, 2, 0.5f, 0.8f);
     addStage(mesh, 0.6f, 1.05f, 1.3f, -1, 0.8f, 0.4f);
     carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"荣 耀", plain(Rgb(0x6c2418)), signs);
-    const Skin bright = oldBronze(Rgb(0xf0b236), Rgb(0xa8761c));
-    Mesh deer = madeOf(bright, "fauna/deer", 1.02f);
-    deer.project(0, {0, 0, 1}, {0, -1, 0});
-    Vec crown{0, -9, 0};  // between its ears
-    for (const auto& t : deer.triangles)
-        for (const auto& c : t.corners)
-            if (c.at.y > crown.y) crown = {0, c.at.y, c.at.z};
-    crown.y -= 0.16f;
-    for (const float s : {-1.f, 1.f}) {
-        const auto at = [&](float x, float y, float z) { return crown + Vec{s * x, y, z}; };
-        deer.tube({at(0.06f, 0, 0), at(0.26f, 0.3f, -0.16f), at(0.42f, 0.62f, -0.1f), at(0.36f, 0.95f, 0.08f)},
-                  {0.05f, 0.045f, 0.035f, 0.008f}, bright, 7);
-        deer.tube({at(0.14f, 0.12f, -0.06f), at(0.2f, 0.3f, 0.2f)}, {0.035f, 0.006f}, bright, 6);
-        deer.tube({at(0.3f, 0.38f, -0.15f), at(0.28f, 0.66f, 0.1f)}, {0.035f, 0.006f}, bright, 6);
-        deer.tube({at(0.42f, 0.6f, -0.1f), at(0.62f, 0.86f, -0.1f)}, {0.03f, 0.006f}, bright, 6);
-    }
-    mesh.add(deer, {0, 1.05f, 0}, 1);
+    mesh.add(bronzeDeer(), {0, 1.05f, 0}, 0.85f, 0.92f);
     for (const float s : {-1.f, 1.f}) {  // whoever brings it down has the empire
         mesh.tube({{s * 2.2f, 0, -0.9f}, {s * 2.35f, 3.4f, -0.95f}}, {0.06f}, timber(lacquer), 8);
         mesh.sheet(

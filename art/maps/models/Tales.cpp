@@ -655,9 +655,9 @@ Thing burningTower() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(31);
-    const Skin charred = timber(Rgb(0x1f1815)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c));
+    const Skin charred = timber(Rgb(0x1c1614)), coal = molten(Rgb(0x14100f), Rgb(0xff5a14));
     constexpr float half = 1.15f, floor = 2.1f;
-    mesh.lathe({}, {{2.1f, 0}, {2, 0.06f}, {0, 0.1f}}, plain(Rgb(0x241d1b)), 18);  // ashes
+    mesh.lathe({}, {{2.1f, 0}, {2, 0.06f}, {0, 0.1f}}, plain(Rgb(0x171312)), 26);  // ashes
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) {  // one of its posts has given way
             const float top = x > 0 && z > 0 ? 2.7f : 3.9f, lean = x > 0 ? 0.82f : 0.9f;
@@ -674,20 +674,22 @@ Thing burningTower() {
     }
     mesh.sheet(  // half of its roof, the other half lies below
         10, 6, [](float u, float t) { return Vec{-1.6f + 2.3f * u, 4.7f - 0.5f * u - 1.1f * t, -0.3f + 1.6f * t}; },
-        thatch(Rgb(0x2e221b)));
+        thatch(Rgb(0x241b17)));
     for (int i = 0; i < 11; ++i) {
         const float a = dice(0, 2 * pi), r = dice(0.6f, 1.9f), turn = dice(0, pi), long_ = dice(0.4f, 0.9f);
         const Vec at{r * std::cos(a), dice(0.12f, 0.3f), 0.4f + r * std::sin(a)},
             way{long_ * std::cos(turn), dice(-0.1f, 0.2f), long_ * std::sin(turn)};
         mesh.tube({at - way, at + way}, {0.1f, 0.08f}, i % 2 ? coal : charred, 7);
     }
-    for (const auto& [x, y, z, wide] : {std::tuple{0.1f, floor + 0.1f, 0.1f, 0.95f},
-                                        {-0.3f, 0.1f, -0.1f, 0.8f},
-                                        {1.2f, 0.15f, 1.2f, 0.35f},
-                                        {-0.7f, 3.6f, -0.4f, 0.45f}}) {
-        fire(mesh, {x, y, z}, wide, 2 * wide);
-        model.flames.push_back({{x, y + 0.3f, z + 0.1f}, 5, {1, 0.7f, 0.45f}, wide > 0.6f});
-    }
+    for (const auto& [x, y, z, wide] : {std::tuple{0.f, 0.25f, -0.2f, 1.05f},  // it burns from within
+                                        {0.05f, floor + 0.12f, -0.35f, 0.95f},
+                                        {-0.6f, 0.2f, 0.35f, 0.5f},
+                                        {0.7f, 0.2f, 0.3f, 0.55f},
+                                        {-0.55f, floor + 0.1f, 0.2f, 0.45f}})
+        fire(mesh, {x, y, z}, wide, 1.9f * wide);
+    model.flames.push_back({{0, 0.7f, 0.1f}, 6, {1.5f, 0.75f, 0.35f}, true});
+    model.flames.push_back({{0, floor + 0.5f, 0}, 6, {1.2f, 0.65f, 0.35f}, true});
+    for (const float x : {-2.2f, 2.2f}) model.flames.push_back(unseen({x, 0.4f, 2}, 4.5f, {1.5f, 0.6f, 0.2f}));
     model.flames.push_back({{0, 4, 0}, 1, smoke});
     model.blocked = {circle(0, 0.2f, 1.7f)};
     return model;

@@ -1,28 +1,9 @@
-"""The painter's hand on a photograph: brush strokes everywhere, and faces as posters have them: eyes, brows and warm cheeks are
-drawn where the person's own lie."""
+"""The painter's hand on a photograph: eyes and brows as posters have them, drawn where the person's own lie, and folds of cloth."""
 import cv2
 import numpy as np
 
 import human as H
 from ways import smoothly, spline, unit
-
-
-def strokes(a, wide):
-    """Every place takes the colour of the calmest side around it: edges stay, what lies between becomes paint."""
-    y, x = np.mgrid[-wide:wide + 1, -wide:wide + 1].astype("f4")
-    far, way = np.hypot(x, y) / wide, np.arctan2(y, x)
-    near = np.exp(-2 * far * far) * (far <= 1.05)
-    total, much = 0, 0
-    for k in range(8):
-        turned = (way - np.pi * k / 4 + np.pi) % (2 * np.pi) - np.pi
-        side = near * np.clip(1.2 - np.abs(turned) / (np.pi / 8) * 0.8, 0, 1)
-        side[wide, wide] = 0.25
-        side = (side / side.sum())[::-1, ::-1]
-        mean = cv2.filter2D(a, -1, side, borderType=cv2.BORDER_REFLECT)
-        uneven = cv2.filter2D(a * a, -1, side, borderType=cv2.BORDER_REFLECT) - mean * mean
-        share = 1 / (1 + (255 * 255 * np.clip(uneven.sum(2, keepdims=True), 0, None)) ** 2)
-        total, much = total + mean * share, much + share
-    return total / much
 
 
 class Canvas:
@@ -63,15 +44,11 @@ class Canvas:
 
 # One eye is as long as 1, from the inner corner outwards and up. `high` and `low`: how far it opens above and below its corners;
 # `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris; `fold`: how high above the lashes
-# the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint on the lid; `brow`: its way, `thick` at most;
-# `glow`: how much brighter the skin is, `tint` its colour, `soft` how far its light has no edges; `nose`: how clearly it is drawn;
-# `lips`: colour, how wide, how full; `old`: bags and crow's feet.
+# the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint on the lid; `brow`: its way, `thick` at most.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), fold=0.085,
             line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17), blush=((0.95, 0.55, 0.52), 0.25), glow=0.13, tint=(1.02, 0.99, 0.975), soft=0.85, nose=0.8,
-            lips=((0.84, 0.32, 0.32), 0.96, 1.0),
-            moist=1.0, smile=0.035, old=0.0)
+            hair=(0.27, 0.18, 0.17))
 
 
 class Eye:
@@ -136,18 +113,7 @@ class Eye:
         c.light(self.line(lower - (0, 0.018), 0.018 * smoothly(0.1, 0.4, t) * smoothly(1, 0.7, t), 1.2), (1, 0.90, 0.86), 0.35)
         c.glaze(self.line(lower, 0.016 * smoothly(0.15, 0.75, t), 0.8), (0.40, 0.22, 0.22), 0.75)
         c.glaze(self.line(lower - (0, 0.13), 0.03 * smoothly(0.1, 0.4, t) * smoothly(0.95, 0.6, t), 5), (0.80, 0.58, 0.55), 0.3)
-        if look["old"]:
-            self._age(look["old"], t)
         self._lashes(upper, lower)
-
-    def _age(self, old, t):
-        c = self.canvas
-        for down, much in ((0.20, 0.5), (0.30, 0.35)):
-            bag = spline([(0.05, -0.4 * down), (0.35, -down - 0.03), (0.75, -down), (1.05, -0.5 * down)], 90)
-            c.glaze(self.line(bag, 0.03 * smoothly(0, 0.3, t) * smoothly(1, 0.6, t), 3), (0.62, 0.42, 0.36), much * old)
-        for up in (0.16, 0.02, -0.12):
-            foot = spline([(1.14, 0.3 * up + 0.02), (1.28, 0.7 * up), (1.42, 1.3 * up - 0.03)], 90)
-            c.glaze(self.line(foot, 0.022 * smoothly(0, 0.2, t) * smoothly(1, 0.3, t), 2), (0.55, 0.36, 0.30), 0.6 * old)
 
     def _lashes(self, upper, lower):
         c, lash, ink = self.canvas, self.look["lash"], self.look["ink"]
@@ -187,102 +153,6 @@ class Eye:
                     0.16 + 0.34 * smoothly(0, 0.35, s))
 
 
-class Features:
-    """All of a face but its eyes. Places on it are told as on the resting one: to its left, up, and forward."""
-
-    def __init__(self, canvas, corners, up, look):
-        self.canvas, self.corners, self.look, self.size = canvas, corners, look, np.linalg.norm(up)
-        x, y, z = H.BASE.T
-        self.front = np.flatnonzero((z > 0.6) & (y > 6.3) & (y < 7.8) & (np.abs(x) < 0.9))
-
-    def at(self, places):
-        """Where they lie in the picture: as the nearest corners do."""
-        out = []
-        for p in np.atleast_2d(np.asarray(places, float)):
-            far = np.linalg.norm(H.BASE[self.front] - p, axis=1)
-            near = np.argsort(far)[:12]
-            a = np.concatenate([H.BASE[self.front[near]] - p, np.ones((12, 1))], 1)
-            w = 1 / (far[near] + 0.01)[:, None]
-            ridge = 1e-3 * np.eye(4) * (1, 1, 1, 0)
-            out.append(np.linalg.solve((a * w).T @ a + ridge, (a * w).T @ self.corners[self.front[near]])[3])
-        return np.array(out)
-
-    def spot(self, place, wide, high, colour, much, how=None):
-        ring = np.linspace(0, 2 * np.pi, 32)
-        around = np.stack([np.cos(ring) * wide, np.sin(ring) * high], 1) * self.size
-        (how or self.canvas.glaze)(self.canvas.form(self.at(place) + around, 0.5 * min(wide, high) * self.size), colour, much)
-
-    def line(self, places, wide, soft, n=40):
-        return self.canvas.line(spline(self.at(places), n), self.size * wide * np.sin(np.linspace(0.1, np.pi - 0.1, n)),
-                                soft * self.size)
-
-    def draw(self, hair):
-        c, look = self.canvas, self.look
-        self._soften()
-        fringe = cv2.GaussianBlur(np.roll(hair, int(0.16 * self.size), 0), (0, 0), 0.10 * self.size)
-        c.glaze((fringe * (1 - hair), (slice(None), slice(None))), (0.62, 0.40, 0.36), 0.45)  # hair throws a shadow
-        self.spot((0, 6.95, 1.5), 1.0, 1.25, (1, 0.92, 0.88), look["glow"], c.light)
-        for s in (1, -1):
-            self.spot((0.43 * s, 7.04, 1.35), 0.55, 0.30, *look["blush"])
-        self._nose()
-        self._mouth()
-        for glaze in look.get("glazes", ()):
-            self.spot(*glaze)
-
-    def _soften(self):
-        """The light on a painted face has no edges."""
-        c = self.canvas
-        x, y, z = H.BASE[self.front].T
-        skin = self.corners[self.front[(y > 6.33) & (y < 7.5) & (np.abs(x) < 0.66) & (z > 0.9)]]
-        inside, where = c.form(cv2.convexHull(skin.astype("f4"))[:, 0], 1)
-        face = np.zeros((*c.colour.shape[:2], 1), "f4")
-        face[where] = inside[..., None]
-        size = 0.30 * self.size
-        far = cv2.GaussianBlur(c.colour * face, (0, 0), size) / np.maximum(cv2.GaussianBlur(face, (0, 0), size), 1e-3)[..., None]
-        soft = cv2.GaussianBlur(cv2.erode(face, np.ones((int(0.12 * self.size),) * 2)), (0, 0), 0.08 * self.size)[..., None]
-        c.colour += (np.minimum(far * self.look["tint"], 1) - c.colour) * soft * self.look["soft"]
-
-    def _nose(self):
-        c, much = self.canvas, self.look["nose"]
-        dark = (0.74, 0.52, 0.47)
-        c.glaze(self.line([(-0.10, 7.30, 1.42), (-0.13, 7.15, 1.42), (-0.15, 7.02, 1.42)], 0.20, 0.09), dark, 0.35 * much)
-        c.light(self.line([(0.01, 7.16, 1.55), (0.005, 7.05, 1.61), (0.0, 6.95, 1.67)], 0.09, 0.05), (1, 0.96, 0.92), 0.22 * much)
-        self.spot((-0.03, 6.815, 1.59), 0.17, 0.055, dark, 0.5)
-        self.spot((0.01, 6.915, 1.675), 0.055, 0.05, (1, 0.97, 0.93), 0.40, c.light)
-        for s in (1, -1):
-            self.spot((0.085 * s, 6.805, 1.55), 0.040, 0.016, (0.40, 0.16, 0.14), 0.75)
-            c.glaze(self.line([(0.155 * s, 6.88, 1.47), (0.165 * s, 6.84, 1.45), (0.14 * s, 6.805, 1.46)], 0.03, 0.03), dark,
-                    0.45 * much)
-
-    def _mouth(self):
-        c, (colour, wide, full) = self.canvas, self.look["lips"]
-        colour = np.array(colour)
-        x = np.linspace(-1, 1, 41)
-        middle = 6.604 + self.look["smile"] * x * x
-        over = middle + 0.098 * full * np.clip(1 - np.abs(x) ** 1.7, 0, 1) - 0.024 * full * np.exp(-(x / 0.16) ** 2)
-        under = middle - 0.100 * full * np.clip(1 - np.abs(x) ** 2.4, 0, 1)
-        around = self.front[(np.abs(H.BASE[self.front, 1] - 6.6) < 0.22) & (np.abs(H.BASE[self.front, 0]) < 0.40) &
-                            (H.BASE[self.front, 2] > 1.30)]
-        terms = lambda x, y: np.stack([x ** 0, x, y - 6.6, x * x, x * (y - 6.6)], 1)  # a mouth is drawn with one swing
-        bent = np.linalg.lstsq(terms(*H.BASE[around, :2].T), self.corners[around], rcond=None)[0]
-        row = lambda y: terms(0.26 * wide * x, y) @ bent
-        top, line, foot = row(over), row(middle), row(under)
-        soft = 0.012 * self.size
-        lit = np.clip(c.colour[tuple(np.clip(line[20][::-1] - (0.5 * self.size, 0), 0, None).astype(int))] / (0.95, 0.82, 0.76),
-                      0, 1.05)
-        c.cover(c.form(np.concatenate([top, line[::-1]]), soft), 0.86 * colour * lit, 0.92)
-        c.cover(c.form(np.concatenate([line, foot[::-1]]), soft), colour * lit, 0.92)
-        t = np.linspace(0, 1, 39)
-        c.glaze(c.line(line[1:-1], self.size * 0.022 * (0.6 + 0.4 * np.cos(4 * np.pi * t)) * np.sin(np.pi * t), soft),
-                (0.42, 0.15, 0.16), 0.75)
-        glint = 0.45 * line + 0.55 * foot
-        c.light(c.line(glint[13:29] + (0.02 * self.size, 0), self.size * 0.05 * np.sin(np.linspace(0.1, np.pi - 0.1, 16)),
-                       2 * soft),
-                (1, 0.90, 0.88), 0.55 * self.look["moist"])
-        c.light(c.line(top[11:31] - (0, 0.012 * self.size), np.full(20, 0.014 * self.size), soft), (1, 0.92, 0.88), 0.3)
-        self.spot((0, 6.46, 1.47), 0.16, 0.035, (0.82, 0.62, 0.56), 0.4)
-
-
 def _bared(colour, hair):
     """As if no lock hung before the skin: around each hair it goes on."""
     clear = np.clip(1 - 1.15 * hair, 0, 1)[..., None] ** 4
@@ -317,14 +187,6 @@ def folded(picture, folds):
     return canvas.colour
 
 
-def staged(picture, corners, land):
-    """Light falls on head and shoulders; what is below them stands more and more in the shade of the land."""
-    eyes, chest = (corners[np.argmin(np.linalg.norm(H.BASE - p, axis=1))][1] for p in ((0, 7.3, 1.5), (0, 4.6, 1.2)))
-    below = smoothly(0.9, 2.6, (np.arange(len(picture)) - eyes) / (chest - eyes))[:, None, None]
-    shade = 0.42 + 0.26 * np.asarray(land, "f4") / max(land)
-    return picture * (1 - below + below * shade)
-
-
 def face(picture, corners, hair, look, seed=3):
     """`picture`: colours, the upper row first; `corners`: where the body's corners lie in it; `hair`: how much of each pixel
     hangs before the face."""
@@ -344,8 +206,6 @@ def face(picture, corners, hair, look, seed=3):
         way = e[-1] - e[0]
         cv2.ellipse(hole, (((e[0] + e[-1]) / 2 - 0.04 * up - (x, y)).tolist(), (1.32 * np.linalg.norm(way), 0.62 * size),
                            np.degrees(np.arctan2(way[1], way[0]))), 255, -1)
-    lips = (np.abs(H.BASE[:, 1] - 6.605) < 0.13) & (np.abs(H.BASE[:, 0]) < 0.30) & (H.BASE[:, 2] > 1.36)
-    cv2.fillConvexPoly(hole, cv2.convexHull((corners[lips] - (x, y)).astype(np.int32)), 255)
     soft = cv2.GaussianBlur(hole.astype("f4") / 255, (0, 0), 0.025 * size)[..., None]
     closed = skin + (_closed(skin, hole > 0) - skin) * soft
 
@@ -353,8 +213,7 @@ def face(picture, corners, hair, look, seed=3):
     enlarged = lambda a: cv2.resize(a, None, fx=zoom, fy=zoom, interpolation=cv2.INTER_CUBIC)
     canvas = Canvas(enlarged(closed))
     to = lambda p: (np.asarray(p) - (x, y)) * zoom + 0.5 * (zoom - 1)
-    up, size = up * zoom, size * zoom
-    Features(canvas, to(corners), up, look).draw(np.clip(enlarged(hair[where]), 0, 1))
+    up = up * zoom
     for e in lids.values():
         px, py = (to(e).mean(0) + 0.38 * up).astype(int)
         lit = canvas.colour[py - 5:py + 5, px - 5:px + 5].mean((0, 1)) / (0.92, 0.80, 0.74)

@@ -29,8 +29,8 @@ def _archmage(p):
     p.turn("head", (0, 1, 0), 0.20)
     gaze(p, lids=-0.02, lips=0.04, way=(0.07, -1, 0.03))
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
-    p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.9, -0.35, 0.10), (0, -0.35, 1))
-    p.curl("L", thumb=0.30, index=0.10, middle=0.18, ring=0.26, little=0.30)
+    p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
+    p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
 
 
 def _swordmaid(p):
@@ -55,7 +55,7 @@ LADY = {
     "mouth/mouth-angles-up": 0.3, "mouth/mouth-scale-horiz-decr": 0.3, SMILE: 0.25, "cheek/cheek-volume-deflate": 0.3,
     "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.5, "chin/chin-height-min": 0.4, "measure/measure-waist-decrease": 0.8,
     "breast/nipple-size-min": 1.0, "breast/nipple-point-in": 1.0,
-    "armslegs/hand-fingers-diameter-incr": 0.4, "armslegs/hand-fingers-distance-decr": 0.7,
+    "armslegs/hand-fingers-diameter-incr": 0.3, "armslegs/hand-fingers-distance-decr": 0.6,
     "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
 }
 LORD = {
@@ -66,13 +66,10 @@ LORD = {
     "chin/chin-width-min": 0.5, "head/head-scale-horiz-less": 0.4, SMILE: 0.1,
 }
 
-FAIR = dict(eyes=1.06, lower=0.94, slim=0.89)
-# what `brush` draws: a man's eyes are narrower, without lashes, and his brows are swords
-MAN = dict(high=0.20, low=0.06, iris=0.175, at=(0.5, 0.055), tilt=0.015, line=0.042, lash=0.05, wider=(0.08, 0.12),
-           shadow=(0.7, 0.5, 0.45), shadowed=0.35, hue=((0.10, 0.05, 0.03), (0.42, 0.24, 0.13)), blush=((0.95, 0.6, 0.5), 0.12),
-           brow=((-0.16, 0.38), (0.25, 0.465), (0.75, 0.575), (1.30, 0.59)), thick=0.19, hair=(0.12, 0.08, 0.07), glow=0.04,
-           soft=0.7, nose=1.5, lips=((0.72, 0.42, 0.35), 0.96, 0.60), moist=0.25, smile=0)
-
+FAIR = dict(eyes=1.06, lower=0.95, slim=0.93)
+# bent as its leaf
+WILLOW = dict(line=((-0.0165, 0.0155), (-0.003, 0.0182), (0.011, 0.0202), (0.0245, 0.0172)), thick=0.0062, n=800,
+              colour=(0.014, 0.009, 0.008))
 SIDE = ((1.15, -0.35, 0.45), 36)  # light that tells the bones of a face
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
@@ -82,19 +79,20 @@ HEROES = {
                      light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
                                 air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
                      makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
-                                 beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
+                                 lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                 lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
                                  roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(eyes=1.14, lower=0.84, slim=0.86, skull=1.0),
-                     face=dict(MAN, tint=(1.05, 0.93, 0.78), soft=0.85, smile=0.034, lips=((0.74, 0.43, 0.37), 0.90, 0.58),
-                               glazes=[((-0.62, 6.80, 0.95), 0.34, 0.55, (0.70, 0.48, 0.38), 0.35)]),
-                     below=0.170,
+                     fair=dict(eyes=1.14, lower=0.88, slim=0.90, skull=1.0),
+                     brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.015, 0.0205), (0.027, 0.0182)), thick=0.0078,
+                                blunt=0.2, n=800, colour=(0.010, 0.007, 0.006)),
+                     below=0.170, glint=0.0018,
                      traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1,
                              "eyebrows/eyebrows-trans-depth-more": 0.7,
                              "cheek/cheek-bones-out": 1.0, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
-                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.4,
-                             "forehead/forehead-scale-vert-less": 1.3, "head/head-scale-depth-more": 0.4,
-                             "nose/nose-scale-depth-incr": 0.2, "nose/nose-scale-horiz-decr": 0.9, "nose/nose-flaring-incr": 0.3,
+                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6,
+                             "head/head-scale-depth-more": 0.4, "nose/nose-scale-depth-incr": 0.2,
+                             "nose/nose-scale-horiz-decr": 0.9, "nose/nose-flaring-incr": 0.3,
                              "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-scale-vert-incr": 0.3,
                              "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6,
                              "mouth/mouth-angles-down": 0.4,
@@ -103,40 +101,42 @@ HEROES = {
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.24, lower=0.83, slim=0.86),
+                     fair=dict(eyes=1.24, lower=0.83, slim=0.87),
                      light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.35),
                      makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
-                                 blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6)),
+                                 lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                 blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
+                                 lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.04, tilt=-0.01, shadow=(0.78, 0.50, 0.60), lips=((0.82, 0.20, 0.25), 1.0, 1.05), smile=0.045,
-                               hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
-                     below=0.125, aside=0,
-                     folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),
+                     face=dict(size=1.03, tilt=-0.01, shadow=(0.78, 0.50, 0.60), hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
+                     folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
                             (((0.315, 0.718), (0.280, 0.698), (0.240, 0.694)), 0.010)],
+                     below=0.125, aside=0,
                      traits={**LADY, "head/head-oval": 0.6, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0,
                              "eyes/eye-size-big": 1.9,
-                             "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.8, "chin/chin-width-min": 0.4,
+                             "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.8, "chin/chin-width-min": 0.8,
                              "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 1.0,
                              "nose/nose-greek-moregreek": 0,
-                             "nose/nose-curve-concave": 0.3, "nose/nose-trans-vert-up": 0.3, "chin/chin-triangle": 0.2,
+                             "nose/nose-curve-concave": 0.3, "nose/nose-trans-vert-up": 0.3, "chin/chin-triangle": 0.8,
                              "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.3,
                              "head/head-scale-horiz-less": 0.6,
                              "forehead/forehead-scale-vert-less": 1.0,
                              "mouth/mouth-upperlip-volume-deflate": 0.4}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.17, lower=0.83, slim=0.86),
+                      fair=dict(eyes=1.17, lower=0.84, slim=0.88),
                       light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=1.2),
                       makeup=dict(sex="female", tone=(0.86, 0.51, 0.375), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                                  blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6)),
+                                  lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                  blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
+                                  lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
-                      face=dict(size=1.04, high=0.30, low=0.095, tilt=-0.02, iris=0.225, at=(0.5, 0.085),
-                                shadow=(0.90, 0.62, 0.55), lips=((0.88, 0.40, 0.38), 0.96, 0.95), smile=0.045,
-                                brow=((-0.08, 0.50), (0.25, 0.555), (0.68, 0.59), (1.22, 0.48)), hair=(0.33, 0.22, 0.18)),
+                      face=dict(size=1.04, high=0.30, low=0.095, iris=0.225, at=(0.5, 0.085), shadow=(0.90, 0.62, 0.55),
+                                brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
-                      traits={**LADY, SMILE: 0.5, "neck/neck-scale-vert-less": 0.95, "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
+                      traits={**LADY, SMILE: 0.5, "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
                               "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 0.9, "eyes/eye-size-big": 1.6,
                               "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "nose/nose-greek-moregreek": 0.1,

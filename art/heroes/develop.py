@@ -4,7 +4,6 @@ import os
 import bpy
 import numpy as np
 
-import brush
 import grain
 
 HAIR = 1  # the index of hair, on whose edges no light runs
@@ -61,8 +60,8 @@ def printed(colour, alpha, unit):
     return np.clip(colour + np.minimum(shape, 0.4 * shape) + 0.6 * (colour - soft(1)), 0, 1)
 
 
-def develop(path, folder, near, land, fine, face):
-    """`fine`: how many times larger than it is kept the picture was taken; `face` draws on it."""
+def develop(path, folder, near, land, fine, paint):
+    """`fine`: how many times larger than it is kept the picture was taken; `paint` draws on it."""
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
     picture = pixels(path)
     alpha = picture[:, :, 3:]
@@ -80,10 +79,7 @@ def develop(path, folder, near, land, fine, face):
     denser = (np.clip(1.8 * alpha, 0, 1) - alpha) * (1 - strands) * np.clip(4 * blur(alpha, 4) - 2, 0, 1)
     colour, alpha = colour + denser * 0.5 * np.array(land, "f4"), alpha + denser
     unit = picture.shape[0] / 960
-    colour = printed(colour / np.maximum(alpha, 1e-3), alpha, unit) * alpha
-    painted = brush.strokes(upright(np.concatenate([colour, alpha], 2)), max(2, round(2.5 * unit)))
-    alpha = painted[::-1, :, 3:]
-    colour = face(painted[:, :, :3] / np.maximum(painted[:, :, 3:], 1e-3))[::-1] * alpha
+    colour = paint(upright(printed(colour / np.maximum(alpha, 1e-3), alpha, unit)))[::-1] * alpha
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)

@@ -1,6 +1,6 @@
 """All that a hero wears and holds."""
 import armour
-import beards
+import brows
 import cast
 import develop
 import forge
@@ -13,7 +13,7 @@ import town
 def dress(who, name, hero):
     worn = hair.dress(who, hero["hair"], hero.get("gust", 1), **hero.get("locks", {}))
     if hero.get("beard"):
-        worn += beards.grow(who, **hero["beard"])
+        worn += brows.beard(who, **hero["beard"])
     for strands in worn:
         strands.pass_index = develop.HAIR
     if "wears" in hero:  # all women of the city have one figure, all men another: each gown falls once

@@ -291,6 +291,7 @@ STUFF = {
     "ember": dict(colour=(0.1, 0.02, 0.0), glow=((1.0, 0.26, 0.05), 9.0)),
     "rouge": dict(colour=(0.62, 0.010, 0.018), rough=0.5),
     "ink": dict(colour=(0.012, 0.006, 0.006), rough=0.5),
+    "glint": dict(colour=(1, 1, 1), glow=((1, 1, 1), 2.5)),
     "moonlight": dict(colour=(0.1, 0.1, 0.3), glow=((0.45, 0.52, 1.0), 7.0)),
     "dawnlight": dict(colour=(0.1, 0.3, 0.2), glow=((0.35, 1.0, 0.72), 5.0)),
 }

@@ -495,10 +495,11 @@ def victor(d):
     field = toward(d.goal)
     d.bound(s.roots(24000, rng), field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
     d.baby(field, 2600)
-    right = [(-.14, .20, .88), (-.28, -.10, .88), (-.50, -.20, .64), (-.68, -.06, .26), (-.75, .04, -.16), (-.74, .04, -.50)]
-    left = [(.12, .20, .88), (.26, -.10, .86), (.50, -.18, .60), (.68, -.04, .22), (.76, .04, -.16), (.76, .04, -.42)]
-    _whiskers(d, right, 0.10, n=6, each=90, wide=0.0034, loose=0.003, gather=0.008)
-    _whiskers(d, left, 0.06, n=5, each=90, wide=0.0034, loose=0.003, gather=0.008)
+    right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
+    left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
+    _whiskers(d, right, 0.10)
+    _whiskers(d, left, 0.06, n=5)
+    _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
     d.tight = len(d.groups)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
@@ -629,9 +630,9 @@ def maiden(d):
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
-    right = [(-.08, .16, .87), (-.24, -.12, .88), (-.50, -.22, .64), (-.68, -.08, .26), (-.75, .04, -.20), (-.73, .06, -.65)]
-    _whiskers(d, right, 0.14, n=9, each=80, wide=0.0034, loose=0.003, gather=0.008)
-    _whiskers(d, mirrored(right), 0.12, n=9, each=80, wide=0.0034, loose=0.003, gather=0.008)
+    right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
+    _whiskers(d, right, 0.16, n=9, each=70, wide=0.0015, gather=0.02)
+    _whiskers(d, mirrored(right), 0.14, n=9, each=70, wide=0.0015, gather=0.02)
     for x in np.linspace(-0.34, 0.30, 11):  # a few hairs of a fringe, through which one sees her brow
         _whiskers(d, [(0.6 * x, .10, .98), (0.8 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .64), (1.12 * x, -.30 + 0.6 * x * x, .40),
                       (1.22 * x, -.30 + 0.6 * x * x, .20)], 0.006, n=3, each=36, wide=0.0014, loose=0.003, gather=0.004)

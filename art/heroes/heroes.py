@@ -10,6 +10,7 @@ import numpy as np
 from bpy_extras.object_utils import world_to_camera_view
 from mathutils import Vector
 
+import brows
 import brush
 import cast
 import develop
@@ -19,6 +20,7 @@ import hair
 import human as H
 import skin
 import town
+from ways import unit
 
 
 def lamp(at, where, power, size, colour):
@@ -56,7 +58,14 @@ def main(name, out, *words):
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
     skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
-    H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes")  # `brush` draws others over them
+    balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
+                          skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
+    drawn = hero.get("face")  # eyes that `brush` draws over these
+    if not drawn:
+        if who.sex == "female":
+            skin.lashes(who, hero["lashes"])
+        skin.liner(who, **({} if who.sex == "female" else dict(wide=0.0008, wing=0.001)))
+        brows.draw(who, **hero["brows"])
     if hero.get("mark"):
         skin.blossom(who)
     if "bare" not in words:
@@ -75,6 +84,13 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
+    sparks = forge.Work("sparks")  # life in their eyes
+    for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
+        far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
+        way = unit(np.array(view.location) - eye)
+        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
+    if not drawn:
+        sparks.done()
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     fill = lamp(eyes, (-1.0, -1.0, -0.35), 6.5 if who.sex == "female" else 3.6, 1.2, (1.0, 0.92, 0.88))
@@ -88,7 +104,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    fine = 1 if near or "quick" in words else 2  # taken larger than it is kept: gold and lace stay crisp
+    fine = 1 if "quick" in words else 2  # taken larger than it is kept: eyes and lips are as crisp as steel
     scene.cycles.samples = 32
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6
@@ -101,15 +117,15 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
-        locks = hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
-        size = np.array(locks.shape[::-1])
-        corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
-        corners = (corners * (1, -1) + (0, 1)) * size
+        locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
 
-        def drawn(picture):
-            picture = brush.face(picture, corners, locks, hero["face"])
-            return picture if near else brush.staged(brush.folded(picture, hero.get("folds", ())), corners, light["land"])
-        develop.develop(out, folder, near, light["land"], fine, drawn)
+        def paint(picture):
+            if drawn:
+                size = np.array(locks.shape[::-1])
+                corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
+                picture = brush.face(picture, (corners * (1, -1) + (0, 1)) * size, locks, drawn)
+            return picture if near else brush.folded(picture, hero.get("folds", ()))
+        develop.develop(out, folder, near, light["land"], fine, paint)
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

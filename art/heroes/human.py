@@ -170,7 +170,7 @@ def part(corners, name="body"):
 
 
 def proxy(corners, where):
-    """Eyes and the like: they follow the body's corners."""
+    """Eyes, lashes, brows: they follow the body's corners."""
     d = _read(DATA + "proxies/" + where + ".json")
     refs, w, off = (np.array(d[k], float) for k in ("ref_vIdxs", "weights", "offsets"))
     p = (corners[refs.astype(int)] * w[:, :, None]).sum(1) + to_scene(off)

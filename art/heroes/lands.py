@@ -11,7 +11,6 @@ import numpy as np
 from mathutils import Vector
 
 import air
-import brush
 import develop
 import forge
 import grain
@@ -292,7 +291,6 @@ def main(name, out, *words):
     picture = grain.removed(np.ascontiguousarray(air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)[::-1]))
     if not quick:
         picture = cv2.resize(picture, (WIDE, HIGH), interpolation=cv2.INTER_AREA)
-        picture = brush.strokes(picture.astype("f4"), 3)
     cv2.imwrite(out, 255 * picture[:, :, ::-1])
 
 

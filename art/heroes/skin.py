@@ -1,6 +1,11 @@
-"""Skin and what ladies paint on it."""
+"""Skin, eyes, brows and what ladies paint on them."""
+import os
+import tempfile
+
+import bmesh
 import bpy
 import numpy as np
+from PIL import Image
 
 import forge
 import human as H
@@ -31,6 +36,12 @@ def _lips():
     under = 0.108 * np.clip(1 - s ** 2.4, 0, 1)
     inside = np.minimum(6.605 + over - y, y - 6.605 + under) / 0.03
     return np.where(z > 1.36, np.clip(0.5 + inside, 0, 1), 0)
+
+
+def _parting():
+    """Where the lips meet."""
+    x, y, z = H.BASE.T
+    return np.where(z > 1.36, np.exp(-((y - 6.604 - 0.1 * x * x) / 0.008) ** 2) * smoothly(0.27, 0.22, np.abs(x)), 0)
 
 
 def _under_armour():
@@ -72,12 +83,26 @@ def _nails():
     return out
 
 
+def _lids():
+    """The upper lids: most at the lashes, less and less up to the fold, further at the outer corner."""
+    edge = forge.curve(H.BASE[list(H.LASHLINE)], 60)
+    d = H.BASE[:, None] - edge
+    d[..., 0] = np.abs(H.BASE[:, :1]) - edge[:, 0]
+    away = np.linalg.norm(d, axis=2)
+    i = away.argmin(1)
+    above = d[np.arange(len(d)), i, 1]
+    return smoothly(0.11 + 0.07 * i / 59, 0.0, away.min(1)) * smoothly(-0.012, 0.0, above)
+
+
 MASKS = {
     "nails": _nails,
     "beard": shaved,
     "neck": _under_jaw,
+    "lips": _lips,
+    "parting": _parting,
     "shirt": _under_armour,
     "blush": _both("cheek/cheek-volume-inflate"),
+    "lids": _lids,
 }
 
 
@@ -111,6 +136,11 @@ def paint(body, used, makeup, **others):
         links.new(edge.outputs[0], mix.inputs[0])
         links.new(last, mix.inputs[1])
         last = mix.outputs[0]
+        if name == "lips":  # moist
+            gloss = nodes.new("ShaderNodeMapRange")
+            gloss.inputs[3].default_value, gloss.inputs[4].default_value = 0.48, 0.34
+            links.new(edge.outputs[0], gloss.inputs[0])
+            links.new(gloss.outputs[0], shader.inputs["Roughness"])
     crease = nodes.new("ShaderNodeAmbientOcclusion")  # skin that lies near skin is darker and redder
     crease.inputs["Distance"].default_value, crease.samples, crease.only_local = 0.010, 8, True
     depth = nodes.new("ShaderNodeMixRGB")
@@ -129,6 +159,47 @@ def paint(body, used, makeup, **others):
     body.data.materials.append(m)
 
 
+def textured(thing, path, tint=None, rough=0.5, shine=0.25):
+    m, nodes, links, shader = _material(thing.name)
+    image = nodes.new("ShaderNodeTexImage")
+    image.image = bpy.data.images.load(os.path.join(H.DATA, path))
+    if tint:
+        shader.inputs["Base Color"].default_value = (*tint, 1)
+    else:
+        links.new(image.outputs["Color"], shader.inputs["Base Color"])
+    links.new(image.outputs["Alpha"], shader.inputs["Alpha"])
+    shader.inputs["Roughness"].default_value, shader.inputs["Specular"].default_value = rough, shine
+    thing.data.materials.append(m)
+    return thing
+
+
+def lashes(who, kind):
+    """Those of the upper lid; lower ones look like soot from as far as heroes stand."""
+    thing = H.proxy(who.v, f"eyelashes/{kind}/{kind}")
+    form = bmesh.new()
+    form.from_mesh(thing.data)
+    eyes, up = [who.joint(f"eye.{side}") for side in "LR"], who.head[:3, 2]
+    height = lambda v: min((np.linalg.norm(np.array(v.co) - e), (np.array(v.co) - e) @ up) for e in eyes)[1]
+    bmesh.ops.delete(form, geom=[f for f in form.faces if np.mean([height(v) for v in f.verts]) < -0.001], context="FACES")
+    form.to_mesh(thing.data)
+    form.free()
+    textured(thing, f"proxies/eyelashes/{kind}/textures/{kind}.png", (0.01, 0.008, 0.008))
+
+
+def liner(who, wide=0.0015, wing=0.0055):
+    """A painted line along the upper lids, that ends in a small wing."""
+    work = forge.Work("liner")
+    for side, eye in ((1, "eye.L"), (-1, "eye.R")):
+        edge = who.v[[np.argmin(np.linalg.norm(H.BASE - H.BASE[i] * (side, 1, 1), axis=1)) for i in H.LASHLINE]]
+        centre = who.joint(eye)
+        edge = edge + 0.0004 * unit(edge - centre)
+        edge = np.concatenate([edge, [edge[-1] + wing * unit(edge[-1] - edge[-3]) + (0, 0.25 * wing, 0.2 * wing)]])
+        way = forge.curve(edge, 40)
+        t = np.linspace(0, 1, 40)
+        work.add(forge.tube(way, wide * smoothly(0.0, 0.6, t) * smoothly(1.02, 0.8, t) + 1e-5, 8), "ink")
+    return work.done()
+
+
 def blossom(who):
     """Three red petals painted between her brows."""
     work, skin = forge.Work("blossom"), H.surface(who.rest)
@@ -138,3 +209,22 @@ def blossom(who):
         way = H.onto(skin, middle + [(lean * x, 0, z) for x, z in petal], 0.0005) @ who.head[:3, :3].T + who.head[:3, 3]
         work.add(forge.horn(way, 0.0016, 0.25, who.head[:3, 1]), "rouge")
     return work.done()
+
+
+def iris(path, colour=(0.36, 0.20, 0.11)):
+    """The eyes' picture with an iris as painters see it: dark at its rim and under the lid, light flows in from below."""
+    eyes = Image.open(H.DATA + path).convert("RGBA").resize((1024, 1024), Image.LANCZOS)
+    a = np.array(eyes, float) / 255
+    y, x = np.mgrid[:1024, :1024] / 1024
+    rng = np.random.default_rng(7)
+    rays = np.convolve(rng.normal(0, 1, 2048), np.ones(7) / 7, "same")
+    for cx, cy in ((0.7055, 0.2975), (0.2900, 0.7095)):
+        r = np.hypot(x - cx, y - cy) / 0.1146
+        fibre = rays[((np.arctan2(y - cy, x - cx) / 2 / np.pi + 0.5) * 2047).astype(int)]
+        light = 0.55 + 0.75 * smoothly(-0.5, 0.9, (y - cy) / 0.1146) + 0.22 * fibre
+        light *= smoothly(1.02, 0.80, r) * (1 + 0.5 * smoothly(0.62, 0.40, r)) * smoothly(0.33, 0.42, r)
+        drawn = np.clip(light[..., None] * colour, 0.012, 1)
+        a[..., :3] += smoothly(1.05, 0.97, r)[..., None] * (drawn - a[..., :3])
+    out = os.path.join(tempfile.mkdtemp(), "eyes.png")
+    Image.fromarray((np.clip(a, 0, 1) * 255).astype("u1")).save(out)
+    return out

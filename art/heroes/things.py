@@ -402,7 +402,7 @@ def gathering(person):
     """A lotus of light opens over her hand, and shines on it."""
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
-    at = 0.5 * (palm + tips) + (0, 0, 0.062)
+    at = 0.5 * (palm + tips) + (0, 0, 0.060)
     glow = bpy.data.lights.new("lotus", "POINT")
     glow.energy, glow.color, glow.shadow_soft_size = 5.0, (0.58, 0.42, 1.0), 0.03
     lamp = bpy.data.objects.new("lotus", glow)

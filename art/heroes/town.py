@@ -1,5 +1,5 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
-from cast import FAIR, FROWN, LADY, LORD, MAN, SMILE, UP, gaze
+from cast import FAIR, FROWN, LADY, LORD, SMILE, UP, WILLOW, gaze
 
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
@@ -27,40 +27,26 @@ def aged(old):
     return next(age for least, age in AGES if old > least)
 
 
-def drawn(colour, warm=(0, 0, 0)):
-    """What a painter mixes for it."""
-    return tuple(w + 0.8 * c ** (1 / 2.2) for w, c in zip(warm, colour))
-
-
-SKIN = (0.17, 0.10, 0.09)  # shines through brows
-
-
-def woman(traits={}, tone=(0.88, 0.55, 0.42), lips=(0.56, 0.07, 0.07), blush=0.42, colour=BLACK, old=0.0,
-          look={}, **more):
-    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.7 - 0.4 * old,
+def woman(traits={}, tone=(0.88, 0.55, 0.42), lips=(0.56, 0.07, 0.07), lids=(0.58, 0.22, 0.20), blush=0.42, colour=BLACK, old=0.0,
+          **more):
+    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.7 - 0.4 * old, lips=(lips, 0.88, 0.3, 0.75),
                   blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6),
-                  roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
-    return dict(dict(sex="female", asian=1.0, fair=FAIR, old=old, pose=standing(), gust=0.12,
-                     face={"old": old, "size": 1.04 - 0.16 * old, "high": 0.28 - 0.07 * old, "lash": 0.6 - 0.6 * old,
-                           "nose": 0.8 + 0.3 * old,
-                           "blush": ((0.95, 0.55, 0.52), 0.15), "hair": drawn(colour, SKIN),
-                           "lips": (drawn(lips, (0.17, 0.06, 0.06)), 0.82, 0.95 - 0.3 * old), "moist": 1 - old, **look},
-                     locks=dict(colour=colour), traits={**FINE, **traits}, makeup=makeup,
-                     **PICTURE), **more)
+                  lids=(lids, 0.5 - 0.5 * old, 0.25, 0.9), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
+    return dict(dict(sex="female", asian=1.0, fair=FAIR, old=old, pose=standing(), lashes="eyelashes03", gust=0.12,
+                     brows=dict(WILLOW, colour=colour) if old else WILLOW, locks=dict(colour=colour),
+                     traits={**FINE, **traits}, makeup=makeup, **PICTURE), **more)
 
 
-CALM = dict(brow=((-0.12, 0.44), (0.25, 0.50), (0.75, 0.57), (1.28, 0.51)))  # brows of who carries no arms
 STERN = dict(lower=0.95, slim=0.96, skull=0.95)
+BROWS = dict(line=((-0.017, 0.0115), (-0.002, 0.0165), (0.013, 0.0195), (0.024, 0.0165)), thick=0.0085, n=700)
 
 
-def man(traits={}, hair=BLACK, tone=(0.70, 0.45, 0.34), old=0.0, beard=None, look=CALM, **more):
-    makeup = dict(sex="male", age=aged(old), tone=tone, even=0.55 - 0.3 * old,
+def man(traits={}, hair=BLACK, tone=(0.70, 0.45, 0.34), old=0.0, beard=None, **more):
+    makeup = dict(sex="male", age=aged(old), tone=tone, even=0.55 - 0.3 * old, lips=((0.44, 0.16, 0.13), 0.5, 0.3, 0.8),
                   beard=((0.12, 0.07, 0.05), 0.10, 0.0, 1.0), roots=(tuple(0.5 * c for c in hair), 0.95, 0.001, 0.010))
     return dict(dict(sex="male", asian=1.0, fair=STERN, old=old, pose=standing(), hair="topknot", locks=dict(colour=hair),
-                     face={**MAN, "size": 1.15, "high": 0.22, "thick": 0.24 + 0.06 * old, "old": old, "hair": drawn(hair, SKIN),
-                           **look},
-                     crown="cap", pins=dict(stone="wood"),
-                     beard=beard and dict(colour=hair, **beard), traits={**LORD, **traits}, makeup=makeup,
+                     brows=dict(BROWS, colour=hair, thick=0.0085 + 0.003 * old), crown="cap", pins=dict(stone="wood"),
+                     glint=0.0002, beard=beard and dict(colour=hair, **beard), traits={**LORD, **traits}, makeup=makeup,
                      **PICTURE), **more)
 
 
@@ -69,7 +55,7 @@ def armed(plates, cloth, crown="pin"):
     dyed = dict(lacquer=dict(colour=plates, spots=tuple(0.6 * c for c in plates)))
     for stuff in ("redsilk", "redwool", "darksilk", "darkcloth"):
         dyed[stuff] = dict(colour=cloth, thin=tuple(min(1, 2 * c) for c in cloth))
-    return dict(muscle="maxmuscle", look={}, crown=crown, pins={}, dyed=dyed, size=(660, 540), far=1.50)
+    return dict(muscle="maxmuscle", crown=crown, pins={}, dyed=dyed, size=(660, 540), far=1.50)
 
 
 FIGURES = {
@@ -80,24 +66,20 @@ FIGURES = {
 FOLK = {
     "lady": woman({"eyes/eye-corner2-up": 0.6, "cheek/cheek-volume-deflate": 0.5}, lips=(0.58, 0.04, 0.07), mark=True,
                   pose=standing(0.36, 0.10), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"), stone="ruby",
-                  wears=dict(dyes=((196, 44, 104), (226, 120, 168)), lapel=(250, 226, 232), sewn="lotus",
-                             thread=(255, 226, 214))),
+                  wears=dict(dyes=((196, 44, 104), (226, 120, 168)), lapel=(250, 226, 232), sewn="lotus", thread=(255, 226, 214))),
     "wife": woman({"head/head-scale-horiz-less": 0.3, "head/head-age-less": 0.2, "cheek/cheek-volume-deflate": 0.1},
                   pose=standing(0.28, -0.08), hair="bun", crown="pin", pins=dict(stone="jade"), stone="jade",
                   wears=dict(dyes=((134, 30, 24), (156, 50, 38)), lapel=(70, 16, 18))),
     "healer": woman({"head/head-scale-vert-more": 0.3, "eyes/eye-corner2-up": 0.2}, lips=(0.62, 0.14, 0.13), blush=0.3,
                     pose=standing(0.38, 0.06), hair="muse", crown="pin", pins=dict(stone="jade"), stone="jade",
-                    wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud",
-                               thread=(130, 186, 152))),
+                    wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152))),
     "dancer": woman({"eyes/eye-corner2-up": 0.9, "cheek/cheek-bones-out": 0.3, "mouth/mouth-scale-horiz-decr": 0.0},
-                    tone=(0.84, 0.50, 0.36), lips=(0.55, 0.03, 0.04), mark=True,
+                    tone=(0.84, 0.50, 0.36), lips=(0.55, 0.03, 0.04), lids=(0.50, 0.12, 0.05), mark=True,
                     pose=standing(0.40, 0.14), hair="long", crown="phoenix", stone="gold",
-                    wears=dict(dyes=((12, 112, 104), (48, 160, 146)), lapel=(228, 146, 40), sewn="cloud",
-                               thread=(255, 216, 130))),
+                    wears=dict(dyes=((12, 112, 104), (48, 160, 146)), lapel=(228, 146, 40), sewn="cloud", thread=(255, 216, 130))),
     "maid": woman({"eyes/eye-size-big": 2.4, "head/head-round": 0.3, "chin/chin-height-min": 0.6}, lips=(0.66, 0.16, 0.16),
                   fair=dict(FAIR, eyes=1.09), pose=standing(0.30, -0.10), hair="buns", crown="flower",
-                  pins=dict(petals="peony"), wears=dict(dyes=((26, 88, 132), (84, 150, 184)), lapel=(28, 76, 112),
-                                                        sewn="flower")),
+                  pins=dict(petals="peony"), wears=dict(dyes=((26, 88, 132), (84, 150, 184)), lapel=(28, 76, 112), sewn="flower")),
     "girl": woman({"eyes/eye-size-big": 2.5, "head/head-round": 0.5, "chin/chin-height-min": 0.5, SMILE: 0.4},
                   lips=(0.64, 0.10, 0.10), fair=dict(FAIR, eyes=1.10, slim=0.95), blush=0.6, pose=standing(0.26, 0.10), hair="buns",
                   crown="flower", pins=dict(petals="peony"),
@@ -120,15 +102,14 @@ FOLK = {
                  wears=dict(dyes=((92, 58, 34), (124, 84, 54)), lapel=(44, 30, 24), fine=False)),
     "hermit": man({"head/head-scale-vert-more": 0.4}, WHITE, tone=(0.80, 0.57, 0.46), old=0.8, beard=dict(long=0.20, wide=0.30),
                   crown="pin", pose=standing(0.36, -0.05),
-                  wears=dict(dyes=((226, 230, 238), (240, 242, 246)), lapel=(120, 148, 180), sewn="cloud",
-                             thread=(150, 178, 210))),
+                  wears=dict(dyes=((226, 230, 238), (240, 242, 246)), lapel=(120, 148, 180), sewn="cloud", thread=(150, 178, 210))),
     "porter": man({"head/head-round": 0.3}, tone=(0.60, 0.35, 0.24), beard=dict(long=0.008, wide=0.16),
                   pose=standing(0.28, 0.08), wears=dict(dyes=((118, 84, 54), (146, 110, 76)), lapel=(84, 58, 40), fine=False)),
     "alchemist": man({"cheek/cheek-bones-out": 0.5}, WHITE, tone=(0.76, 0.50, 0.38), old=0.7, beard=dict(long=0.13, wide=0.24),
                      pose=standing(0.36, 0.06),
                      wears=dict(dyes=((190, 88, 18), (222, 128, 48)), lapel=(112, 42, 14), sewn="cloud", thread=(255, 222, 150))),
     "granny": woman({"head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
-                    colour=GREY, hair="bun", crown="pin",
+                    colour=GREY, hair="bun", lashes="eyelashes02", crown="pin",
                     pins=dict(stone="jade"), pose=standing(0.30, 0.08),
                     wears=dict(dyes=((116, 62, 52), (142, 84, 70)), lapel=(70, 34, 30), sewn="flower", thread=(226, 196, 150))),
     "guard": man({"head/head-square": 0.2}, pose=standing(0.36, 0.03), **armed((0.012, 0.045, 0.16), (0.020, 0.060, 0.22))),

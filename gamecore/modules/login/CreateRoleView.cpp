@@ -80,9 +80,9 @@ struct Blaze {
     Color color, end;
     float size, wide;
 };
-constexpr Blaze kBlazes[] = {{0, {302, 232}, {203, 600}, {255, 140, 40, 170}, {255, 30, 0, 0}, 50, 7},
+constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 140, 40, 170}, {255, 30, 0, 0}, 50, 7},
                              {1, {280, 480}, {280, 506}, {150, 130, 255, 90}, {90, 60, 255, 0}, 70, 16},
-                             {1, {729, 205}, {729, 225}, {120, 60, 255, 13}, {110, 40, 255, 0}, 66, 44},
+                             {1, {707, 207}, {707, 227}, {120, 60, 255, 13}, {110, 40, 255, 0}, 66, 44},
                              {2, {267, 215}, {231, 620}, {110, 255, 200, 80}, {30, 200, 150, 0}, 36, 5}};
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
@@ -162,7 +162,7 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
     panel->addChild(ui::newSpr("#createRole/rule.png"), Vec2{110, 247});
     float y = 222;
     for (const char* text : row.texts) {
-        panel->addChild(ui::newLabel(text, {.size = 19, .color = ui::color::plain, .stroke = 1}), Vec2{110, y});
+        panel->addChild(ui::newLabel(text, {.size = 20, .color = ui::color::def, .stroke = 1}), Vec2{110, y});
         y -= 27;
     }
     y -= 9;

@@ -1,13 +1,41 @@
-"""Beards: single hairs on the face."""
+"""Brows, and the beard of who has one: single hairs on the face."""
 import numpy as np
 
+import forge
 import hair
 import human as H
 import skin as S
 from ways import smoothly, unit
 
 
-def grow(who, long, wide=0.22, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, seed=3):
+def draw(who, line, thick, blunt=0.0, n=480, colour=(0.026, 0.015, 0.011), seed=5):
+    """`line`: places from the nose outwards, in metres beside the left eye and above it; `thick` where it is widest;
+    `blunt`: how far it is so already at its inner end."""
+    rng = np.random.default_rng(seed)
+    way = forge.curve(np.array(line, float), 80)
+    along = unit(np.gradient(way, axis=0))
+    up = np.stack([-along[:, 1], along[:, 0]], 1)
+    share = np.linspace(0, 1, 80)
+    shape = thick * smoothly(-0.10 - blunt, 0.38 - blunt, share) * smoothly(1.12, 0.45, share) ** 0.8
+    t = rng.uniform(0, 1, n) ** 1.1
+    i = (t * 79).astype(int)
+    across = rng.uniform(-0.5, 0.5, n)
+    # the first stand up, all others lie outwards; upper ones lean down, lower ones up
+    lean = 0.35 * smoothly(0.22, 0, t) - 0.9 * across * smoothly(0, 0.3, t) + rng.normal(0, 0.10, n)
+    to = unit(along[i] + up[i] * lean[:, None])
+    long = rng.uniform(0.0045, 0.0080, n) * (1 - 0.45 * t)
+    root = way[i] + up[i] * (across * shape[i])[:, None]
+    s = np.linspace(0, 1, 5)[:, None]
+    flat = root[:, None] + (to[:, None] * s + along[i][:, None] * 0.12 * s * s) * long[:, None, None]
+    skin, strands = H.surface(who.rest), []
+    for side, eye in ((1, "eye.L"), (-1, "eye.R")):
+        p = np.stack([side * flat[..., 0], np.zeros(flat.shape[:2]), flat[..., 1]], -1) + who.at_rest(eye)
+        strands.append(H.onto(skin, p, 0.0006))
+    posed = np.concatenate(strands) @ who.head[:3, :3].T + who.head[:3, 3]
+    return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))
+
+
+def beard(who, long, wide=0.22, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, seed=3):
     """`long`: metres below the chin; `wide`: how far up the jaw it grows (0.2 the chin alone); `lip`: how long over the mouth."""
     rng = np.random.default_rng(seed)
     faces = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])

@@ -41,7 +41,6 @@ ContactGMView::ContactGMView()
     : BasePanel({.style = 3, .size = {835, 560}, .title = "意 见 反 馈"}), layout_("ContactGMView") {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    layout_.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", {0.5f, 0}, -1)->setScale(0.5f);
     for (const auto& [text, place] : {std::pair("说明：", "aboutName"),
                                       {"标题：", "titleName"},
                                       {"类型：", "typeName"},
@@ -56,7 +55,7 @@ ContactGMView::ContactGMView()
     title_ = layout_.add(
         this,
         ui::newEditBox(
-            {.size = {510, 45}, .placeholder = "请简单描述一下本次反馈主题", .maxLength = 60, .fontSize = 20}),
+            {.size = {670, 45}, .placeholder = "请简单描述一下本次反馈主题", .maxLength = 60, .fontSize = 20}),
         "title", {0, 0.5f});
     limit(*title_, 60, "标题不能超过20个中文字符");
     constexpr const char* kTypes[] = {"游戏建议", "提交BUG", "吐槽"};
@@ -73,8 +72,8 @@ ContactGMView::ContactGMView()
     }
     const char* hint = DataGlobal().isAppstore() ? "" : wantsMail() ? "请留下您的Email" : "请留下您的Email或QQ";
     contact_ =
-        layout_.add(this, ui::newEditBox({.size = {360, 45}, .placeholder = hint, .maxLength = 40, .fontSize = 20}),
-                    "contact", {0, 0.5f});
+        layout_.add(this, ui::newEditBox({.size = {300, 45}, .maxLength = 40, .fontSize = 20}), "contact", {0, 0.5f});
+    layout_.add(this, ui::newLabel(hint, {.size = 19, .color = ui::color::plain}), "contactHint", {0, 0.5f});
     limit(*contact_, 20, "联系方式不能超过20个字符");
     content_ =
         layout_.add(this, ui::newEditBox({.size = {670, 150}, .maxLength = 500, .fontSize = 20, .multiLine = true}),

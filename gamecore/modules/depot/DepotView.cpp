@@ -5,7 +5,6 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/depot/DepotItem.h"
 #include "gamecore/modules/depot/DepotModel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/depot.h"
@@ -22,7 +21,6 @@ static Owned<TableView> newStore(BagItem::Place place, CellStore& store, const E
 }
 
 DepotView::DepotView() : BasePanel({.title = "仓 库"}), layout_("DepotView") {
-    ui::layGround(*this, "grounds/bag.jpg");
     openClassName = "bb";
     for (const char* page : {"depotBack", "bagBack"}) layout_.add(this, ui::newPage({449, 388}), page, -1);
     layout_.add(this, ui::newCaption("我的仓库", 26), "depotTitle");

@@ -11,7 +11,6 @@
 #include "gamecore/modules/exchangeShop/ExchangeCard.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -25,7 +24,6 @@ static Model& model() { return Model::getInstance(); }
 static constexpr std::string_view kCategories[] = {Model::TYPES::JIBI, Model::TYPES::GEMSTONE, Model::TYPES::ZHANGONG};
 
 ExchangeView::ExchangeView(const ItemWindow& how) : BasePanel({.title = "兑 换"}), layout_("ExchangeView") {
-    ui::layGround(*this, "grounds/bag.jpg");
     UITabBar::Options bar{
         .labels = {"金币", "宝石", "战功"}, .btnSize = {120, 44}, .defaultSelected = std::max(1, how.index)};
     if (Model::isActivityOn()) bar.labels.push_back("活动");

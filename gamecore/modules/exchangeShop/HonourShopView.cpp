@@ -4,7 +4,6 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/ui/BasePanel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -23,7 +22,6 @@ public:
     HonourShopView()
         : BasePanel({.size = {940, 532}, .title = "荣誉兑换"}),
           offers_(Model::getItemListByType(Model::TYPES::HONOUR)) {
-        ui::layGround(*this, "grounds/bag.jpg");
         constexpr float kHead = 56;
         constexpr Size kCard = ExchangeCard::kSize;
         const Rect inner = getInner();

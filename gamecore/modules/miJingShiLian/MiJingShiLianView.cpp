@@ -46,13 +46,13 @@ void MiJingShiLianView::showIndex(int style) {
     setTitleLabel(contest.title);
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page_->addChild(ui::newPage({inner.width, inner.height}), page_->getBox().center());
-    auto* entry = page_->addChild(
-        make<ContestEntry>(Size{inner.width, inner.height}, ContestEntry::Options{.activities = {contest.activity},
-                                                                                  .rules = contest.rules,
-                                                                                  .enter = [this] { enter(); },
-                                                                                  .monster = contest.beast,
-                                                                                  .land = contest.map,
-                                                                                  .door = "进入地图"}));
+    auto* entry = page_->addChild(make<ContestEntry>(Size{inner.width, inner.height},
+                                                     ContestEntry::Options{.activities = {contest.activity},
+                                                                           .rules = contest.rules,
+                                                                           .enter = [this] { enter(); },
+                                                                           .monster = contest.beast,
+                                                                           .land = contest.beast ? 0 : contest.map,
+                                                                           .door = "进入地图"}));
     if (!contest.beast) addFighters(*entry, contest);
 }
 

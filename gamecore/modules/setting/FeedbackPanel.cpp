@@ -29,12 +29,11 @@ FeedbackPanel::FeedbackPanel()
     : BasePanel({.style = 3, .size = {780, 470}, .title = "问题反馈"}), layout_("FeedbackPanel") {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    layout_.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", {0.5f, 0}, -1)->setScale(0.33f);
     const auto caption = [this](const char* text, const char* place) {
         layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::def}), place, {0, 0.5f});
     };
     caption("问题类型：", "categoryName");
-    addChoices(kCategories, int(std::size(kCategories)), "category", 180, category_);
+    addChoices(kCategories, int(std::size(kCategories)), "category", 210, category_);
     caption("问题描述：", "problemName");
     problem_ = layout_.add(
         this,

@@ -4,12 +4,10 @@
 #include "gamecore/modules/shop/RoleShopContentView.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/shop/ShopModel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ui.h"
 
 BuyBackView::BuyBackView() : BasePanel({.style = 2, .size = {650, 516}, .title = "回 购"}) {
-    ui::layGround(*this, "grounds/bag.jpg");
     const Rect inner = getInner();
     addChild(make<RoleShopContentView>(RoleShopContentView::kSold, Size{inner.width, inner.height}),
              {inner.x, inner.y});

@@ -3,7 +3,6 @@
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/modules/shop/RoleShopContentView.h"
 #include "gamecore/modules/shop/ShopEvents.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/ui.h"
 
 static UITabBasePanel::Tab page(const char* label, int shop) {
@@ -13,7 +12,6 @@ static UITabBasePanel::Tab page(const char* label, int shop) {
 RoleShopView::RoleShopView()
     : UITabBasePanel({.title = "商 店"},
                      {page("药品", 3001), page("杂货", 3002), page("回购", RoleShopContentView::kSold)}) {
-    ui::layGround(*this, "grounds/bag.jpg");
     Layout layout("RoleShopView");
     layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver, Money::BoundSilver}, .step = 160}),
                "moneyBar", {0, 0.5f});

@@ -11,7 +11,6 @@
 #include "gamecore/modules/family/FamilyDepotModel.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -57,7 +56,6 @@ private:
 }  // namespace
 
 FamilyShopView::FamilyShopView() : BasePanel({.title = "行会商店"}) {
-    ui::layGround(*this, "grounds/bag.jpg");
     Layout layout("FamilyShopView");
     layout.add(this, ui::newPage(Size{getInner().width, getInner().height}), "back", -1);
     have_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"贡献度：", ui::color::def}, {"0", ui::color::green}}),

@@ -148,7 +148,7 @@ Thing dragonThrone() {
     Thing model;
     Mesh& mesh = model.mesh;
     constexpr float top = 1.2f, wall = -1.55f;
-    addSteps(mesh, 4, 0.3f, 4.3f, 0.42f, -2.1f, 2.7f, 0.46f, 0.95f);
+    addSteps(mesh, 4, 0.3f, 3.3f, 0.2f, -2.1f, 2.7f, 0.46f, 0.95f);
     // the sun behind it: rays with a ridge, rings and beads around a field of lacquer with clouds
     const Vec sun{0, top + 1.75f, wall};
     const Skin leaf = metal(Rgb(0xc8922e), 0.05f), shade = metal(Rgb(0x94621c), 0.03f),
@@ -183,17 +183,13 @@ Thing dragonThrone() {
         }
         mesh.tube(curl, {0.024f}, leaf, 6);
     }
-    for (const float s : {-1.f, 1.f}) {  // screens of lacquer beside it
-        for (int i = 0; i < 2; ++i) {
-            const float x = s * (1.95f + 0.98f * float(i)), high = top + 2.05f - 0.4f * float(i);
-            mesh.box({x - 0.48f, top - 0.3f * float(i), wall - 0.2f}, {x + 0.48f, high, wall - 0.05f}, gold);
-            mesh.box({x - 0.38f, top, wall - 0.06f}, {x + 0.38f, high - 0.14f, wall - 0.02f},
-                     plain(i ? Rgb(0x7a2018) : Rgb(0x1d4650)));
-            Random dice(i + 3);
-            for (int k = 0; k < 4; ++k)
-                mesh.ball({x + dice(-0.2f, 0.2f), dice(top + 0.3f, high - 0.4f), wall}, {0.17f, 0.08f, 0.015f}, gold,
-                          8);
-        }
+    for (const float s : {-1.f, 1.f}) {  // a screen of lacquer beside it
+        const float x = s * 1.95f, high = top + 2.05f;
+        mesh.box({x - 0.48f, top, wall - 0.2f}, {x + 0.48f, high, wall - 0.05f}, gold);
+        mesh.box({x - 0.38f, top, wall - 0.06f}, {x + 0.38f, high - 0.14f, wall - 0.02f}, plain(Rgb(0x1d4650)));
+        Random dice(3);
+        for (int k = 0; k < 4; ++k)
+            mesh.ball({x + dice(-0.2f, 0.2f), dice(top + 0.3f, high - 0.4f), wall}, {0.17f, 0.08f, 0.015f}, gold, 8);
         // a dragon winds up from the steps and looks at who comes
         std::vector<Vec> spine;
         std::vector<float> radii;
@@ -209,10 +205,10 @@ Thing dragonThrone() {
         }
         mesh.tube(spine, radii, gold, 10);
         dragonHead(mesh, spine.back(), Vec{-s * 0.3f, 0, 1}.unit(), gold, plain(Rgb(0xe8dcc0)));
-        fire(mesh, {s * 3.35f, top + 0.32f, 1.06f}, 0.3f, 0.85f);
-        mesh.lathe({s * 3.35f, 0.6f, 0.95f},
+        fire(mesh, {s * 2.75f, top + 0.32f, 1.06f}, 0.3f, 0.85f);
+        mesh.lathe({s * 2.75f, 0.6f, 0.95f},
                    {{0.34f, 0}, {0.16f, 0.16f}, {0.14f, 0.5f}, {0.42f, 0.85f}, {0.36f, 0.9f}, {0, 0.8f}}, gold, 16);
-        addTorch(model, {s * 3.35f, top + 0.5f, 1.2f}, 5.5f, 0.6f);
+        addTorch(model, {s * 2.75f, top + 0.5f, 1.2f}, 5.5f, 0.6f);
     }
     // the seat
     mesh.box({-1, top, -1.2f}, {1, top + 0.5f, -0.1f}, gold);
@@ -227,7 +223,7 @@ Thing dragonThrone() {
                   {0.1f}, gold, 8);
         mesh.ball({s * 1.02f, top + 0.98f, -0.08f}, {0.15f, 0.14f, 0.15f}, gold, 10);
     }
-    model.blocked = {rectangle(-4.3f, -2.1f, 4.3f, 2.75f)};
+    model.blocked = {rectangle(-3.3f, -2.1f, 3.3f, 2.75f)};
     return sized(model, 0.74f);
 }
 

@@ -184,4 +184,31 @@ Thing boundDemon() {
     return model;
 }
 
+/// He leans on an axe with two blades, green with age.
+Thing mazeGiant() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float size = 0.62f;
+    const Skin old = oldBronze(Rgb(0xc08038), Rgb(0x4f8c78)), bright = oldBronze(Rgb(0xe0b050), Rgb(0x7c9a6c));
+    Mesh body = standingGiant({{-2.3f, 1.6f, 0.05f}, {-2.2f, 0.72f, 0.7f}, {-2.16f, 0.36f, 0.86f}},
+                              {{2.4f, 1.55f, 0.1f}, {2.4f, 1.4f, 0.95f}, {2.4f, 1.4f, 1.3f}}, old);
+    addGiantsFace(body, bright, bright);
+    addLoincloth(body, bright, old);
+    const Vec head{2.4f, 3.5f, 1.4f};
+    body.tube({{2.4f, -2.4f, 1.4f}, head + Vec{0, 0.9f, 0}}, {0.11f}, bright, 10);
+    for (const float s : {-1.f, 1.f})
+        body.sheet(
+            12, 3,
+            [&](float u, float t) {
+                const float v = 2 * (s > 0 ? u : 1 - u) - 1;
+                return head + Vec{s * std::lerp(0.05f, 1.25f - 0.3f * v * v, t), v * std::lerp(0.3f, 0.95f, t * t),
+                                  0.09f * (1 - t)};
+            },
+            bright);
+    mesh.add(body, {0, addPlinth(mesh, 2, 2, Rgb(0x6a5a50)) + 2.5f * size, 0}, -0.2f, size);
+    model.blocked = {circle(0, 0, 1.9f)};
+    model.flames = {unseen({-1.6f, 1.2f, 2.6f}, 7, {1.2f, 0.85f, 0.55f})};
+    return model;
+}
+
 }  // namespace art

@@ -18,5 +18,6 @@ void addLoincloth(Mesh& mesh, const Skin& belt, const Skin& cloth);
 void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold = false);
 
 Thing boundDemon();  // of stone, with bat's wings, in chains on his plinth
+Thing mazeGiant();   // of old bronze, leaning on his axe
 
 }  // namespace art

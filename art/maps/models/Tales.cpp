@@ -517,18 +517,6 @@ Thing volley(int variant) {
     return model;
 }
 
-Thing thread() {
-    Thing model;
-    std::vector<Vec> way;
-    for (int i = 0; i <= 90; ++i) {
-        const float t = float(i) / 90;
-        way.push_back({-3.4f + 6 * t + 0.5f * std::sin(9 * t), 0.04f, 0.9f * std::sin(11 * t) * (1 - 0.5f * t)});
-    }
-    model.mesh.tube(way, {0.045f}, plain(Rgb(0xd02818), 0.25f), 6);
-    model.mesh.ball(way.back() + Vec{0.1f, 0.16f, 0}, {0.24f, 0.2f, 0.22f}, plain(Rgb(0xb82014), 0.1f), 12);
-    return model;
-}
-
 Thing hoofprints(int variant) {
     Thing model;
     Random dice(variant + 44);
@@ -723,16 +711,17 @@ Thing dragonNest() {
     Mesh& mesh = model.mesh;
     Random dice(77);
     const Skin charred = timber(Rgb(0x2a1e1a)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c)),
-               shell = molten(Rgb(0x4a2018), Rgb(0xffa034));
-    for (int i = 0; i < 110; ++i) {  // whole trees, woven into a ring
+               shell = molten(Rgb(0xd8601c), Rgb(0xfff0a0)), bone = plain(Rgb(0xd8c8a4), 0.12f);
+    const Skin* woven[] = {&coal, &bone, &bone, &charred, &bone, &bone};
+    for (int i = 0; i < 110; ++i) {  // whole trees and long bones make a ring
         const float a = dice(0, 2 * pi), r = dice(1.35f, 1.85f), y = dice(0.05f, 0.75f), wide = dice(0.35f, 0.6f);
         const auto at = [&](float turn, float far, float high) {
             return Vec{far * std::cos(a + turn), high, 0.8f * far * std::sin(a + turn)};
         };
         mesh.tube({at(-wide, r + 0.15f, y * 0.8f), at(0, r, y), at(wide, r + dice(0, 0.4f), y + dice(-0.1f, 0.3f))},
-                  {0.09f, 0.08f, 0.02f}, i % 6 ? charred : coal, 6);
+                  {0.09f, 0.08f, 0.02f}, *woven[i % 6], 6);
     }
-    mesh.lathe({}, {{1.5f, 0}, {1.4f, 0.22f}, {0, 0.26f}}, plain(Rgb(0x3a2620)), 20);
+    mesh.lathe({}, {{1.5f, 0}, {1.4f, 0.22f}, {0, 0.26f}}, plain(Rgb(0xa08a68)), 20);
     for (const auto& [x, z, size] : {std::tuple{-0.62f, -0.25f, 0.95f}, {0.55f, -0.4f, 1.1f}, {0.02f, 0.4f, 1.f}}) {
         mesh.lathe({x, 0.2f, z},
                    {{0.2f * size, 0},

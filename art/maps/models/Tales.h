@@ -27,7 +27,6 @@ Thing goBoard();  // whose stones are as large as stools
 Thing roots(int variant);
 Thing fallenAltar();  // the cauldron of the altar of souls beside its steps, roots over them
 Thing volley(int variant);  // of arrows that hit nobody
-Thing thread();             // red: somebody wanted to find his way back
 Thing hoofprints(int variant);
 
 }  // namespace art

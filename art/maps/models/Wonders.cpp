@@ -7,6 +7,7 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Depths.h"
+#include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Palette.h"
@@ -189,12 +190,12 @@ Thing towerOfHeaven(int storeys) {
     return model;
 }
 
-Thing steppedTemple() {
+Thing steppedTemple(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(57);
     const Skin block = ashlar(Rgb(0xa08a68)), mossy = ashlar(Rgb(0xbdae8c)), dark = plain(Rgb(0x15120f)),
-               paint = plain(Rgb(0xa8452c)), jade = plain(Rgb(0x4fd0a0), 0.8f);
+               paint = plain(Rgb(0xa8452c)), jade = plain(Rgb(0x4fd0a0), 0.8f), scales = ashlar(Rgb(0x5fa07c));
     constexpr int tiers = 4;
     constexpr float high = 0.78f, top = high * tiers;
     for (int i = 0; i < tiers; ++i) {
@@ -217,10 +218,16 @@ Thing steppedTemple() {
         mesh.box({-0.75f, 0, back - 0.1f}, {0.75f, top * (t + 1.f / stairs), std::lerp(front, back, t)},
                  plain(i % 2 ? Rgb(0xb8ad90) : Rgb(0xa89d80)));
     }
-    for (const float s : {-1.f, 1.f}) {  // between two serpents of stone
+    for (const float s : {-1.f, 1.f}) {  // between two serpents with feathers
         mesh.tube({{s * 0.92f, top + 0.1f, back}, {s * 0.92f, 0.32f, front}, {s * 0.92f, 0.34f, front + 0.35f}},
-                  {0.17f, 0.2f, 0.24f}, mossy, 8);
-        mesh.ball({s * 0.92f, 0.42f, front + 0.5f}, {0.27f, 0.26f, 0.36f}, mossy, 12);
+                  {0.17f, 0.2f, 0.24f}, scales, 8);
+        mesh.ball({s * 0.92f, 0.42f, front + 0.5f}, {0.27f, 0.26f, 0.36f}, scales, 12);
+        for (int i = 0; i < 9; ++i) {
+            const float a = pi * float(i) / 8;
+            const Vec out{std::cos(a), std::sin(a), -0.1f};
+            mesh.leaf(Vec{s * 0.92f, 0.4f, front + 0.28f} + out * 0.2f, out * 0.5f, Vec{-out.y, out.x, 0} * 0.1f,
+                      {0, 0.3f, 1}, i % 2 ? paint : gold);
+        }
         for (const float e : {-1.f, 1.f})
             mesh.ball({s * 0.92f + e * 0.17f, 0.56f, front + 0.7f}, {0.07f, 0.07f, 0.07f}, jade, 8);
     }
@@ -236,10 +243,15 @@ Thing steppedTemple() {
         mesh.ball({s * 0.84f, top + 0.48f, 0.68f}, {0.09f, 0.09f, 0.05f}, jade, 9);
     }
     for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
-    model.blocked = {rectangle(-2.6f, -1.9f, 2.6f, 1.9f), rectangle(-1, 1.8f, 1, 2.5f)};
-    mesh = sized(model, 0.74f).mesh;
-    model.flames = {unseen({0, top * 0.85f + 0.3f, 1}, 3, {0.5f, 1.1f, 0.8f})};
-    return model;
+    model.blocked = {rectangle(-3.2f, -2.3f, 3.2f, 2.3f), rectangle(-1.2f, 2.2f, 1.2f, 3.1f)};
+    for (const float s : {-1.f, 1.f}) {  // fires before him
+        const Vec bowl{s * 1.5f, top, 0.75f};
+        mesh.lathe(bowl, {{0.2f, 0}, {0.1f, 0.12f}, {0.3f, 0.34f}, {0.24f, 0.36f}, {0, 0.3f}}, paint, 14);
+        fire(mesh, bowl + Vec{0, 0.3f, 0.05f}, 0.26f, 0.8f);
+        addTorch(model, bowl + Vec{0, 0.5f, 0.3f}, 4.5f, 0.6f);
+    }
+    model.flames.push_back(unseen({0, top + 0.4f, 1.3f}, 4, {0.5f, 1.1f, 0.8f}));
+    return sized(model, variant ? 1 : 0.74f);
 }
 
 Thing yew(int variant) {

@@ -10,7 +10,7 @@ float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
 Thing skyGlobe();                  // rings of bronze and gold by which one reads the stars
 Thing towerOfHeaven(int storeys);  // a pagoda of gold; with seven it is taller than one sees
 Thing soulGate();                  // a ring of old stones, through which souls come
-Thing steppedTemple();             // of a lost people: stairs up to a dark door, the jungle upon it
+Thing steppedTemple(int variant);  // of a lost people: stairs up to a dark door, the jungle upon it
 Thing yew(int variant);            // an old one with a broad violet crown, and younger ones
 Thing yewElder();                  // with a face below its crown
 Thing petals(int variant);         // on the ground; of yews, from 3 on of plum trees, from 6 on red paper

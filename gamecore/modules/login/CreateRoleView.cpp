@@ -80,10 +80,10 @@ struct Blaze {
     Color color, end;
     float size, wide;
 };
-constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 140, 40, 170}, {255, 30, 0, 0}, 50, 7},
-                             {1, {280, 480}, {280, 506}, {150, 130, 255, 90}, {90, 60, 255, 0}, 70, 16},
-                             {1, {707, 207}, {707, 227}, {120, 60, 255, 13}, {110, 40, 255, 0}, 66, 44},
-                             {2, {267, 215}, {231, 620}, {110, 255, 200, 80}, {30, 200, 150, 0}, 36, 5}};
+constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 130, 40, 75}, {255, 30, 0, 0}, 46, 7},
+                             {1, {280, 480}, {280, 506}, {120, 90, 255, 5}, {90, 60, 255, 0}, 74, 18},
+                             {1, {707, 207}, {707, 227}, {120, 60, 255, 7}, {110, 40, 255, 0}, 66, 44},
+                             {2, {267, 215}, {231, 620}, {110, 255, 200, 36}, {30, 200, 150, 0}, 34, 5}};
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
@@ -250,7 +250,7 @@ void CreateRoleView::showGround(int index) {
         const float lean = std::atan2(way.x, way.y) * 180 / float(M_PI);  // clockwise from upright
         Particles::Options flames;
         flames.picture = dust.picture, flames.additive = true;
-        flames.count = 90, flames.life = {0.7f, 0.25f}, flames.angle = {90 + lean, 14}, flames.speed = {60, 25};
+        flames.count = 200, flames.life = {0.7f, 0.25f}, flames.angle = {90 + lean, 14}, flames.speed = {60, 25};
         flames.area = {blaze.wide, std::hypot(way.x, way.y) / 2};
         flames.size = {blaze.size, 10}, flames.endSize = {4};
         flames.color = blaze.color, flames.endColor = blaze.end;

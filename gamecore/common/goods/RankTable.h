@@ -23,6 +23,7 @@ struct PlaceRange {
 class RankTableBase : public BaseLayer {
 public:
     using Sign = NameSign::Kind;
+    static constexpr float kTwoLines = 58;  // the height of rows with a name over its server
 
 protected:
     struct Icon {

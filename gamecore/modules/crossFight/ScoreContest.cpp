@@ -73,7 +73,8 @@ Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const 
     Table::Options options{.size = size,
                            .columns = std::move(columns),
                            .isOwn = [own = own](auto& p) { return p.id && p.id == own(); },
-                           .ownCaption = ownCaption};
+                           .ownCaption = ownCaption,
+                           .rowHeight = Table::kTwoLines};
     if (isFinal) options.place = [](auto& p) { return PlaceRange(p.rank); };
     return make<Table>(std::move(options));
 }

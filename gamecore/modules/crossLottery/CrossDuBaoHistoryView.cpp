@@ -192,6 +192,7 @@ void CrossLottery::showBuyers(const std::vector<p_lottery_buyer>& buyers) {
                       .sign = Table::Sign::Person},
                      {.title = "购买份数", .width = 110, .text = [](auto& b) { return std::to_string(b.buy_amount); }},
                      {.title = "购买时间", .width = 280, .text = [](auto& b) { return Model::moment(b.time); }}},
+                .rowHeight = Table::kTwoLines,
                 .hasPlaces = false,
                 .empty = "还没有人参与"}),
             inner.center() - Vec2{0, kPrize / 2})

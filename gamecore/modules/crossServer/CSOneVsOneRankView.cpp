@@ -21,7 +21,8 @@ CSOneVsOneRankView::CSOneVsOneRankView() : BasePanel({.style = 2, .size = {600, 
                          .sign = Table::Sign::Person},
                         {.title = "战功", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.rank_id); },
-            .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
+            .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; },
+            .rowHeight = Table::kTwoLines}),
         inner.center());
     table_->setAnchorPoint({0.5f, 0.5f});
 }

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr float kPad = -59, kItemRow = 25;
+constexpr float kPad = -42, kItemRow = 25;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 constexpr int kTrustCard = 2;
 TempleModel& model() { return TempleModel::getInstance(); }
@@ -73,11 +73,14 @@ void ShenDianFBInforView::addTexts() {
     line({{"通关总经验："}, {std::to_string(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}}, "total");
     const auto* item = floor_.reward_item.empty() ? nullptr : gameconfig::itemVO[floor_.reward_item[0].id];
     if (item)
-        line({{std::string(item->name), ui::goodsColor(item->color)},
+        line({{"奖励："},
+              {std::string(item->name), ui::goodsColor(item->color)},
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
-    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 19, .color = ui::color::red, .stroke = 1.5f}),
-               "note", Vec2{0, 0.5f});
+    Node* note = layout.add(
+        layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 19, .color = ui::color::red, .stroke = 1.5f}),
+        "note", Vec2{0, 0.5f});
+    if (!item) note->setPosition(layout.at("item"));
 }
 
 void ShenDianFBInforView::onEnter() {

@@ -98,9 +98,9 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
     name_ = text("name", 22, ui::color::yellow);
     gain_ = text("gain", 18, ui::color::plain);
     layout_.add(this, ui::new9Spr("#common/splitline.png", {280, 4}), "groove");
-    text("insideName", 18, ui::color::green, "已镶嵌：", {0, 1});
+    insideName_ = text("insideName", 18, ui::color::green, "已镶嵌：", {0, 1});
     inside_ = text("inside", 18, ui::color::plain, "", {0, 1});
-    text("rule", 17, ui::color::plain, "宝石镶嵌满后，\n高级宝石会自动替换低级宝石", {0, 0.5f});
+    text("rule", 17, ui::color::tabOff, "宝石镶嵌满后，\n高级宝石会自动替换低级宝石")->setAlign(Label::Align::Center);
     const auto* charm = gameconfig::itemVO[kCharm];
     charm_ = layout_.add(this,
                          make<MultiLabel>(MultiLabel::Parts{
@@ -152,6 +152,11 @@ void GemstoneInlayView::refresh() {
         inside +=
             (inside.empty() ? "" : "\n") + std::string(gameconfig::itemVO[type]->name) + "X" + std::to_string(count);
     inside_->setString(inside.empty() ? "当前还没有镶嵌" : inside);
+    const Vec2 middle = layout_.at("inside");
+    const float caption = insideName_->getContentSize().width,
+                left = middle.x - (caption + inside_->getContentSize().width) / 2;
+    insideName_->setPosition(left, middle.y);
+    inside_->setPosition(left + caption, middle.y);
     chosen_ = chosen ? chosen->p_goods.id : 0;
     stones_->setGoods(std::move(stones));
     choose(chosen);

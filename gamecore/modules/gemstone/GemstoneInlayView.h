@@ -37,7 +37,7 @@ private:
     class TableView* kinds_ = nullptr;
     class GoodsGrid* stones_ = nullptr;
     class GoodsItem* stone_ = nullptr;
-    class Label *name_ = nullptr, *gain_ = nullptr, *inside_ = nullptr, *none_ = nullptr;
+    class Label *name_ = nullptr, *gain_ = nullptr, *insideName_ = nullptr, *inside_ = nullptr, *none_ = nullptr;
     class MultiLabel* charm_ = nullptr;
     class UIButton* set_ = nullptr;
 };

@@ -130,7 +130,8 @@ void RankingPage::addTable(Size size) {
                  {.title = merit, .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.index); },
             .isOwn = [me](auto& r) { return r.role_id == me; },
-            .ownCaption = ""}),
+            .ownCaption = "",
+            .rowHeight = Cross::kTwoLines}),
         "table");
 }
 

@@ -70,6 +70,13 @@ Steps stepsAt(const Layout::Area& area, float x, float z) {
     return found;
 }
 
+/// How much of a ground lies here, so far outside of it: it frays into clods and tufts; burnt ground fades.
+float coverAt(Floor floor, float d, float x, float z) {
+    const float wide = floor == Floor::Soot ? 1.3f : 0.7f, soft = floor == Floor::Soot ? 0.45f : 0.2f;
+    if (std::abs(d) >= wide) return d < 0 ? 1.f : 0.f;
+    return smooth(-soft, soft, 0.5f - (0.3f + soft) * 1.1f * d / wide - roughness(x * 2.3f, z * 2.3f, 48, 3));
+}
+
 /// Nature has no straight rims.
 float windingDistance(const Layout::Area& area, float x, float z) {
     float d = distance(area, x, z);
@@ -185,6 +192,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
     const Layout::Area* deep = nullptr;   // its bottom costs time: only what is seen in the end is painted
     float shore = 0;                      // of lava, so bright that its rim would show every pixel
     Floor under = Floor::Grass;
+    bool isBuried = false;  // streets and squares below other ground have no rim
 
     for (const auto* area : areas_) {
         const Floor floor = area->floor;
@@ -216,6 +224,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
                 spot = {kerbAt(x, z) * (0.6f + 0.4f * smooth(0, 0.06f, line))};
             else if (d < 0) spot = floorAt(floor, x, z);
             if (d < 0) deep = nullptr, under = floor;
+            if (d < 0.35f) isBuried = false;
         } else if (art::isDeep(floor)) {
             if (d < 0) {
                 deep = area, shore = floor == Floor::Lava ? smooth(-0.05f, 0, d) : 0;
@@ -230,17 +239,17 @@ FloorSpot Ground::Part::at(float x, float z) const {
             else if (floor == Floor::Lava && d < 1.6f)  // everything near it is burnt and lit
                 spot.colour = spot.colour * (0.35f + 0.65f * smooth(0, 1.2f, d)), spot.grass *= smooth(0.8f, 1.6f, d),
                 spot.glow += Rgb{0.5f, 0.13f, 0.02f} * smooth(1.6f, 0, d);
-        } else if (deep ? d < 0 : d < 0.15f) {
-            const float cover = deep ? 1 : smooth(0.15f, -0.25f, d);
+        } else if (const float cover = deep ? float(d < 0) : coverAt(floor, d, x, z); cover > 0) {
             const FloorSpot over = floorAt(floor, x, z);
-            spot = mix(spot, over, cover), under = floor;
+            spot = mix(spot, over, cover);
+            if (cover > 0.5f) under = floor, isBuried = true;
             if (deep) spot.colour = spot.colour * (0.6f + 0.4f * smooth(0, -0.3f, d));
             deep = nullptr;
         }
     }
     if (deep && shore > 0) return mix(downAt(*deep, x, z), spot, shore);
     if (deep) return downAt(*deep, x, z);
-    if (street > 0 && street < 0.35f && spot.grass > 0)
+    if (!isBuried && street > 0 && street < 0.35f && spot.grass > 0)
         spot.colour = spot.colour * (0.72f + 0.8f * street), spot.grass *= street * 2;
     return spot;
 }

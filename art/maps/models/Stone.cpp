@@ -43,8 +43,11 @@ Thing cliff(int variant, const Stone& stone) {
     Thing model;
     const float seed = 17.3f * float(variant) + 5, high = 4.4f + 1.2f * random(variant, 7);
     model.mesh.sheet(
-        110, 80,
+        140, 90,
         [&](float u, float t) {
+            // few rows for its back, and as many at its foot as below its top: else the face is stretched
+            const float rise = std::sin(pi * (t < 0.25f ? 2 * t : (t + 0.5f) / 1.5f)),
+                        flat = std::sqrt(std::max(0.f, 1 - std::pow(std::max(0.f, rise), 5.2f)));
             const float x = (u - 0.5f) * 7, end = std::sqrt(std::max(0.f, 1 - std::pow(std::abs(u * 2 - 1), 4.f)));
             // towers of stone beside each other, each with a height of its own and clefts between them
             const float bent = x + 1.5f * swell(x * 0.7f, seed, 309) + 0.5f * (swell(t * 6 + seed, x, 310) - 0.5f);
@@ -53,11 +56,12 @@ Thing cliff(int variant, const Stone& stone) {
             const float tall =
                 high * end * (0.74f + 0.34f * random(int(std::floor(tower)), variant, 313)) * (0.93f + 0.07f * cleft);
             // from the back over the top and down the face
-            const float a = pi * t, y = tall * std::pow(std::max(0.f, std::sin(a)), 0.38f);
+            const float y = tall * std::max(0.f, rise);
             const float step = std::floor(y / 0.8f + random(int(std::floor(tower)), 3, 314)) * 0.14f;  // ledges
-            const float out = 1.35f * std::pow(std::abs(std::cos(a)), 0.4f) * end - step * 0.6f + 0.22f * cleft +
-                              1.3f * (roughness(x * 1.2f + seed, y * 1.1f, 315, 4) - 0.5f);
-            return Vec{x, std::max(0.f, y), (a > pi / 2 ? 1.f : -1.f) * std::max(0.05f, out) * std::pow(end, 0.3f)};
+            const float out = 1.35f * std::pow(flat, 0.4f) * end - step * 0.6f + 0.22f * cleft +
+                              1.3f * (roughness(x * 1.2f + seed, y * 1.1f, 315, 4) - 0.5f) -
+                              0.3f * smooth(0.045f, 0, std::abs(roughness(x * 0.9f + seed, y * 0.8f, 320, 3) - 0.5f));
+            return Vec{x, std::max(0.f, y), (t > 0.25f ? 1.f : -1.f) * std::max(0.05f, out) * std::pow(end, 0.3f)};
         },
         rock(stone.face, stone.top));
     model.blocked = {rectangle(-3.2f, -1.5f, 3.2f, 1.7f)};

@@ -674,35 +674,28 @@ Thing hoard() {
 }
 
 Thing beastStatue(int variant) {
+    const bool isRam = variant == 0;
     Thing model;
     Mesh& mesh = model.mesh;
     addSteps(mesh, 2, 0.3f, 2.7f, 0.4f, -1.4f, 1.8f, 0.45f, 0);
-    if (variant % 3 < 2) {  // on a drum of stone between two hoops, all four hooves well within its rim
-        const Skin hoop = oldBronze(Rgb(0xc89038), Rgb(0x6a8a5c));
-        constexpr float radius = 1.4f;
-        const Vec foot{0, 0.6f, -0.1f};
-        mesh.lathe(foot, {{radius - 0.05f, 0}, {radius - 0.05f, 0.5f}}, ashlar(Rgb(0x7d4a3c)), 40);
-        for (const float y : {0.f, 0.4f})
-            mesh.lathe(foot + Vec{0, y, 0}, {{radius, 0}, {radius + 0.04f, 0.06f}, {radius, 0.12f}, {0, 0.125f}}, hoop,
-                       40);
-        for (int i = 0; i < 15; ++i) {
-            const float a = pi * float(i) / 14;
-            mesh.ball(foot + Vec{radius * std::cos(a), 0.26f, radius * std::sin(a)}, {0.07f, 0.07f, 0.07f}, gold, 9);
-        }
-        const float turn = variant % 3 == 0 ? 0.7f : -0.6f;
-        const Vec back = turned({0, 0, variant % 3 == 0 ? 0.12f : 0.2f}, {0, 1, 0}, turn);
-        if (variant % 3 == 0) mesh.add(bronzeRam(), foot + back + Vec{0, 0.52f, 0}, turn, 1.02f);
-        else mesh.add(bronzeBull(), foot + back + Vec{0, 0.52f, 0}, turn, 0.87f);
-    } else {
-        addStage(mesh, 0.6f, 0.95f, 1.8f, -1.25f, 1);
-        Mesh lion = stoneLion().mesh;
-        lion.skins = {oldBronze(Rgb(0xf0b43c), Rgb(0x7c8a4c))};
-        for (auto& triangle : lion.triangles) triangle.skin = 0;
-        mesh.add(lion, {0, 0.95f, -0.2f}, 0, 1.85f);
+    // on a drum of stone between two hoops, all four hooves well within its rim
+    const Skin hoop = oldBronze(Rgb(0xc89038), Rgb(0x6a8a5c));
+    constexpr float radius = 1.4f;
+    const Vec foot{0, 0.6f, -0.1f};
+    mesh.lathe(foot, {{radius - 0.05f, 0}, {radius - 0.05f, 0.5f}}, ashlar(Rgb(0x7d4a3c)), 40);
+    for (const float y : {0.f, 0.4f})
+        mesh.lathe(foot + Vec{0, y, 0}, {{radius, 0}, {radius + 0.04f, 0.06f}, {radius, 0.12f}, {0, 0.125f}}, hoop, 40);
+    for (int i = 0; i < 15; ++i) {
+        const float a = pi * float(i) / 14;
+        mesh.ball(foot + Vec{radius * std::cos(a), 0.26f, radius * std::sin(a)}, {0.07f, 0.07f, 0.07f}, gold, 9);
     }
+    const float turn = isRam ? 0.7f : -0.6f;
+    const Vec back = turned({0, 0, isRam ? 0.12f : 0.2f}, {0, 1, 0}, turn);
+    if (isRam) mesh.add(bronzeRam(), foot + back + Vec{0, 0.52f, 0}, turn, 1.02f);
+    else mesh.add(bronzeBull(), foot + back + Vec{0, 0.52f, 0}, turn, 0.87f);
     model.blocked = {rectangle(-2.7f, -1.4f, 2.7f, 1.8f)};
     model.flames = {unseen({0, 2.2f, 1.6f}, 4.5f, {0.7f, 0.9f, 1.3f})};
-    return sized(model, 0.88f);
+    return sized(model, isRam ? 0.88f : 1.1f);
 }
 
 Thing greatShield() {

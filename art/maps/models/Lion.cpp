@@ -81,15 +81,8 @@ void head(Mesh& mesh) {
              {0, 0.2f, -1}, 0.085f);
 }
 
-}  // namespace
-
-Thing stoneLion() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    mesh.box({-0.5f, 0, -0.6f}, {0.5f, 0.14f, 0.6f}, smoothStone);
-    mesh.box({-0.44f, 0.14f, -0.54f}, {0.44f, 0.52f, 0.54f}, stone);
-    mesh.box({-0.50f, 0.52f, -0.60f}, {0.50f, 0.62f, 0.60f}, smoothStone);
-    mesh.box({-0.54f, 0.62f, -0.64f}, {0.54f, 0.70f, 0.64f}, pale);
+/// He sits 0.7 above the ground.
+void lion(Mesh& mesh) {
     // a deep breast, a back that slopes down to strong haunches
     mesh.ball({0, 1.28f, 0.10f}, {0.31f, 0.42f, 0.30f}, grey, 18);
     mesh.tube({{0, 1.50f, 0.02f}, {0, 1.22f, -0.16f}, {0, 0.95f, -0.30f}}, {0.28f, 0.31f, 0.30f}, grey, 16);
@@ -134,7 +127,62 @@ Thing stoneLion() {
                    {0.20f * float(i - 1), 1.36f, -0.52f},
                    {0.16f * float(i - 1), 1.50f, -0.56f}},
                   {0.07f, 0.085f, 0.06f, 0.01f}, pale, 8);
+}
+
+}  // namespace
+
+Thing stoneLion() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.box({-0.5f, 0, -0.6f}, {0.5f, 0.14f, 0.6f}, smoothStone);
+    mesh.box({-0.44f, 0.14f, -0.54f}, {0.44f, 0.52f, 0.54f}, stone);
+    mesh.box({-0.50f, 0.52f, -0.60f}, {0.50f, 0.62f, 0.60f}, smoothStone);
+    mesh.box({-0.54f, 0.62f, -0.64f}, {0.54f, 0.70f, 0.64f}, pale);
+    lion(mesh);
     model.blocked = {rectangle(-0.6f, -0.65f, 0.6f, 0.65f)};
+    return model;
+}
+
+Thing lionsDen() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb sandstone(0xb08c5c);
+    // a mound of rock, from the rim of its mouth over its top to the back
+    static constexpr std::array<Vec, 7> profile{{{1.9f, 0, -1.6f},
+                                                 {1.95f, 0, -0.5f},
+                                                 {2.3f, 0, -0.15f},
+                                                 {2.9f, 0, -0.35f},
+                                                 {3.2f, 0, -1},
+                                                 {2.6f, 0, -2},
+                                                 {0.3f, 0, -2.6f}}};
+    mesh.sheet(
+        100, 60,
+        [](float u, float t) {
+            const float a = pi * u, at = t * 5.999f, between = at - std::floor(at);
+            const Vec from = profile[size_t(at)], p = from + (profile[size_t(at) + 1] - from) * between;
+            const float rough = roughness(std::cos(a) * 2.6f + 7, std::sin(a) * 2.6f + p.z * 1.3f, 341, 4) - 0.5f,
+                        r = p.x * (1 + 0.55f * rough);
+            return Vec{r * std::cos(a) * 1.1f, r * std::sin(a) * 1.3f, p.z + 0.9f * rough};
+        },
+        rock(sandstone, Rgb(0xc4a56c)));
+    mesh.box({-2, 0, -1.6f}, {2, 2.5f, -1.5f}, plain(Rgb(0x0c0907)));
+    Mesh body;
+    lion(body);
+    body.skins = {carved(Rgb(0xd0a868), Rgb(0x94703e))};
+    for (auto& triangle : body.triangles) triangle.skin = 0;
+    constexpr float size = 2.1f;
+    mesh.add(body, {0, 0.5f - 0.7f * size, 0.4f}, 0, size);
+    mesh.sheet(  // the rock out of which he was hewn
+        50, 24,
+        [](float u, float t) {
+            const float a = -2 * pi * u, r = 1.75f * std::sin(pi / 2 * t) *
+                                             (0.85f + 0.4f * roughness(std::cos(a) * 2, std::sin(a) * 2, 345, 3));
+            return Vec{r * std::cos(a), 0.6f * std::pow(std::max(0.f, 1 - std::pow(t, 5.f)), 0.6f),
+                       0.5f + 0.85f * r * std::sin(a)};
+        },
+        rock(sandstone, Rgb(0xc4a56c)));
+    model.blocked = {rectangle(-3.1f, -2.4f, 3.1f, 0), circle(0, 0.5f, 1.6f)};
+    model.flames = {unseen({0, 2.4f, 3}, 5, {1.1f, 0.85f, 0.6f})};
     return model;
 }
 

@@ -5,6 +5,7 @@ namespace art {
 
 Thing lantern();
 Thing stoneLion();
+Thing lionsDen();  // he himself, hewn out of the rock before the mouth of his cave
 Thing stall(int variant);
 Thing jars(int variant);
 Thing crates(int variant);

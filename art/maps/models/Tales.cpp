@@ -645,7 +645,6 @@ Thing burningTower() {
     Random dice(31);
     const Skin charred = timber(Rgb(0x1c1614)), coal = molten(Rgb(0x14100f), Rgb(0xff5a14));
     constexpr float half = 1.15f, floor = 2.1f;
-    mesh.lathe({}, {{2.1f, 0}, {2, 0.06f}, {0, 0.1f}}, plain(Rgb(0x171312)), 26);  // ashes
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) {  // one of its posts has given way
             const float top = x > 0 && z > 0 ? 2.7f : 3.9f, lean = x > 0 ? 0.82f : 0.9f;
@@ -673,10 +672,14 @@ Thing burningTower() {
                                         {0.05f, floor + 0.12f, -0.35f, 0.95f},
                                         {-0.6f, 0.2f, 0.35f, 0.5f},
                                         {0.7f, 0.2f, 0.3f, 0.55f},
-                                        {-0.55f, floor + 0.1f, 0.2f, 0.45f}})
+                                        {-0.55f, floor + 0.1f, 0.2f, 0.45f},
+                                        {0.94f, 2.6f, 0.94f, 0.36f},  // and on what is left of its top
+                                        {0.94f, 3.75f, -1, 0.4f},
+                                        {-0.9f, 4.1f, 0.5f, 0.8f},
+                                        {0.1f, 3.9f, 0.6f, 0.95f}})
         fire(mesh, {x, y, z}, wide, 1.9f * wide);
     model.flames.push_back({{0, 0.7f, 0.1f}, 6, {1.5f, 0.75f, 0.35f}, true});
-    model.flames.push_back({{0, floor + 0.5f, 0}, 6, {1.2f, 0.65f, 0.35f}, true});
+    model.flames.push_back({{0, floor + 0.5f, 0}, 8, {1.6f, 0.8f, 0.4f}, true});
     for (const float x : {-2.2f, 2.2f}) model.flames.push_back(unseen({x, 0.4f, 2}, 4.5f, {1.5f, 0.6f, 0.2f}));
     model.flames.push_back({{0, 4, 0}, 1, smoke});
     model.blocked = {circle(0, 0.2f, 1.7f)};

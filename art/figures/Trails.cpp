@@ -117,29 +117,40 @@ void hearts(const Print& p) {
     }
 }
 
-/// They flutter up in a curve, each with four wings: a bright edge around a tender colour.
+/// They flutter up in a curve, three sorts of unlike size and bearing: coloured wings with a bright hem and a spot.
 void butterflies(const Print& p) {
     constexpr Spot kEdge[] = {{0.04f, -0.05f}, {0.3f, -0.62f},  {0.72f, -0.98f}, {1.02f, -0.9f},
                               {0.98f, -0.5f},  {0.72f, -0.12f}, {0.3f, 0.02f},   {0.62f, 0.16f},
                               {0.7f, 0.5f},    {0.46f, 0.82f},  {0.2f, 0.56f},   {0.04f, 0.12f}};
+    struct Sort {
+        float size, lean;
+        Colour colour, spot;
+    };
+    const Sort sorts[] = {
+        {0.5f, -0.5f, p.colour, p.second}, {0.28f, 0.6f, p.second, white}, {0.38f, 0.15f, {1, 0.65f, 0.2f}, p.colour}};
     p.light.glow(p.at, p.size * 0.6f, p.second * (0.5f * p.power()), ground);
     for (int i = 0; i < 3; ++i) {
-        const float a = turn * (float(i) / 3 + 0.25f * p.t), far = 0.3f + 0.7f * p.t;
-        const Spot body = p.stands(far * std::cos(a), far * std::sin(a), 0.2f + 1.5f * p.t * (0.7f + 0.2f * float(i)));
-        const float open = 0.45f + 0.55f * std::abs(std::cos(turn * (2 * p.t + 0.2f * float(i)))),
-                    wing = p.size * 0.42f;
-        const Colour c = (i % 2 ? p.second : p.colour) * p.power();
-        for (const float side : {-1.f, 1.f}) {
-            const auto at = [&](Spot s) { return Spot{body.x + side * open * wing * s.x, body.y + wing * s.y}; };
+        const auto& [size, lean, colour, spot] = sorts[i];
+        const float a = turn * (float(i) / 3 + 0.25f * p.t), far = 0.5f + 0.9f * p.t, wing = p.size * size,
+                    open = 0.4f + 0.6f * std::abs(std::cos(turn * (2 * p.t + 0.2f * float(i))));
+        const Spot body = p.stands(far * std::cos(a), far * std::sin(a), 0.2f + 1.7f * p.t * (0.6f + 0.3f * float(i)));
+        const auto turned = [&](float x, float y) {
+            return Spot{body.x + wing * (x * std::cos(lean) - y * std::sin(lean)),
+                        body.y + wing * (x * std::sin(lean) + y * std::cos(lean))};
+        };
+        for (const float side : {-0.65f, 1.f}) {  // seen from the side, the farther wing is narrower
+            const auto at = [&](Spot s) { return turned(side * open * s.x, s.y); };
             std::vector<Knot> edge;
-            for (const Spot& s : kEdge) edge.push_back({at(s), 1.8f, 1});
-            p.light.strand(edge, (c + white * (0.15f * p.power())) * 1.6f);
-            p.light.strand({{at({0.2f, -0.2f}), 0.16f * wing, 1}, {at({0.75f, -0.65f}), 0.5f * wing * open, 1}},
-                           c * 0.6f);
-            p.light.strand({{at({0.15f, 0.1f}), 0.12f * wing, 1}, {at({0.46f, 0.48f}), 0.36f * wing * open, 1}},
-                           c * 0.6f);
+            for (const Spot& s : kEdge) {
+                edge.push_back({at(s), 0.05f * wing + 0.5f, 1});
+                p.light.strand({{at({0.08f, 0}), 0.05f * wing, 0.5f}, {at({0.8f * s.x, 0.8f * s.y}), 0.34f * wing, 1}},
+                               colour * (0.95f * p.power()));
+            }
+            p.light.strand(edge, (colour + white * 0.25f) * (1.1f * p.power()));
+            p.light.glow(at({0.7f, -0.62f}), 0.2f * wing, spot * (1.5f * p.power()));
         }
-        p.light.line({body.x, body.y - 0.22f * wing}, {body.x, body.y + 0.3f * wing}, 2, {}, white * p.power());
+        p.light.strand({{turned(0, -0.25f), 0.05f * wing + 0.6f, 1}, {turned(0, 0.4f), 0.04f * wing + 0.4f, 1}},
+                       white * (1.3f * p.power()));
     }
 }
 

@@ -126,9 +126,10 @@ static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},         // its 
                                     {"altar", {0.442f, 0.5f}, 1},        // the great disc
                                     {"wedding", {0.5f, 0.1f}, 1.35f},    // its hall among blossoms
                                     {"wood", {0.5f, 0.40f}, 1.3f},       // its clearing, without the dark trees around
-                                    {"woodway", {0.5f, 0.52f}, 1.3f},   {"pyramid", {0.6f, 0.63f}, 2},  // its temple
-                                    {"sealtomb", {0.6f, 0.63f}, 2},     // the sword in its chains
-                                    {"emberlair", {0.53f, 0.46f}, 3}};  // the nest at its lake
+                                    {"woodway", {0.5f, 0.52f}, 1.3f},    // its tree
+                                    {"pyramid", {0.6f, 0.63f}, 2},       // its temple
+                                    {"sealtomb", {0.6f, 0.63f}, 2},      // the sword in its chains
+                                    {"emberlair", {0.53f, 0.46f}, 3}};   // the nest at its lake
 
 static const Sight* findSight(std::string_view land, int mapId) {
     std::vector<const Sight*> own;

@@ -140,13 +140,17 @@ void MarriageChildrenView::showChosen() {
 
 void MarriageChildrenView::showLove() {
     const int next = int(children().childrenList.size()) + 1;
+    const int64_t needed = ChildrenModel::getNeedAiyizhi(next);
+    // love grows while he looks on: who presses a button then still presses it
+    if (std::exchange(mayBear_, marriage().mayBear()) == marriage().mayBear() && love_)
+        return loveBar_->setProgress(marriage().marriage_info.intimacy, needed);
     if (love_) love_->removeSelf();
     love_ = now_->addChild(ui::newNode(kSize));
     layout_.add(love_, ui::newLabel("双方同时在线1分钟增加1点爱意值（献花可快速增加）", {.size = 18}), "rule");
     layout_.add(love_, ui::newLabel("爱意值", {.size = 20, .color = ui::color::def}), "loveName");
-    layout_
-        .add(love_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love")
-        ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
+    loveBar_ = layout_.add(
+        love_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love");
+    loveBar_->setProgress(marriage().marriage_info.intimacy, needed);
     auto* button = layout_.add(love_, ui::newRedButton("生 育"), "bear");
     button->onClick([this] { bear(); });
     const bool isFull = int(children().childrenList.size()) >= ChildrenModel::getMaxChildrenNum();

@@ -5,6 +5,7 @@
 #include "gamecore/ui/Layout.h"
 
 class HeroStage;
+class ProgressBar;
 class TableView;
 class UIButton;
 struct p_child;
@@ -30,6 +31,8 @@ private:
     Node *now_ = nullptr, *love_ = nullptr;
     bool isFamily_ = false;  // as it is shown
     int count_ = 0;
+    bool mayBear_ = false;
+    ProgressBar* loveBar_ = nullptr;
     HeroStage* stage_ = nullptr;
     TableView* list_ = nullptr;
     Label* name_ = nullptr;

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kAsked = 62;  // quests want one more from whoever has led all of today's in vain
-constexpr int kDoubleHour = 45, kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
+constexpr int kDoubleHour = 45, kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = kBestPrisoner, kTaker = 21000106;
 constexpr int64_t kPrisoner = int64_t(1) << 40;  // added to the player's id
 
 struct Escort {
@@ -61,7 +61,7 @@ void end(Player& p, int how) {
 
 /// Who is young may only take the best one along: each is better than the last.
 int draw(World& world, const Player& p, int last) {
-    constexpr int kStrong = 80, kBest = 5;
+    constexpr int kStrong = 80;
     if (p.level < kStrong) return world.random(std::min(last + 1, kBest), kBest);
     int left = world.random(1, 1000);
     for (const auto& row : gameconfig::sendNpc.rows())

@@ -102,10 +102,10 @@ void close(World& world, Player& p) {
         if (prize.empty()) continue;
         if (board.counter == std::string_view("spend"))
             announce(world, p, gameconfig::jieri_xiaofei_rank[1].front()->showOff, {std::to_string(place)});
-        writeLetter(world, p.name, board.title,
-                        "恭喜您在" + std::string(board.title) + "中名列第" + std::to_string(place) +
-                            "名，奖励已随信附上，请查收。",
-                        prize);
+        writeLetter(
+            world, p.name, board.title,
+            "恭喜您在" + std::string(board.title) + "中名列第" + std::to_string(place) + "名，奖励已随信附上，请查收。",
+            prize);
     }
 }
 

@@ -293,8 +293,8 @@ void compose(World& world, Player& p, const m_item_compose_tos& m) {
     if (const int missing = world.pay(p, Money::BoundSilver, int64_t(r->needSilver + r->needBindSilver) * m.number))
         return p.send(m_item_compose_toc{.err_code = missing});
     if (const int missing = world.pay(p, Money::AnyGold, gold)) return p.send(m_item_compose_toc{.err_code = missing});
-    const int64_t bound = gameconfig::boundPiecesOf(
-        *r, m.number, [&](int type, int64_t count) { return *useUp(world, p, type, count); });
+    const int64_t bound =
+        gameconfig::boundPiecesOf(*r, m.number, [&](int type, int64_t count) { return *useUp(world, p, type, count); });
     world.give(p, m.compose_id, bound, true);
     world.give(p, m.compose_id, m.number - bound);
     p.send(m_item_compose_toc{.succ = true, .compos_item = p_goods{.typeid_ = m.compose_id, .num = m.number}});

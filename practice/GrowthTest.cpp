@@ -262,7 +262,8 @@ TEST(Forge, WhatIsMadeOfAnythingBoundIsBound) {
         client.send(m_equip_exchange_tos{.item_id = kPart});
         EXPECT_EQ(hero.account->findGoods(1)->bind, isBound);
         while (!hero.account->findGoods(2)->ronglian) {
-            if (!hero.account->findGoods(3)) goods.push_back({.id = 3, .typeid_ = kSword, .num = 1, .bind = isBound, .bagid = 1, .position = 2});
+            if (!hero.account->findGoods(3))
+                goods.push_back({.id = 3, .typeid_ = kSword, .num = 1, .bind = isBound, .bagid = 1, .position = 2});
             client.send(m_equip_ronglian_tos{.item_id = 2, .destroy_item_id = 3});
         }
         EXPECT_EQ(hero.account->findGoods(2)->bind, isBound);

@@ -221,8 +221,9 @@ void tellNext(World& world) {
     const League& l = league(world);
     if (!l.round || l.round >= kRounds) return;
     std::string text(rules().adwance_mail_context);
-    for (const auto& [mark, value] : {std::pair<std::string, std::string>{"|family|", "【" + std::string(rivalIn(l.round)) + "】"},
-                                      {"|time|", timeOf(l.round)}})
+    for (const auto& [mark, value] :
+         {std::pair<std::string, std::string>{"|family|", "【" + std::string(rivalIn(l.round)) + "】"},
+          {"|time|", timeOf(l.round)}})
         if (const size_t at = text.find(mark); at != text.npos) text.replace(at, mark.size(), value);
     for (const int64_t guild : l.signedUp)
         if (!l.lostAt.contains(guild)) writeTo(world, Guilds::find(world, guild), rules().adwance_mail_title, text);

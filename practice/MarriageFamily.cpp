@@ -107,8 +107,7 @@ void wed(World& world, Couple& c) {
     c.married = unixTime();
     for (const Half& half : c.halves)
         if (Player* p = find(world, half)) p->send(m_marriage_wedding_req_toc{.op = 2});
-    if (const Player* p = find(world, c.halves[0]))
-        tellAll(world, *p, c.halves[1], 431);
+    if (const Player* p = find(world, c.halves[0])) tellAll(world, *p, c.halves[1], 431);
     tellBoth(world, c);
 }
 

@@ -104,7 +104,8 @@ static void loseGear(World& world, Player& p) {
     if (world.random(1, 100) > (p.account->role.attr.super_vip_level < kCarefulFrom ? kOften : kSeldom)) return;
     auto& goods = p.account->goods;
     const auto piece = std::ranges::find_if(goods, [](const p_goods& g) {
-        const auto* item = g.bagid == 1 && !g.bind && !UseOrder::isWorkedOn(g) ? gameconfig::itemVO[g.typeid_] : nullptr;
+        const auto* item =
+            g.bagid == 1 && !g.bind && !UseOrder::isWorkedOn(g) ? gameconfig::itemVO[g.typeid_] : nullptr;
         return item && item->kind >= kFirst && item->kind <= kLast;
     });
     if (piece == goods.end()) return;

@@ -121,8 +121,6 @@ class Eye:
         way = spline(np.concatenate([upper[3:-6:8], [(1.02, 0.085), (1.02 + 0.1 * lash, 0.09 + 0.07 * lash)]]), 120) + (0, 0.008)
         wide = self.look["line"] * (0.25 + 0.75 * smoothly(0.05, 0.6, t)) * smoothly(1.01, 0.8, t)
         c.cover(self.line(way, wide, 0.8), ink, 0.96)
-        if lash < 0.3:
-            return
         for x, long, lean in ((0.45, 0.05, 0.03), (0.60, 0.07, 0.06), (0.73, 0.09, 0.10), (0.85, 0.11, 0.14), (0.95, 0.11, 0.17)):
             root, long = np.array((x, np.interp(x, *upper.T) + 0.01)), long * lash
             c.cover(self.line(spline([root, root + (0.45 * lean, 0.35 * long), root + (1.05 * lean, long)], 16),

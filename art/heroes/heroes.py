@@ -84,13 +84,14 @@ def main(name, out, *words):
     view.location = at + Vector((0, -far, 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
-    sparks = forge.Work("sparks")  # life in their eyes
-    for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
-        far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
-        way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
     if not drawn:
+        sparks = forge.Work("sparks")  # life in their eyes
+        for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
+            far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
+            way = unit(np.array(view.location) - eye)
+            sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
         sparks.done()
+
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     fill = lamp(eyes, (-1.0, -1.0, -0.35), 6.5 if who.sex == "female" else 3.6, 1.2, (1.0, 0.92, 0.88))
@@ -125,6 +126,7 @@ def main(name, out, *words):
                 corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
                 picture = brush.face(picture, (corners * (1, -1) + (0, 1)) * size, locks, drawn)
             return picture if near else brush.folded(picture, hero.get("folds", ()))
+
         develop.develop(out, folder, near, light["land"], fine, paint)
 
 

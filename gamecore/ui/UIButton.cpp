@@ -97,7 +97,7 @@ static const char* stampFor(std::string_view text) {
         {"已登顶", "#common/yidengding.png"}};
     for (const auto& [words, picture] : kDone)
         if (text.starts_with(words)) return picture;
-    return nullptr;
+    return "";
 }
 
 void UIButton::visit(Painter& painter) {
@@ -105,7 +105,7 @@ void UIButton::visit(Painter& painter) {
     const bool looksOff = state_ == Disabled || isGrey(), fades = looksOff && !images_.disabled.empty();
     if (std::exchange(looksOff_, looksOff) != looksOff) dress();
     if (label_) label_->setOpacity(looksOff ? kDimText : 255);
-    showTaken(looksOff && face_ && stampFor(getText()));
+    showStamp(looksOff && face_ ? stampFor(getText()) : "");
     if (stamp_) {  // it keeps its red
         const bool wasGrey = isGrey();
         setGrey(false);
@@ -121,12 +121,11 @@ void UIButton::visit(Painter& painter) {
 }
 
 /// What is done is no button any more but a red stamp, so that grey means "not yet" alone.
-void UIButton::showTaken(bool taken) {
-    const char* picture = taken ? stampFor(getText()) : "";
-    if (stamp_ ? stamp_->getName() == picture : !taken) return;
-    face_->setVisible(!taken), label_->setVisible(!taken);
+void UIButton::showStamp(const char* picture) {
+    if (stamp_ ? stamp_->getName() == picture : !*picture) return;
+    face_->setVisible(!*picture), label_->setVisible(!*picture);
     if (stamp_) std::exchange(stamp_, nullptr)->removeSelf();
-    if (!taken) return;
+    if (!*picture) return;
     stamp_ = addChild(ui::newSpr(picture), getBox().center(), 1);
     stamp_->setName(picture);
     const Size room = getContentSize(), own = stamp_->getContentSize();

@@ -61,7 +61,7 @@ private:
     void show(State state);
     void dress();
     void layOut();
-    void showTaken(bool taken);
+    void showStamp(const char* picture);
     bool isReached(Vec2 screenPoint) const;
 
     Images images_;

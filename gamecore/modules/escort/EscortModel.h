@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/base/Signal.h"
-#include "gameconfig/sendNpcExp.h"
+#include "gamecore/modules/escort/EscortGifts.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/escort.h"
 
 /// The prisoner that waits, the one under way, and how many may still be taken today.
 class EscortModel : public BaseModel<EscortModel> {
 public:
-    static constexpr int kBest = 5, kTaker = 21000106, kGiver = 10000225;  // grade; who takes and who gives prisoners
+    static constexpr int kBest = kBestPrisoner, kTaker = 21000106, kGiver = 10000225;  // these two are people
 
     m_send_npc_info_toc escort;  // type 0: none
     int64_t endTime = 0;         // of it, in server seconds

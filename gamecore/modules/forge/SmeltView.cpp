@@ -138,7 +138,8 @@ void SmeltView::refresh() {
     grid_->setGoods(model().getSmeltList());
     const GoodsModel *target = model().getSmeltTargetModel(), *cost = model().getSmeltCostModel();
     p_goods better = target ? target->p_goods : p_goods{};  // it wears the tag that it would get
-    if (target && gameconfig::ronglian[better.ronglian + 1]) ++better.ronglian, better.bind |= cost && cost->p_goods.bind;
+    if (target && gameconfig::ronglian[better.ronglian + 1])
+        ++better.ronglian, better.bind |= cost && cost->p_goods.bind;
     target_->setGoods(better);
     cost_->setGoods(cost ? cost->p_goods : p_goods{});
     step_->setVisible(target != nullptr);

@@ -91,8 +91,8 @@ void ShenhunComposeView::refresh() {
     gains_->show({gameconfig::itemVO[soul]});
     if (!row) return;
     cost_->setCost(Money::Silver, row->needSilver + row->needBindSilver);
-    GoodsItem* middle = recipe_->addChild(
-        make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1, .bind = row->isBind > 0}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}));
+    GoodsItem* middle = recipe_->addChild(make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1, .bind = row->isBind > 0},
+                                                          GoodsItem::Options{.clickEnable = true, .scale = 1.3f}));
     middle->setAnchorPoint({0.5f, 0.5f});
     constexpr Vec2 kPlaces[kMaterials] = {{-112, 142}, {112, 142}, {-112, -126}, {112, -126}};
     size_t shown = 0, satisfied = 0;

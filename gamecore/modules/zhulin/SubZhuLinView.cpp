@@ -113,9 +113,7 @@ void SubZhuLinView::refresh() {
     if (chosen) showPiece(*chosen);
 }
 
-static bool isBoundStone(int64_t need) {
-    return countBoundAmong(ZhuLinModel::kStone, need) > 0;
-}
+static bool isBoundStone(int64_t need) { return countBoundAmong(ZhuLinModel::kStone, need) > 0; }
 
 void SubZhuLinView::showPiece(const GoodsModel& shown) {
     GoodsModel piece(shown.p_goods);

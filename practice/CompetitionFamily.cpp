@@ -56,19 +56,18 @@ void tell(Player& p, const Campaign::Answer& now) {
 }  // namespace
 
 FAMILY(competition) {
-    Campaign& hammers = Campaign::start(
-        world, {.season = "rechargereturn",
-                .icon = 2078,
-                .pages = {{.type = Recharge,
-                           .counter = "recharge",
-                           .goals = rowsOf(Recharge),
-                           .daily = true,
-                           .late = "充值回馈奖励"},
-                          {.type = Hammer,
-                           .goals = rowsOf(Hammer),
-                           .progress = [](Player& p) { return hammer(p); },
-                           .late = "神锤比拼"}},
-                .tell = tell});
+    Campaign& hammers = Campaign::start(world, {.season = "rechargereturn",
+                                                .icon = 2078,
+                                                .pages = {{.type = Recharge,
+                                                           .counter = "recharge",
+                                                           .goals = rowsOf(Recharge),
+                                                           .daily = true,
+                                                           .late = "充值回馈奖励"},
+                                                          {.type = Hammer,
+                                                           .goals = rowsOf(Hammer),
+                                                           .progress = [](Player& p) { return hammer(p); },
+                                                           .late = "神锤比拼"}},
+                                                .tell = tell});
     Campaign& suits = Campaign::start(
         world,
         {.season = "suitreturn",

@@ -264,7 +264,8 @@ void fights(World& world, Requests& requests) {
     });
     requests.on<m_jieri_bhxq_info_tos>([](Player& p, const auto&) {
         p.send(m_jieri_bhxq_info_toc{"咸阳郊野、灯兽巢穴（找节日使者）",
-                                     "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。", days(p).hunted, kMostHunted});
+                                     "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。", days(p).hunted,
+                                     kMostHunted});
     });
     requests.on<m_jieri_bhxq_enter_tos>([&world](Player& p, const auto&) {
         const std::string why = Calendar::now(world, kSeason) ? openLair(world, p) : "活动已结束";

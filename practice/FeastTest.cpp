@@ -316,11 +316,10 @@ TEST(Feasts, TheirBeastsLeaveWhatTheirPagesShow) {
     const Map& map = *client.hero().map;
     client.send(m_jieri_dkwm_info_tos{});
     const auto giant = client.heard<m_jieri_dkwm_info_toc>();
-    for (const auto& [beast, shown] :
-         {std::pair{kGiant, giant.at(0).item_list},
-          {kHolidays, gameconfig::monsterVO[kHolidays]->DropShowId},
-          {kTheme, gameconfig::monsterVO[kTheme]->DropShowId},
-          {kSuperBoss, gameconfig::monsterVO[kSuperBoss]->DropShowId}}) {
+    for (const auto& [beast, shown] : {std::pair{kGiant, giant.at(0).item_list},
+                                       {kHolidays, gameconfig::monsterVO[kHolidays]->DropShowId},
+                                       {kTheme, gameconfig::monsterVO[kTheme]->DropShowId},
+                                       {kSuperBoss, gameconfig::monsterVO[kSuperBoss]->DropShowId}}) {
         client.hero().map->drops.clear();
         play.world.wound(client.hero(), *play.world.place(*client.hero().map, beast, client.hero().tile, 1), 1, {});
         for (const int id : shown)
@@ -399,16 +398,17 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");
     Player& hero = client.hero();
-    Campaign& feast =
-        Campaign::start(play.world, {.season = "hundred",
-                                     .pages = {{.type = 1,
-                                                .counter = "recharge",
-                                                .goals =
-                                                    [](Player&) {
-                                                        return std::vector<Campaign::Goal>{
-                                                            {1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 0, 1}};
-                                                    }}},
-                                     .tell = [](Player&, const Campaign::Answer&) {}});
+    Campaign& feast = Campaign::start(
+        play.world,
+        {.season = "hundred",
+         .pages =
+             {{.type = 1,
+               .counter = "recharge",
+               .goals =
+                   [](Player&) {
+                       return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 0, 1}};
+                   }}},
+         .tell = [](Player&, const Campaign::Answer&) {}});
     play.world.count(hero, "recharge", 500);
     EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
     EXPECT_NE(feast.claim(hero, 1, 1), 0);

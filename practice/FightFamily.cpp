@@ -127,7 +127,7 @@ static int64_t attackOf(World& world, Player& p, const Player* foe = nullptr) {
                                                    [](const buffVORow& b) { return b.duration ? b.magic : 0; },
                                                    [](const buffVORow& b) { return b.duration ? b.daoshu : 0; }};
     const int64_t more = p.buffed(kDrunk[std::clamp(p.category, 1, 3) - 1]);
-    const int64_t puppet = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
+    const int64_t puppet = p.buffed([](const buffVORow&b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
                            (100 + Talents::of(p, "御兽")) / 100,
                   might = withGear(puppet, kPuppet, p, foe);
     const int64_t lent = p.buffed([](const buffVORow& b) { return b.attack_rate; });  // or taken, by what weakens him

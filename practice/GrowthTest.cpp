@@ -353,7 +353,10 @@ TEST(Forge, APieceIsWorthWhatItShows) {
     } cases[] = {{kSword, [](p_goods& g) { g.tipin_level = 5, g.shenhua_level = 7; }},
                  {kSword, [](p_goods& g) { g.ronglian = 3, g.reinforce_result = 10; }},
                  {kSword, [](p_goods& g) { g.baoshi_list = {{.pos = 1, .typeid_ = 801064}}; }},
-                 {kSword, [](p_goods& g) { g.alchemist_prop_list = {{100, 9, 0}, {1, 1800, 18}, {16, 450, 19}}; }},
+                 {kSword,
+                  [](p_goods& g) {
+                      g.alchemist_prop_list = {{100, 9, 0}, {1, 1800, 18}, {16, 450, 19}};
+                  }},
                  {kEarring, [](p_goods& g) { g.fengling = p_level_value{.level = 1}, g.fuling_level = 4; }},
                  {kEarring, [](p_goods& g) { g.wuhun_class = 1, g.wuhun_level = 14; }},
                  {kSeal, [](p_goods&) {}}};

@@ -252,7 +252,7 @@ void rise(World& world, Player& p) {
 }
 
 template <class Toc>
-void proclaim(World& world, Player& p, const std::string& text, std::string Guild::* notice) {
+void proclaim(World& world, Player& p, const std::string& text, std::string Guild::*notice) {
     constexpr size_t kBytes = 90;
     Guild* guild = of(world, p);
     if (!guild || titleOf(world, p) > ViceLeader) return refuse<Toc>(p, "会长和副会长才能修改行会宣言及公告");

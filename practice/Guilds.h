@@ -48,7 +48,7 @@ p_family_info describe(World& world, const Guild& guild);
 
 Guild& found(World& world, const std::string& name);  // the one of that name, or a new one without members
 void join(World& world, Guild& guild, Player& player, int title = Member);  // and leaves his former one
-int64_t joinedAt(Player& hero);  // 0: long ago
+int64_t joinedAt(Player& hero);                                             // 0: long ago
 void add(World& world, Guild& guild, p_family_member member);
 void entitle(World& world, Guild& guild, int64_t role, int title);  // a new leader's predecessor is a plain member then
 /// Who leads it or decides for it may be another one now: by its id, since it may be gone.
@@ -57,8 +57,8 @@ std::vector<std::function<void(World& world, int64_t guild)>>& onOffices();
 void part(World& world, Guild& guild, int64_t role, int by = 0);
 void disband(World& world, Guild& guild);
 
-void contribute(World& world, Player& player, int64_t amount);  // more of his contribution, or less
-void earn(World& world, Guild& guild, int64_t money);           // or spend; its members are told
+void contribute(World& world, Player& player, int64_t amount);        // more of his contribution, or less
+void earn(World& world, Guild& guild, int64_t money);                 // or spend; its members are told
 void say(World& world, const Guild& guild, const std::string& news);  // in its channel
 void note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args = {},
           const p_goods* goods = nullptr);

@@ -28,45 +28,44 @@ FAMILY(hefu) {
     for (const int pack : kPacks)
         Shops::seasons[pack] = [&] { return Calendar::now(world, "merged") || Calendar::now(world, "festival"); };
     Campaign& merged = Campaign::start(
-        world, {.season = "merged",
-                .icon = 17,
-                .pages = {{.type = 1,
-                           .counter = "recharge",
-                           .goals = Campaign::each(gameconfig::hefu_danri,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {
-                                                           row.activity, row.gold, {{row.reward_id, 1}}, row.showoff};
-                                                   }),
-                           .daily = true,
-                           .late = "累充有礼"},
-                          {.type = 2,
-                           .counter = "hunt",
-                           .goals = Campaign::each(gameconfig::hefu_tanbao,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {
-                                                           row.id, row.tanbao_cishu, {{row.reward_id, 1}}, row.showoff};
-                                                   }),
-                           .late = "宝藏有礼"},
-                          {.type = kRanking,
-                           .counter = "spend",
-                           .goals = Campaign::each(gameconfig::hefu_xiaofei_geren,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.target, {{row.reward_id, 1}}};
-                                                   }),
-                           .late = "消费排行"},
-                          {.type = 12,
-                           .counter = "spend",
-                           .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.target, row.reward, row.showoff};
-                                                   }),
-                           .late = "消费送礼"}},
-                .tell = [&world](Player& p, const Campaign::Answer& a) {
-                    p.send(m_hefu_info_toc{.type = a.type,
-                                           .end_time = Calendar::now(world, "merged").left(),
-                                           .progress = a.total,
-                                           .reward_list = a.as<p_hefu_reward>()});
-                }});
+        world,
+        {.season = "merged",
+         .icon = 17,
+         .pages = {{.type = 1,
+                    .counter = "recharge",
+                    .goals = Campaign::each(gameconfig::hefu_danri,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.activity, row.gold, {{row.reward_id, 1}}, row.showoff};
+                                            }),
+                    .daily = true,
+                    .late = "累充有礼"},
+                   {.type = 2,
+                    .counter = "hunt",
+                    .goals = Campaign::each(gameconfig::hefu_tanbao,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}, row.showoff};
+                                            }),
+                    .late = "宝藏有礼"},
+                   {.type = kRanking,
+                    .counter = "spend",
+                    .goals = Campaign::each(gameconfig::hefu_xiaofei_geren,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.target, {{row.reward_id, 1}}};
+                                            }),
+                    .late = "消费排行"},
+                   {.type = 12,
+                    .counter = "spend",
+                    .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
+                                            [](const auto& row) -> Campaign::Goal {
+                                                return {row.id, row.target, row.reward, row.showoff};
+                                            }),
+                    .late = "消费送礼"}},
+         .tell = [&world](Player& p, const Campaign::Answer& a) {
+             p.send(m_hefu_info_toc{.type = a.type,
+                                    .end_time = Calendar::now(world, "merged").left(),
+                                    .progress = a.total,
+                                    .reward_list = a.as<p_hefu_reward>()});
+         }});
     requests.on<m_hefu_info_tos>([&](Player& p, const auto& m) { merged.ask(p, m.type); });
     requests.on<m_hefu_fetch_tos>(
         [&](Player& p, const auto& m) { p.send(m_hefu_fetch_toc{.error_code = merged.claim(p, m.type, m.id)}); });

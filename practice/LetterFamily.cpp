@@ -104,8 +104,7 @@ bool isShunnedBy(Account& reader, const Player& writer) {
 
 /// What becomes of a letter, a few seconds after it has left.
 void send(World& world, Player& from, Letter letter) {
-    if (const Account* renamed = formerlyCalled(world, letter.receiver))
-        letter.receiver = renamed->role.base.role_name;
+    if (const Account* renamed = formerlyCalled(world, letter.receiver)) letter.receiver = renamed->role.base.role_name;
     const std::string& to = letter.receiver;
     const auto other = std::find_if(world.players.begin(), world.players.end(), [&](auto& p) { return p->name == to; });
     const bool isThere = other != world.players.end(), isWanderer = isThere && !(*other)->session;

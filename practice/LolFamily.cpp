@@ -71,7 +71,7 @@ struct Battle {
     bool isDecided = false;
     std::set<int64_t> unarmed{};  // whom nobody has asked yet
     std::set<int64_t> heroes{};
-    std::map<int, int> stand{};  // gates and halls, in percent
+    std::map<int, int> stand{};      // gates and halls, in percent
     std::map<int64_t, int> stood{};  // so many seconds each hero has been there
     int64_t calmUntil = 0;
 };

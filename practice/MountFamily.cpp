@@ -115,7 +115,7 @@ void addGrowth(Player& p, p_role_fight& f) {
 int paceOf(Player& p) {
     constexpr int kWhole = 10000, kLeast = 2000;
     const int more = Talents::of(p, "神行") + Artifacts::of(p, Artifacts::Pace),
-              spells = int(p.buffed([](const buffVORow& b) { return b.move_speed_rate; }));
+              spells = int(p.buffed([](const buffVORow&b) { return b.move_speed_rate; }));
     return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + more) / 100 * std::max(kWhole + spells, kLeast) / kWhole;
 }
 

@@ -94,8 +94,8 @@ FAMILY(skill) {
 }
 
 void World::learnSkills(Player& p) {
-    int32_t p_sys_config::* keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
-                                      &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
+    int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
+                                     &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
     for (int n = 1; n <= 7; ++n) {
         const int id = p.category * 100 + n;
         const auto* row = gameconfig::skillVO[id];

@@ -17,7 +17,10 @@ static bool hasRoom(const Map& map, const Player& p, Tile at) {
     constexpr int kOffArrival = 3, kApart = 3;
     const auto& people = gameconfig::elementmapnpc[map.id];
     return distance(at, arrivalOn(map)) >= kOffArrival &&
-           std::ranges::none_of(people, [&](auto* npc) { return distance(at, {npc->tx, npc->ty}) < kApart; }) &&
+           std::ranges::none_of(people,
+                                [&](auto* npc) {
+                                    return distance(at, {npc->tx, npc->ty}) < kApart;
+                                }) &&
            std::ranges::none_of(map.players, [&](const Player* other) {
                return other != &p && distance(at, other->path.empty() ? other->tile : other->path.front()) < kApart;
            });
@@ -86,12 +89,14 @@ static bool isBusy(const Player& p, double time) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     const bool isContest = p.map->isCopy || (rules && (rules->is_copy || rules->force_pk_mode > 0));
     if (p.isDead() || !p.path.empty() || isContest || time - p.foughtAt < 15) return true;
-    if (std::ranges::any_of(p.map->drops,
-                            [&](auto& d) { return d.owner == p.id && distance({d.tx, d.ty}, p.tile) <= kNear; }))
+    if (std::ranges::any_of(p.map->drops, [&](auto& d) {
+            return d.owner == p.id && distance({d.tx, d.ty}, p.tile) <= kNear;
+        }))
         return true;
     const auto& people = gameconfig::elementmapnpc[p.map->id];
-    return std::any_of(people.begin(), people.end(),
-                       [&](auto* npc) { return distance({npc->tx, npc->ty}, p.tile) <= 3; });
+    return std::any_of(people.begin(), people.end(), [&](auto* npc) {
+        return distance({npc->tx, npc->ty}, p.tile) <= 3;
+    });
 }
 
 static const Kept<int64_t> leftAlone{"left alone"};  // until then, also when he logs in again

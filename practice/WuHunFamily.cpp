@@ -44,7 +44,7 @@ void strengthen(World& world, Player& p, int64_t id) {
 }
 
 /// A full grade keeps what it gave.
-int64_t sumOf(const p_goods& piece, int32_t equip_wuhun_attrRow::* column) {
+int64_t sumOf(const p_goods& piece, int32_t equip_wuhun_attrRow::*column) {
     int64_t sum = 0;
     for (int grade = 0; grade <= piece.wuhun_class; ++grade) {
         const int step = grade < piece.wuhun_class ? kSteps : piece.wuhun_level;

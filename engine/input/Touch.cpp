@@ -54,7 +54,7 @@ bool claims(Node& node, const Touch& touch) {
     return began ? began(touch) : node.isHit(touch.at);
 }
 
-void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::* what) {
+void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what) {
     const auto claimers = finger.claimers;
     const Touch touch = finger.touch;
     for (auto& c : claimers) {

@@ -33,7 +33,6 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    void setTitleSpr(std::string_view picture);  // none: it stays
     void moveAction(bool show);
     void fold();  // into the button
     bool isFolded() const { return folded_; }

@@ -119,8 +119,9 @@ TEST_F(Kit, WhoConfirmsPaysOnceHoweverSlowTheLine) {
     int paid = 0;
     UIButton* buy = put(ui::newHotArea({100, 50}));
     buy->setCoolingTime(1);
-    buy->onClick(
-        [&] { ui::createAlertView({.btns = {{"取消"}, {"确定", [&] { ++paid, Awaited::ask(); }}}, .text = "？"}); });
+    buy->onClick([&] {
+        ui::createAlertView({.btns = {{"取消"}, {"确定", [&] { ++paid, Awaited::ask(); }}}, .text = "？"});
+    });
     const auto confirms = [&](const char* answer) {
         buy->simulateClick();
         auto* dialog = dynamic_cast<AlertView*>(Drive::find("AlertView"));

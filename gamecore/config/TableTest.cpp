@@ -150,7 +150,8 @@ TEST_F(Tables, ACellWrittenWhileTheGameRunsHoldsForItsRow) {
     write("tried", "name:text\tvalue:int\ttext:text\na\t1\tone\nb\t2\ttwo");
     using namespace gameconfig;
     static const Table<NamedRow, std::string_view> tried("tried");
-    static const Known known("tried", [] { tried.rows(); }, [](std::string_view line) { return putRow(tried, line); });
+    static const Known known(
+        "tried", [] { tried.rows(); }, [](std::string_view line) { return putRow(tried, line); });
     const NamedRow* a = tried["a"];
     EXPECT_EQ(writeCell("tried", "a", "value", "7"), Written::Changed);
     EXPECT_EQ(writeCell("tried", "a", "text", "a b"), Written::Changed);

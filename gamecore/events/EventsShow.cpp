@@ -80,7 +80,11 @@ std::vector<EventTab> tabs() {
          "每天可领取一次，零点刷新。"},
         {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}),
          "活动期间消费的元宝计入排行，奖励在活动结束后随信送上。"},
-        {5, "进阶折扣", advanceOfferPage({.bought = [] { return AdvanceOffer::System{124, 3}; }}),
+        {5, "进阶折扣",
+         advanceOfferPage({.bought =
+                               [] {
+                                   return AdvanceOffer::System{124, 3};
+                               }}),
          "每人限购一次，购买后立即生效。"},
         {6, "随机boss", randomBossPage(), "首领四处游荡，击败它们即可获得奖励。"},
         {7, "幸运抽奖", EventPage::of<RingPage>(), "每充值1000元宝可抽奖一次，次数当日有效。"},

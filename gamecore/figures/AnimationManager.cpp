@@ -46,7 +46,8 @@ void arrived(const std::string& key, const FigureDef::Sheet& sheet, size_t numbe
 }  // namespace
 
 void init() {
-    TimerManager::addTimer("animfr", [](float) { freeResource(); }, 0.5f);
+    TimerManager::addTimer(
+        "animfr", [](float) { freeResource(); }, 0.5f);
 }
 
 SheetsPtr use(const std::string& key, const FigureDef& def) {
@@ -68,11 +69,6 @@ SheetsPtr use(const std::string& key, const FigureDef& def) {
 
 void preload(std::string_view folder, std::string_view id) {
     if (const auto def = FigureDef::load(folder, id)) use(std::string(folder) + std::string(id), *def);
-}
-
-bool hasResource(std::string_view folder, std::string_view id) {
-    const auto it = cache().records.find(std::string(folder) + std::string(id));
-    return it != cache().records.end() && it->second->sheets->ready();
 }
 
 void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }

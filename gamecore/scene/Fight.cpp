@@ -35,7 +35,7 @@ using Fight::elementOf, Fight::isMine, Fight::kHealed, Fight::kMissed;
 
 struct State {
     double struckAt = 0, groanedAt = -9, calledAt = -9;  // the own hero
-    Ref<Element> striker;                 // the last boss who struck him, and when
+    Ref<Element> striker;                                // the last boss who struck him, and when
     double strikerAt = 0;
     int picked = 0;        // things
     int64_t wantedId = 0;  // the last one that the server was asked for, and when

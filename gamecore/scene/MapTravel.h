@@ -10,10 +10,7 @@ namespace GameUtil {
 bool isCopyFBMap();           // an instance
 bool isKuaFuMap();            // shared with other servers
 bool isDuelMap();             // where players of all servers wait for a duel, and where they fight it
-bool isAutoFightMap();        // there is something to fight by itself
 bool isZhanshiFbMap();        // a stage of the war god
-bool isCanNotSearch();        // nobody finds his way here by himself
-bool isInBossTeamFbMap();     // 640001 to 640006
 bool isInPlotFBMap(int map);  // that one is a scene of the story
 bool isShowTitle();           // honours are worn openly
 std::string_view getMask();   // what all others are called where nobody tells who he is; empty elsewhere
@@ -34,22 +31,18 @@ void carryToNpc(int npcId, int by = kShoes);                      // beside him,
 void carryToNpc2(int npcId, int by = kShoes, bool told = false);  // the same, but the action that waits stays
 /// He is spoken to, and then `afterOpen`; `told`: the server hears that a quest led there.
 void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int by = kShoes, bool told = false);
-void carryToPageOfNpc(int npcId, int page);                             // his window opens at that page
-void flyToNpcAndOpen(int npcId, int page = 0);                          // who may not fly walks
-void flyAsAsked(int npcId);                                             // and is told why
-void carryToMonster(int mapId, int monsterId, int by = kShoes);         // to fight one of that kind
-void findMonsterAndAttack2(int mapId, int monsterId, int by = kShoes);  // to fight whatever is there
-void carryToMonsterRandom(int mapId);                                   // to fight anywhere on that map, for free
+void carryToPageOfNpc(int npcId, int page);                      // his window opens at that page
+void flyToNpcAndOpen(int npcId, int page = 0);                   // who may not fly walks
+void flyAsAsked(int npcId);                                      // and is told why
+void carryToMonster(int mapId, int monsterId, int by = kShoes);  // to fight one of that kind
+void carryToMonsterRandom(int mapId);                            // to fight anywhere on that map, for free
 void carryToMonsterRandom2(int mapId, int by = kShoes);
-void carryToMonsterByPos(int mapId, int x, int y);
 void carryToCollect(int mapId, int monsterId);  // beside what can be gathered, for free
 void carryToMap(int mapId, std::function<void()> onArrive);
 
 // --- on foot ---
-void findNPC(int npcId);                                  // up to him, and no more
-void findNpcAndOpen(int npcId, int page = 0);             // and speaks to him
-void findMonsterAndAttack(int mapId, int monsterId);      // and fights one of that kind
-void findMonsterAndAttackByPos(int mapId, int x, int y);  // and fights whatever is there
-void findMonsterAndTouch(int monsterId);                  // and gathers it
+void findNPC(int npcId);                              // up to him, and no more
+void findNpcAndOpen(int npcId, int page = 0);         // and speaks to him
+void findMonsterAndAttack(int mapId, int monsterId);  // and fights one of that kind
 
 }  // namespace GameUtil

@@ -216,7 +216,8 @@ void map_enter(const m_map_enter_toc& reply) {
         beat();
         ElementsManager::alreadyPickUpGoodsid().clear();  // some were asked for on a line that was gone
         TimerManager::clearTimer(kHeartbeat);             // another role came by the same line
-        TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
+        TimerManager::addTimer(
+            kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         showNetStatus();
     } else {

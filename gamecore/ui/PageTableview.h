@@ -11,7 +11,6 @@ public:
     void setPageChangedHandler(std::function<void(int page)> fn);
     int getCurPageIndex() const;
     void jumpToPage(int page);
-    Node* cellAtIndex(int page) const { return getCellByIndex(page); }
     void onEnter() override;
 
 private:

@@ -380,7 +380,10 @@ TEST_F(Widgets, AFoldingMenuOpensOneTitle) {
                                                    .itemSize = {290, 45},
                                                    .tabList = {"武器", "衣服"},
                                                    .getItemNum = [](int tab) { return tab * 2; },
-                                                   .createItem = [](int, int) { return ui::newNode({280, 40}); },
+                                                   .createItem =
+                                                       [](int, int) {
+                                                           return ui::newNode({280, 40});
+                                                       },
                                                    .expand = [&](int tab) { events += "+" + std::to_string(tab); },
                                                    .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
     menu->selectTab(1);

@@ -73,7 +73,8 @@ Sculpture giant(const Skin& skin, const Moment& now);   // frost, blood
 Sculpture golem(const Skin& skin, const Moment& now);   // guard, bronze, moss, mesa, ice, lava, peak
 Sculpture raptor(const Skin& skin, const Moment& now);  // eagle, vulture
 Sculpture wader(const Skin& skin, const Moment& now);
-Sculpture quadruped(const Skin& skin, const Moment& now);  // fox, ninetail, foxsteed, wolf, firewolf, goat, camel, hippo
+Sculpture quadruped(const Skin& skin,
+                    const Moment& now);  // fox, ninetail, foxsteed, wolf, firewolf, goat, camel, hippo
 Sculpture mastiff(const Skin& skin, const Moment& now);
 Sculpture crocodile(const Skin& skin, const Moment& now);  // marsh, king, ember (one that glows)
 Sculpture tortoise(const Skin& skin, const Moment& now);

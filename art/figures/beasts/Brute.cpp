@@ -181,7 +181,7 @@ void Brute::plate(const Tilt& where, Vec base, const Cuts& cuts, float from, flo
         size_t i = 1;
         while (i + 1 < cuts.size() && cuts[i].z < z) ++i;
         const float t = std::clamp((z - cuts[i - 1].z) / (cuts[i].z - cuts[i - 1].z), 0.f, 1.f);
-        const auto between = [&](float Cut::* what) { return std::lerp(cuts[i - 1].*what, cuts[i].*what, t); };
+        const auto between = [&](float Cut::*what) { return std::lerp(cuts[i - 1].*what, cuts[i].*what, t); };
         return where.at(base + Vec{std::sin(angle) * (between(&Cut::wide) + out),
                                    between(&Cut::y) + std::cos(angle) * (between(&Cut::high) + out), z});
     };

@@ -285,7 +285,10 @@ void Quadruped::tuft(Vec root, Vec way, float length, float width, Vec face, Col
     slight_.leaf(
         {root, root + way * (0.55f * length), root + way * length + Vec{0, -0.12f * length, 0}},
         {0.6f * width, width, 0.002f}, face,
-        [=](float, float v) { return Finish{colour * (tone * (0.86f + 0.22f * v)), 0.1f}; }, 0.35f * width);
+        [=](float, float v) {
+            return Finish{colour * (tone * (0.86f + 0.22f * v)), 0.1f};
+        },
+        0.35f * width);
 }
 
 void Quadruped::along(const Cuts& cuts, const std::function<Vec(float y, float z)>& middle, const Tilt& turn,
@@ -320,7 +323,8 @@ void Quadruped::jaw() {
         rings.push_back({inJaw(0, jawLow_, std::lerp(hinge_.z, jawTip_, t)),
                          {wide * end_.wide, 0, 0},
                          thick * std::min(1.f, 1.3f * wide)});
-    s_.tube(rounder(rings, 4), [c = coat_, open = gape_](float u, float v) { return c.mouth(u, v, open); }, 18);
+    s_.tube(
+        rounder(rings, 4), [c = coat_, open = gape_](float u, float v) { return c.mouth(u, v, open); }, 18);
 }
 
 void Quadruped::teeth() {

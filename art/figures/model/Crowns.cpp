@@ -216,7 +216,9 @@ public:
                 const float low = std::lerp(0.05f, 1.f, v);
                 return at(Head::way(u, low).direction() * (0.96f * head.radius(u, low)));
             },
-            [](float, float) { return Finish{{0.17f, 0.09f, 0.06f}, 0.1f, 0, -1, false, true}; });
+            [](float, float) {
+                return Finish{{0.17f, 0.09f, 0.06f}, 0.1f, 0, -1, false, true};
+            });
         const Surface fiery = plain(mixed(o.colour("gem", {1, 0.5f, 0.1f}), {1, 1, 0.7f}, 0.45f), 0.1f, 2.6f);
         for (const float side : {-1.f, 1.f}) {
             limb({{side * 0.16f, -0.06f, 0.74f}, {side * 0.36f, 0.05f, 0.76f}, {side * 0.60f, 0.24f, 0.66f}},

@@ -43,7 +43,10 @@ private:
                 return head.skull(u, v) + 0.16f +
                        0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
             },
-            [trim = trim, guard](float u, float v) { return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v); }, 0.7f);
+            [trim = trim, guard](float u, float v) {
+                return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
+            },
+            0.7f);
     }
     void bowl() const {
         cap(

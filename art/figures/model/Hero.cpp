@@ -100,8 +100,9 @@ void addFineHand(Sculpture& s, Colour bare, Vec elbow, Vec hand, Vec inward, boo
         s.limb(places, {f * 1.10f, f * 1.18f, f * 1.02f, f * 1.08f, f * 0.95f, f * 0.99f, f * 0.90f, f * 0.66f}, skin);
         const Vec nail = (out.cross(wide)).unit() * (out.cross(wide).dot(palm) > 0 ? -1.f : 1.f);
         s.ball(tip - out * (0.004f * size) + nail * (f * 0.50f), wide * (f * 0.55f), out * (f * 0.95f),
-               nail * (f * 0.30f),
-               [=](float, float) { return Finish{mixed(bare, {1, 0.80f, 0.76f}, 0.5f), 0.4f, 0, -1, true}; });
+               nail * (f * 0.30f), [=](float, float) {
+                   return Finish{mixed(bare, {1, 0.80f, 0.76f}, 0.5f), 0.4f, 0, -1, true};
+               });
     }
     const std::vector<Vec> thumb = isFist ? std::vector{at(-0.046f, -0.020f, 0), at(-0.022f, -0.038f, 0.010f),
                                                         at(0.002f, -0.036f, 0.034f), at(0.020f, -0.024f, 0.050f)}
@@ -120,8 +121,9 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
                                     : Colour{0.86f, 0.66f, 0.54f};
-    const Surface skin =
-        isHorned(o) ? hideOf(o) : Surface([=](float, float) { return Finish{bare, 0.15f, 0, -1, true}; });
+    const Surface skin = isHorned(o) ? hideOf(o) : Surface([=](float, float) {
+        return Finish{bare, 0.15f, 0, -1, true};
+    });
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm) * (isRight ? -1.f : 1.f);  // toward the little finger
@@ -320,7 +322,7 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
     const Vec step = b.foot[0] - b.foot[1];
     const float stride = std::max(std::abs(step.z), 2 * std::abs(step.y)),
                 taut = std::clamp((stride - 0.25f) / 0.15f, 0.f, 1.f);
-    const auto drape = [&](float Hoop::* reach, float way, float slope) {
+    const auto drape = [&](float Hoop::*reach, float way, float slope) {
         const auto at = [&](size_t i) { return way * hoops[i].at.z + hoops[i].*reach; };
         for (size_t i = 1; i < hoops.size(); ++i) {
             float far = std::max(at(i), at(i - 1) - slope * (hoops[i - 1].at.y - hoops[i].at.y));
@@ -524,8 +526,10 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         const Surface plates = scales(o.metal, o.cloth, 4, 26);
         addSkirt(
             s, b, f.wide * 0.95f * f.nip, 0.24f, 0.075f,
-            [=](float u, float v) { return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v); }, {}, o.close,
-            true);
+            [=](float u, float v) {
+                return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v);
+            },
+            {}, o.close, true);
         for (const float ahead : {1.f, -1.f}) {
             std::vector<Vec> path;
             for (int i = 0; i <= 5; ++i) {
@@ -773,7 +777,12 @@ void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
                      b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
                  b.right * -w, b.ahead * 0.004f});
         }
-        s.tube(ribbon, [=](float, float v) { return v > 0.9f ? Finish{o.under, 0.1f} : Finish{f.gold, 0.4f}; }, 12);
+        s.tube(
+            ribbon,
+            [=](float, float v) {
+                return v > 0.9f ? Finish{o.under, 0.1f} : Finish{f.gold, 0.4f};
+            },
+            12);
     }
     // jade at the belt
     const Vec jade = f.waist + b.ahead * (f.deep * 1.15f) - b.right * 0.095f - b.up * 0.13f;

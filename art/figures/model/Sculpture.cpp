@@ -544,7 +544,7 @@ public:
                     const Vec at{sx, depth * slant - sy * up, sy * slant + depth * up};
                     const Vec normal = s.normal.unit();
                     Vec seen = finish.height >= 0 && pixels > 100
-                                   ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels* fine)
+                                   ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
                                    : normal;
                     if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open);
                     float sunny = shade.lit(at, normal);
@@ -597,7 +597,7 @@ private:
         const art::Corner flat[3] = {{p[0]->x, p[0]->y, 0}, {p[1]->x, p[1]->y, 0}, {p[2]->x, p[2]->y, 0}};
         const int wide = w / fine;
         each(flat, wide, h / fine, [&](size_t at, float b, float c) {
-            const auto between = [&](auto Corner::* what) {
+            const auto between = [&](auto Corner::*what) {
                 return p[0]->*what * (1 - b - c) + p[1]->*what * b + p[2]->*what * c;
             };
             const Vec normal = between(&Corner::normal).unit();

@@ -63,7 +63,9 @@ public:
             }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
                o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
-               [skin = features().skin](float, float) { return Finish{skin * 0.93f, 0.1f, 0, -1, true}; });
+               [skin = features().skin](float, float) {
+                   return Finish{skin * 0.93f, 0.1f, 0, -1, true};
+               });
     }
     /// How much of a beard grows at an angle from the middle of the face.
     static float bearded(const std::string& cut, float aside) {

@@ -378,9 +378,16 @@ Thing warDrum() {
 static void blade(Mesh& mesh, const std::function<Vec(float, float)>& rim) {
     constexpr float ground = 0.68f, thick = 0.07f;
     mesh.sheet(
-        10, 3, [&](float u, float t) { return rim(u, ground * t) + Vec{0, 0, thick * t}; }, plain(Rgb(0x87939f)));
+        10, 3,
+        [&](float u, float t) {
+            return rim(u, ground * t) + Vec{0, 0, thick * t};
+        },
+        plain(Rgb(0x87939f)));
     mesh.sheet(
-        10, 2, [&](float u, float t) { return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)}; },
+        10, 2,
+        [&](float u, float t) {
+            return rim(u, ground + (1 - ground) * t) + Vec{0, 0, thick * (1 - t)};
+        },
         plain(Rgb(0xe6eef2)));
 }
 

@@ -290,7 +290,10 @@ Thing standard(int variant) {
             },
             gold);
     signOnCloth(
-        mesh, U'武', [&](float u, float t) { return cloth(0.16f + 0.5f * u, 0.12f + 0.76f * t) + Vec{0, 0, 0.1f}; },
+        mesh, U'武',
+        [&](float u, float t) {
+            return cloth(0.16f + 0.5f * u, 0.12f + 0.76f * t) + Vec{0, 0, 0.1f};
+        },
         plain(Rgb(0xf0cc70)));
     for (int i = 0; i < 3; ++i)  // a tassel below its point
         mesh.tube({{-0.1f, 4.4f, 0.08f}, {-0.2f - 0.04f * float(i), 3.6f, 0.1f}}, {0.03f, 0.06f}, gold, 5);

@@ -16,11 +16,11 @@ void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float
 
 // One of them is what a player sees first in a land. None is higher than 4.5, so that it fits on his screen as a whole
 // when its foot lies 5 tiles above him.
-Thing dragonThrone();            // on its steps, the sun behind it
-Thing drumTower();               // a drum larger than its drummer, on a stage with steps
-Thing standard(int variant);     // a flag as large as a tent: red, blue
+Thing dragonThrone();         // on its steps, the sun behind it
+Thing drumTower();            // a drum larger than its drummer, on a stage with steps
+Thing standard(int variant);  // a flag as large as a tent: red, blue
 Thing tuskGate();
-Thing boneThrone();              // of hunters: the skull of their greatest prey hangs in it
+Thing boneThrone();  // of hunters: the skull of their greatest prey hangs in it
 Thing flagStage(
     int variant);  // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red, 擂
 Thing greatCauldron();           // whoever wins it rules: 武 on its side

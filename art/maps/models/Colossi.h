@@ -21,8 +21,8 @@ Thing greatToad();              // older than the marsh; sits on its leaf
 Thing greatLotus(int variant);  // glows on its leaf: rose, violet; 2, 3: smaller
 /// Some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
 void spectator(Mesh& mesh, Vec seat, int robe, Random& dice);
-Thing benches();                // people watch from them, no taller than whoever fights
-Thing tribune();                // seats in three rows below an awning
-Thing catapult();               // on wheels, its arm ready
+Thing benches();   // people watch from them, no taller than whoever fights
+Thing tribune();   // seats in three rows below an awning
+Thing catapult();  // on wheels, its arm ready
 
 }  // namespace art

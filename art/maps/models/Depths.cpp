@@ -94,7 +94,11 @@ Thing rift(int variant) {
     };
     const auto strip = [&](float from, float to, float lift, const Skin& skin) {
         model.mesh.sheet(
-            90, 2, [&](float u, float t) { return way(u, std::lerp(from, to, t)) + Vec{0, lift, 0}; }, skin);
+            90, 2,
+            [&](float u, float t) {
+                return way(u, std::lerp(from, to, t)) + Vec{0, lift, 0};
+            },
+            skin);
     };
     strip(-0.12f, 1.1f, 0, plain(Rgb(0x1c1210)));
     strip(0, 1, 0.004f, wall);  // one sees its far wall, and before it what flows there

@@ -31,7 +31,12 @@ void addRoof(Mesh& mesh, const Roof& r) {
     const Skin tiles = roofTiles(r.tiles), edge = plain(r.ridge * 0.8f), ridge = plain(r.ridge);
     const auto add = [&](const auto& at) {
         mesh.sheet(20, 10, at, tiles);
-        mesh.sheet(20, 1, [&](float u, float t) { return at(u, 1) + Vec{0, -0.13f * t, 0}; }, edge);
+        mesh.sheet(
+            20, 1,
+            [&](float u, float t) {
+                return at(u, 1) + Vec{0, -0.13f * t, 0};
+            },
+            edge);
     };
     for (const float side : {1.f, -1.f}) {
         add(front(side));

@@ -46,7 +46,9 @@ Thing stall(int variant) {
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.sheet(
         18, 1,
-        [](float u, float t) { return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f}; },
+        [](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
+        },
         cloth(cover, Rgb(0xe8dcc0)));
     mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
     for (int i = 0; i < 22; ++i) {  // goods in heaps
@@ -108,12 +110,18 @@ Thing banner(Rgb colour) {
     mesh.tube({{-0.1f, 4.6f, 0}, {0.95f, 4.6f, 0}}, {0.035f}, darkWood, 6);
     const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
     mesh.sheet(
-        8, 16, [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)}; }, plain(colour));
+        8, 16,
+        [&](float u, float t) {
+            return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)};
+        },
+        plain(colour));
     const Skin gold = plain(Rgb(0xf0cc70));
     const auto onCloth = [&](float u, float t) { return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t) + 0.03f}; };
     for (const auto& [from, to] : {std::pair{0.04f, 0.08f}, {0.92f, 0.96f}})
-        mesh.sheet(8, 1, [&](float u, float t) { return onCloth(u, std::lerp(from, to, t)); }, gold);
-    signOnCloth(mesh, U'令', [&](float u, float t) { return onCloth(0.04f + 0.92f * u, 0.22f + 0.4f * t); }, gold);
+        mesh.sheet(
+            8, 1, [&](float u, float t) { return onCloth(u, std::lerp(from, to, t)); }, gold);
+    signOnCloth(
+        mesh, U'令', [&](float u, float t) { return onCloth(0.04f + 0.92f * u, 0.22f + 0.4f * t); }, gold);
     model.blocked = {circle(0, 0, 0.3f)};
     return model;
 }
@@ -222,8 +230,10 @@ Thing boat() {
         return Vec{x, 0.5f + 0.45f * round - (0.5f + 0.25f * round) * t, side * wide * (1 - 0.35f * t)};
     };
     const Skin boards = planks(Rgb(0x7d5636));
-    mesh.sheet(18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
-    mesh.sheet(18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
     mesh.sheet(
         18, 3,
         [&](float u, float t) {

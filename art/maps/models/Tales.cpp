@@ -660,7 +660,10 @@ Thing burningTower() {
         mesh.box({x, floor, -1.25f}, {x + 0.26f, floor + 0.09f, z}, i % 3 ? charred : coal);
     }
     mesh.sheet(  // half of its roof, the other half lies below
-        10, 6, [](float u, float t) { return Vec{-1.6f + 2.3f * u, 4.7f - 0.5f * u - 1.1f * t, -0.3f + 1.6f * t}; },
+        10, 6,
+        [](float u, float t) {
+            return Vec{-1.6f + 2.3f * u, 4.7f - 0.5f * u - 1.1f * t, -0.3f + 1.6f * t};
+        },
         thatch(Rgb(0x241b17)));
     for (int i = 0; i < 11; ++i) {
         const float a = dice(0, 2 * pi), r = dice(0.6f, 1.9f), turn = dice(0, pi), long_ = dice(0.4f, 0.9f);

@@ -60,7 +60,12 @@ void pointedRoof(Mesh& mesh, int sides, float inner, float outer, float top, flo
             return p;
         };
         mesh.sheet(10, 8, at, cover);
-        mesh.sheet(10, 1, [&](float u, float t) { return at(u, 1) + Vec{0, -0.1f * t, 0}; }, ridge);
+        mesh.sheet(
+            10, 1,
+            [&](float u, float t) {
+                return at(u, 1) + Vec{0, -0.1f * t, 0};
+            },
+            ridge);
         std::vector<Vec> fold;
         for (int k = 0; k <= 8; ++k) fold.push_back(at(0, float(k) / 8) + Vec{0, 0.05f, 0});
         fold.push_back(fold.back() + (fold.back() - fold[7]) * 0.5f + Vec{0, 0.08f, 0});
@@ -164,9 +169,19 @@ Thing gateway(const Passage& size) {
     };
     size_t first = mesh.triangles.size();
     for (const float s : {1.f, -1.f})
-        mesh.sheet(48, 1, [&](float u, float t) { return mix(outline(u), rim(u), t) + Vec{0, 0, s * z}; }, bricks);
+        mesh.sheet(
+            48, 1,
+            [&](float u, float t) {
+                return mix(outline(u), rim(u), t) + Vec{0, 0, s * z};
+            },
+            bricks);
     mesh.project(first, {1, 0, 0}, {0, -1, 0});
-    mesh.sheet(24, 6, [&](float u, float t) { return rim(u) + Vec{0, 0, z - 2 * z * t}; }, palette::stone);
+    mesh.sheet(
+        24, 6,
+        [&](float u, float t) {
+            return rim(u) + Vec{0, 0, z - 2 * z * t};
+        },
+        palette::stone);
     for (const float s : {1.f, -1.f}) {  // a frame of palette::stone around the arch
         std::vector<Vec> frame;
         for (int i = 0; i <= 24; ++i) frame.push_back(rim(float(i) / 24) + Vec{0, 0, s * z});

@@ -39,7 +39,10 @@ Painted button(const Entry& e) {
         const float foot = c.h() * 0.62f;
         c.fade(body * c.box(0, foot, c.w(), c.h() - foot), stuff.at(0.8f).with(0),
                stuff.at(0.8f).with(state.disabled ? 0.15f : 0.55f));
-        gloss(c, body.shrunk(2.4f * float(c.detail())), state.disabled ? 0.08f : wooden ? 0.1f : 0.34f,
+        gloss(c, body.shrunk(2.4f * float(c.detail())),
+              state.disabled ? 0.08f
+              : wooden       ? 0.1f
+                             : 0.34f,
               wooden ? Tint(1, 1, 1) : stuff.at(0.95f));  // white on red would be pink
     }
     if (!e.text.empty())

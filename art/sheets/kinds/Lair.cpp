@@ -23,7 +23,10 @@ Stuff rock(float x, float y, float light = 1) {
 void addCave(Body& b) {
     constexpr float kWide = 11, kLong = 9;
     b.sheet(  // flags, worn and cracked
-        4, 4, [](float u, float v) { return Vec{kWide * (u - 0.5f), 0, 2.6f - kLong * v}; },
+        4, 4,
+        [](float u, float v) {
+            return Vec{kWide * (u - 0.5f), 0, 2.6f - kLong * v};
+        },
         [](float u, float v) {
             const float x = kWide * u, z = kLong * v, row = std::floor(z / 0.62f);
             const float across = x / 0.95f + 0.37f * row + 0.08f * roughness(x * 2, z * 2, 31);
@@ -63,7 +66,9 @@ void addDisc(Body& b) {
     b.lathe({}, {{1.30f, 0.0f}, {1.28f, 0.04f}, {1.14f, 0.05f}, {1.12f, 0.08f}, {kDisc, kHigh}}, stone, false);
     b.sheet(
         144, 24,
-        [](float u, float v) { return Vec{kDisc * v * std::cos(2 * pi * u), kHigh, kDisc * v * std::sin(2 * pi * u)}; },
+        [](float u, float v) {
+            return Vec{kDisc * v * std::cos(2 * pi * u), kHigh, kDisc * v * std::sin(2 * pi * u)};
+        },
         [](float u, float v) {
             Stuff s = rock(6 * v * std::cos(2 * pi * u), 6 * v * std::sin(2 * pi * u), 1.15f);
             const float ring = std::abs(v - 0.90f) < 0.022f ? 1.f : 0.f;

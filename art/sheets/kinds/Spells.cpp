@@ -154,13 +154,13 @@ void Spell::sword(float x, float y, float degrees, float length, const Ramp& bla
                 cairo_line_to(k, 0, 0.22);
         });
     };
-    const Mask left = half(-1), right = half(1), guard = part([](cairo_t* k) {
+    const Mask left = half(-1), right = half(1), guard = part([](cairo_t*k) {
                                                      cairo_move_to(k, -0.17, 0.17),
                                                          cairo_curve_to(k, -0.08, 0.24, 0.08, 0.24, 0.17, 0.17),
                                                          cairo_line_to(k, 0.12, 0.28), cairo_line_to(k, -0.12, 0.28);
                                                  });
-    const Mask grip = part([](cairo_t* k) { cairo_rectangle(k, -0.036, 0.27, 0.072, 0.17); }),
-               knob = part([](cairo_t* k) { cairo_arc(k, 0, 0.46, 0.055, 0, 2 * M_PI); });
+    const Mask grip = part([](cairo_t*k) { cairo_rectangle(k, -0.036, 0.27, 0.072, 0.17); }),
+               knob = part([](cairo_t*k) { cairo_arc(k, 0, 0.46, 0.055, 0, 2 * M_PI); });
     const Mask whole = left + right + guard + grip + knob;
     const float s = float(c.detail()) * r / 40;
     c.glow((left + right).blurred(5 * s) * 1.2f, blade.at(0.7f));

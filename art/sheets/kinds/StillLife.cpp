@@ -131,8 +131,9 @@ Picture stillOnce(const Entry& e) {
                   .rays = 48};
         return photograph(b, shot);
     }
-    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f,
-          [](float, float) { return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f}; });
+    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
+        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f};
+    });
     b.sheet(  // silk hangs behind it, gathered to folds
         1200, 24,
         [](float u, float v) {

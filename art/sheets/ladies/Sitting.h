@@ -10,13 +10,13 @@ namespace art {
 /// What tells one woman from another.
 struct Lady {
     // her face; 1 is what most have
-    float wide = 1, jaw = 1, chin = 1;         // how broad her cheeks and her jaw are, how long it is below her eyes
-    float eyes = 1, open = 1, slant = 1;       // outer corners of slanting eyes stand higher
-    float iris = 1, gaze = 0;                  // how large it is under its lid, how far she looks to her left
-    float lips = 1, mouth = 1;                 // how full they are, how wide it is
-    float brow = 1, arch = 1;                  // how strong her brows are, how much they bend
-    float smile = 0.3f, rouge = 1;  // she shows her teeth above a half
-    bool mark = false;                         // a red flower on her brow
+    float wide = 1, jaw = 1, chin = 1;    // how broad her cheeks and her jaw are, how long it is below her eyes
+    float eyes = 1, open = 1, slant = 1;  // outer corners of slanting eyes stand higher
+    float iris = 1, gaze = 0;             // how large it is under its lid, how far she looks to her left
+    float lips = 1, mouth = 1;            // how full they are, how wide it is
+    float brow = 1, arch = 1;             // how strong her brows are, how much they bend
+    float smile = 0.3f, rouge = 1;        // she shows her teeth above a half
+    bool mark = false;                    // a red flower on her brow
     float size = 1.06f, turn = 0.115f, tilt = -0.06f;  // how she sits
     float falls = -1;                                  // the side to which her hair falls
     enum class Hair { Loops, Buns, Cloud, Ponytail, Wound, Crowned } hair = Hair::Loops;

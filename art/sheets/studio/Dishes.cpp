@@ -115,7 +115,9 @@ Body noodles() {
         b.tube(
             {{-1.12f + 0.1f * k, high + 0.10f, -0.46f - 0.16f * k}, {1.08f, high + 0.12f, -0.62f + 0.02f * k}},
             [](float v) { return 0.040f - 0.012f * v; },
-            [](float, float v) { return v < 0.12f ? gold(1, 0.2f) : Stuff{{0.60f, 0.07f, 0.05f}, 0.12f}; });
+            [](float, float v) {
+                return v < 0.12f ? gold(1, 0.2f) : Stuff{{0.60f, 0.07f, 0.05f}, 0.12f};
+            });
     return b;
 }
 
@@ -307,7 +309,8 @@ Body crab() {
         b.tube(
             {{0.50f * k, 0.42f, 1.04f}, {0.36f * k, 0.42f, 1.14f}, {0.28f * k, 0.42f, 1.24f}},
             [](float v) { return 0.10f * (1 - v) + 0.015f; }, limb);
-        b.tube({{0.16f * k, 0.40f, 0.46f}, {0.20f * k, 0.58f, 0.58f}}, [](float) { return 0.04f; }, limb);
+        b.tube(
+            {{0.16f * k, 0.40f, 0.46f}, {0.20f * k, 0.58f, 0.58f}}, [](float) { return 0.04f; }, limb);
         b.ball({0.20f * k, 0.61f, 0.59f}, {0.075f, 0.075f, 0.075f}, all({{0.03f, 0.02f, 0.02f}, 0.03f}));
     }
     return b;

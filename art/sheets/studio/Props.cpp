@@ -276,7 +276,8 @@ Body crown() {
             const float t = 2 * (float(i) + 0.5f) / strings - 1, x = t * 0.39f,
                         z = side > 0 ? deep * std::pow(1 - std::pow(std::abs(t) * 0.88f, 2.66f), 0.375f) : -0.82f;
             const float top = board(z) - 0.03f;
-            b.tube({{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
+            b.tube(
+                {{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
             for (int k = 0; k < beads; ++k)
                 b.ball({x, top - 0.035f - 0.044f * float(k), z}, {0.022f, 0.022f, 0.022f},
                        all({Colour::of(colours[k % 5]), 0.06f, false, 0.12f}));
@@ -440,7 +441,9 @@ Body heartOfRoses(Colour colour) {
             const Vec p = curveAt(profile, v);
             return rim(u, p.x) + Vec{0, p.y, 0};
         },
-        [](float, float v) { return v < 0.52f || v > 0.70f ? gold() : Stuff{Colour{0.50f, 0.02f, 0.05f}, 0.4f}; });
+        [](float, float v) {
+            return v < 0.52f || v > 0.70f ? gold() : Stuff{Colour{0.50f, 0.02f, 0.05f}, 0.4f};
+        });
     b.add(bow({1, 0.74f, 0.32f}), Place::of({0, -0.06f, 1.42f}, 0.72f, 0, -0.9f));
     return b;
 }
@@ -525,7 +528,8 @@ Body crackers(float length) {
     const auto at = [=](float t) { return Vec{length * (t - 0.5f), 0.06f, 0.10f * std::sin(7 * t)}; };
     std::vector<Vec> string;
     for (int i = 0; i <= 8; ++i) string.push_back(at(float(i) / 8));
-    b.tube(string, [](float) { return 0.012f; }, all({{0.75f, 0.55f, 0.25f}, 0.7f}), 8);
+    b.tube(
+        string, [](float) { return 0.012f; }, all({{0.75f, 0.55f, 0.25f}, 0.7f}), 8);
     const int count = int(length / 0.085f);
     for (int i = 0; i < count; ++i)
         for (const float side : {-1.f, 1.f})

@@ -68,7 +68,9 @@ void windowOpened(StackedWindow* window) {
 /// Not at once: what the same moment brings may have to be played first.
 void Announcements::show(std::function<Node*()> open) {
     state().waiting.push_back({std::move(open)});
-    if (!TimerManager::hasTimer(kTimer)) TimerManager::addTimer(kTimer, [](float) { next(); }, 0.3f);
+    if (!TimerManager::hasTimer(kTimer))
+        TimerManager::addTimer(
+            kTimer, [](float) { next(); }, 0.3f);
 }
 
 void Announcements::playsFirst(Node& played) { state().played = &played; }

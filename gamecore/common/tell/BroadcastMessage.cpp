@@ -88,8 +88,9 @@ Rect placeOfStrip() {
                           usual - 3 * kRow, usual - 4 * kRow}) {
         if (best.width >= wide || (y < usual && best.width >= kReadable)) break;
         std::vector<Rect> parts;
-        std::ranges::copy_if(all, std::back_inserter(parts),
-                             [&](const Rect& part) { return part.intersects({0, y, screen.width, kHigh}); });
+        std::ranges::copy_if(all, std::back_inserter(parts), [&](const Rect& part) {
+            return part.intersects({0, y, screen.width, kHigh});
+        });
         std::ranges::sort(parts, {}, &Rect::x);
         parts.push_back({screen.width - VisibleRect::side(), y, 1, kHigh});
         float from = VisibleRect::side();

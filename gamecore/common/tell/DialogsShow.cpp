@@ -117,9 +117,7 @@ SHOW_VIEW(FloatingWindow) {
          {"mainui_shop", "mainui_baozang", "mainui_boss"});
     open("#mainui/mainui_forgeicon.png", {200, 46}, false, {"mainui_suit", "mainui_talent", "mainui_thor"});
 }
-SHOW_VIEW(GuideTip) {
-    SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后，在这里领取升级奖励"});
-}
+SHOW_VIEW(GuideTip) { SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后，在这里领取升级奖励"}); }
 SHOW_VIEW(Spotlight) {
     UIButton* button = scene();
     ui::createClippingCircleNode(*button);

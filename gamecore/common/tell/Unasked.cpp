@@ -105,7 +105,9 @@ void showNext() {
         now.show();
     }
     if (waiting.empty()) TimerManager::clearTimer(kTimer);
-    else if (!TimerManager::hasTimer(kTimer)) TimerManager::addTimer(kTimer, [](float) { showNext(); }, 0.5f);
+    else if (!TimerManager::hasTimer(kTimer))
+        TimerManager::addTimer(
+            kTimer, [](float) { showNext(); }, 0.5f);
 }
 
 void add(Waiting next) {

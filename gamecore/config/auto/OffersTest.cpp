@@ -65,7 +65,8 @@ void rise(const auto& rows, auto column, const char* what) {
         const auto& tier = [&]() -> const auto& {
             if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(row)>>) return *row;
             else return row;
-        }();
+        }
+        ();
         EXPECT_GT(tier.*column, before) << what;
         before = tier.*column;
     }

@@ -151,7 +151,7 @@ void MedalAchiView::refresh() {
     coins_->setColor(coins >= price.coins ? ui::color::yellow : ui::color::red, 2);
     coins_->setVisible(!isTop);
     // whatever his class strikes with is one column
-    const auto gain = [&](const char* caption, int32_t itemVORow::* column) {
+    const auto gain = [&](const char* caption, int32_t itemVORow::*column) {
         const std::string own = "+" + std::to_string(now ? now->*column : 0);
         content.attributes.emplace_back(caption, own, isTop ? "" : "+" + std::to_string(then->*column));
     };

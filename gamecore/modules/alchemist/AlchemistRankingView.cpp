@@ -35,9 +35,8 @@ AlchemistRankingView::AlchemistRankingView(Size room) : BaseLayer({.enabled = fa
                 {{.title = "角色名", .text = [](const Row& row) { return row.name; }, .sign = Masters::Sign::Person},
                  {"段位", 90, [](const Row& row) { return valueOf(row, Segment) + "段"; }},
                  {"专精", 120,
-                  [](const Row& row) {
-                      return AlchemistModel::getTypeName(std::atoi(valueOf(row, Specialization).c_str()));
-                  }},
+                  [](const Row&
+                         row) { return AlchemistModel::getTypeName(std::atoi(valueOf(row, Specialization).c_str())); }},
                  {"成就点", 110, [](const Row& row) { return valueOf(row, Achievement); }}},
             .place = [](const Row& row) { return PlaceRange(row.place); },
             .isOwn = [](const Row& row) { return row.name == myRole().base.role_name; },

@@ -213,9 +213,9 @@ void AlchemistRinseView::tapContract() {
 void AlchemistRinseView::rinse() {
     const GoodsModel* piece = pieces_->getChosen();
     const int potions = bag().getGoodsNumByTypeId(AlchemistModel::kPotion);
-    const char* why = !piece                                 ? "请选择装备"
-                      : !potions                             ? "缺少洗炼药水，可通过无尽试炼和商城获得"
-                      : !getEnhancer()                       ? "请放入增强剂"
+    const char* why = !piece           ? "请选择装备"
+                      : !potions       ? "缺少洗炼药水，可通过无尽试炼和商城获得"
+                      : !getEnhancer() ? "请放入增强剂"
                       : potions < model().getNeededPotions() ? "洗炼药水不足"
                                                              : nullptr;
     if (why) return NotifyOnScreen::add(why);

@@ -6,4 +6,4 @@ namespace ItemUse {
 void init();
 /// What he does not use himself is not announced, either.
 void useUnannounced(int64_t goods);
-}
+}  // namespace ItemUse

@@ -75,12 +75,14 @@ GiftPage rebate() {
     std::string text;
     for (const auto& row : gameconfig::jieri_chongzhifanli.rows())
         text += (text.empty() ? "" : "<br/>") + std::string(row.desc);
-    GiftPage page = leading("rebate", "立即充值", [] { openRecharge(); }, true, text);
+    GiftPage page = leading(
+        "rebate", "立即充值", [] { openRecharge(); }, true, text);
     page.wordsBeside = true;
     return page;
 }
 GiftPage giveaway() {
-    GiftPage page = leading("login", "立即充值", [] { openRecharge(); }, true);
+    GiftPage page = leading(
+        "login", "立即充值", [] { openRecharge(); }, true);
     page.rewards = [] { return GoodsList(gameconfig::jieri_chongzhifangsong.rows().begin()->reward); };
     return page;
 }

@@ -13,6 +13,7 @@
 #include "gamecore/modules/crossQualifying/crossQualifyingChallengeView.h"
 #include "gamecore/modules/crossQualifying/crossQualifyingResultView.h"
 #include "gamecore/modules/crossQualifying/crossQualifyingShop.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -52,6 +53,12 @@ MODULE(crossQualifying) {
     PanelManager::opens<CrossQualifyingView>(EventType::OPEN_CLOSE_CROSSQUALIFYING_VIEW);
     PanelManager::opens<crossQualifyingChallengeView>(EventType::OPEN_CLOSE_CROSSQUALIFYINGCHALLENGE_VIEW);
     PanelManager::opens<crossQualifyingShop>(EventType::OPEN_CLOSE_CROSSQUALIFYING_SHOP_VIEW);
+    ShopController::shownBy(
+        8101, 8106,
+        [](const m_shop_items_toc& m) {
+            if (auto* shop = PanelManager::getView<crossQualifyingShop>()) shop->stocked(m);
+        },
+        true);
 
     ProtoManager::addListenServer([](const m_cross_rankmatch_info_toc& m) {
         model().setModel(&Model::tier, std::optional(Tier{m.dan, m.dan_level, m.star_num}));

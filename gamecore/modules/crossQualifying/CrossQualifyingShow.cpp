@@ -8,6 +8,7 @@
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/modules/crossQualifying/TierPicture.h"
 #include "gamecore/modules/crossQualifying/crossQualifyingResultView.h"
+#include "gamecore/modules/crossQualifying/crossQualifyingShop.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/BasePanel.h"
@@ -67,7 +68,7 @@ SHOW_VIEW(crossQualifyingShop) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYING_SHOP_VIEW, kOpen);
     m_shop_items_toc goods{.shop_id = 8105};
     for (int i = 1; i <= 10; ++i) goods.sale_list.push_back(8105000 + i), goods.amount_list.push_back(i == 2 ? 0 : i);
-    Dispatcher::dispatchEvent(EventType::UPDATA_CROSSQUALIFYING_SHOP, goods);
+    PanelManager::getView<crossQualifyingShop>()->stocked(goods);
 }
 SHOW_VIEW(CrossQualifyingFbView) {
     LayerManager().uiLayer->addChild(make<CrossQualifyingFbView>(GameGlobal().serverTime + 48),

@@ -28,7 +28,10 @@ crossQualifyingRankView::crossQualifyingRankView(float height) : Node({670, heig
                          .icon = [](auto& r) { return RoleModel::getRoleImg(r.category, 2); }},
                         {.title = "段位",
                          .width = 162,
-                         .text = [](auto& r) { return Tier{r.dan, r.dan_level}.name(); },
+                         .text =
+                             [](auto& r) {
+                                 return Tier{r.dan, r.dan_level}.name();
+                             },
                          .icon = [](auto& r) { return TierPicture::iconOf(r.dan); }},
                         {.title = "星", .width = 46, .text = [](auto& r) { return "x" + std::to_string(r.star_num); }},
                         {.title = "等级", .width = 56, .text = [](auto& r) { return std::to_string(r.role_level); }}},

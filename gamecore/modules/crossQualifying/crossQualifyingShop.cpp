@@ -59,14 +59,15 @@ void crossQualifyingShop::buy(int goodsId) {
 
 void crossQualifyingShop::onEnter() {
     BasePanel::onEnter();
-    Dispatcher::addEventListener(scope, EventType::UPDATA_CROSSQUALIFYING_SHOP, [this](const m_shop_items_toc& m) {
-        if (m.err_code || m.shop_id != shopId_) return;
-        offers_.clear();
-        for (size_t i = 0; i < m.sale_list.size(); ++i)
-            if (gameconfig::shop3[m.sale_list[i]])
-                offers_.push_back({int(m.sale_list[i]), i < m.amount_list.size() ? int(m.amount_list[i]) : 0});
-        std::ranges::sort(offers_, {}, [](const Offer& o) { return std::pair(o.count <= 0, o.id); });
-        list_->flushView(int(offers_.size()));
-    });
     askAnew(scope, [this] { ShopController::requestShopItems(shopId_); });
+}
+
+void crossQualifyingShop::stocked(const m_shop_items_toc& m) {
+    if (m.err_code || m.shop_id != shopId_) return;
+    offers_.clear();
+    for (size_t i = 0; i < m.sale_list.size(); ++i)
+        if (gameconfig::shop3[m.sale_list[i]])
+            offers_.push_back({int(m.sale_list[i]), i < m.amount_list.size() ? int(m.amount_list[i]) : 0});
+    std::ranges::sort(offers_, {}, [](const Offer& o) { return std::pair(o.count <= 0, o.id); });
+    list_->flushView(int(offers_.size()));
 }

@@ -2,12 +2,14 @@
 #include "gamecore/ui/BasePanel.h"
 
 class TableView;
+struct m_shop_items_toc;
 
 /// What the shop of the player's tier has for less, a few of each a day.
 class crossQualifyingShop : public BasePanel {
 public:
     crossQualifyingShop();
     void onEnter() override;
+    void stocked(const m_shop_items_toc& m);
 
 private:
     void buy(int goodsId);

@@ -122,7 +122,9 @@ void CSOneVsOneView::showDuels(int round) {
     };
     page_->addChild(ui::newSimpleTableview(
         {.count = int(duels.size()), .viewSize = size, .cellSize = {size.width, kRow}, .gap = kGap, .selected = 0},
-        [size] { return ui::newNode({size.width, kRow}); },
+        [size] {
+            return ui::newNode({size.width, kRow});
+        },
         [make](Node& cell, int i) {
             cell.removeAllChildren();
             cell.addChild(make(i));

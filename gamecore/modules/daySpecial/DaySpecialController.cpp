@@ -35,7 +35,7 @@ void DaySpecialController::buyAll(int shopId) { ProtoManager::send(m_shop_auto_b
 void DaySpecialController::init() {
     if (std::exchange(singleton<State>().listens, true)) return;
     PanelManager::opens<DaySpecialView>(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW);
-    Dispatcher::addEventListener(EventType::DAYSPECIAL_SHOP_ITEMS_RETURN, daySpecialShopItemsReturn);
+    ShopController::shownBy(6001, 6004, daySpecialShopItemsReturn);
     renewDaily([] { DaySpecialModel::getInstance().forgetGoods(); });
     ProtoManager::addListenServer([](const m_shop_auto_buy_toc& m) { requestDaySpecialItem(m.shop_id); });
 }

@@ -68,8 +68,7 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
 
 std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, kLetters); };
-    std::string text =
-        "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物:";
+    std::string text = "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物:";
     std::string slain;
     float end = Font::width("击杀怪物:", Face::Text, kLetters);  // of what stands on the line: no name is broken
     for (const int id : result.monsters) {

@@ -77,7 +77,8 @@ void send_npc_type(const m_send_npc_type_toc& m) {
     const auto why = std::exchange(state().why, State::Count);
     state().isPaid = m.status == kFinished;
     if (state().isPaid && why == State::Count)  // he has just come in, perhaps into a fight
-        Unasked::window("escortPaid", [] { openComplete(true); }, [] { return state().isPaid; });
+        Unasked::window(
+            "escortPaid", [] { openComplete(true); }, [] { return state().isPaid; });
     else if (state().isPaid) openComplete(true);
     else if (why == State::AtGiver) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
     else if (why == State::Ended) goOnSendNpc(m.type, m.remain);

@@ -99,7 +99,7 @@ void FamilyDepotView::addControls() {
     count_ = layout_.add(
         this, make<MultiLabel>(MultiLabel::Parts{{"数量:", ui::color::def}, {""}}, MultiLabel::Options{.fontSize = 18}),
         "count", {1, 0.5f});
-    const auto filter = [&](const char* words, const char* place, bool FamilyDepotModel::* flag) {
+    const auto filter = [&](const char* words, const char* place, bool FamilyDepotModel::*flag) {
         auto* box = layout_.add(
             this,
             make<CheckBoxButton>(CheckBoxButton::Options{.caption = words, .fontSize = 19, .ticked = depot().*flag}),

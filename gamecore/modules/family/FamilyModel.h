@@ -55,7 +55,7 @@ public:
 
     void updateFamilyInfo(const p_family_info& info);
     template <class T, class V>
-    void updateFamilySelfInfo(T p_family_info::* field, V&& value) {
+    void updateFamilySelfInfo(T p_family_info::*field, V&& value) {
         if (!isThere()) return;
         family_info.*field = std::forward<V>(value);
         modelChanged(&FamilyModel::family_info);

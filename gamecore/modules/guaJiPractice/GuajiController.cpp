@@ -71,8 +71,9 @@ MODULE(guaJiPractice) {
     // what was gained before is worth what it was worth then
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [] { model().settle(model().now(), practises()); });
     PanelManager::opens<NpcActivityExpGetView>(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW);
-    ProtoManager::addListenServer(
-        [](const m_guaji_info_toc& m) { store({std::max(0, GuajiStore::kADay - m.time), m.exp}); });
+    ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
+        store({std::max(0, GuajiStore::kADay - m.time), m.exp});
+    });
     ProtoManager::addListenServer([](const m_guaji_fetch_toc&) {
         NotifyOnScreen::add("领取经验成功");
         store({model().now().left, 0});

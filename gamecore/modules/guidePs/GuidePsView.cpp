@@ -75,13 +75,13 @@ void GuidePsView::refresh() {
     asleep_->setVisible(model().info && !info.is_active);
     level_->setString(std::to_string(info.level) + "级守护神");
     value_->setString("当前庇护值: " + std::to_string(info.current_value));
-    const auto both = [&](const char* what, int32_t Row::* column) {
+    const auto both = [&](const char* what, int32_t Row::*column) {
         return GrowthStep::Attribute(what, now->*column, (then ? then : now)->*column);
     };
-    const auto asked = [&](const char* what, int32_t Row::* column) {
+    const auto asked = [&](const char* what, int32_t Row::*column) {
         return GrowthStep::Attribute::burden(what, now->*column, (then ? then : now)->*column);
     };
-    constexpr int32_t Row::* kAttacks[] = {&Row::attack, &Row::magic, &Row::daoshi};
+    constexpr int32_t Row::*kAttacks[] = {&Row::attack, &Row::magic, &Row::daoshi};
     constexpr const char* kNames[] = {"攻击：", "魔法：", "道攻："};
     step_->show(
         {.now = std::to_string(info.level) + "级",

@@ -37,9 +37,7 @@ struct Hall : testing::Test {
 };
 
 TEST_F(Hall, TheWayShowsWhatIsNear) {
-    const struct {
-        int place, lengths;
-    } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
+    const struct { int place, lengths; } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
     for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::lengthsFor(c.place), c.lengths) << c.place;
 }
 

@@ -28,6 +28,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/heFuHuoDong/HeFuHuoDongEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -211,6 +212,7 @@ void ranked(const m_hefu_consume_rank_toc& m) {
     event().ranked(Ranking, std::move(ranking));
 }
 void onSale(const m_shop_items_toc& m) {
+    if (m.err_code) return;  // what was known still holds
     event().left.clear();
     for (size_t i = 0; i < std::min(m.sale_list.size(), m.amount_list.size()); ++i)
         event().left[m.sale_list[i]] = m.amount_list[i];
@@ -240,7 +242,7 @@ MODULE(heFuHuoDong) {
     ProtoManager::addListenServer(firstLord);
     ProtoManager::addListenServer([](const m_hefu_fetch_toc&) { event().claimed(event().fetched); });
     ProtoManager::addListenServer([](const m_merge_jinjie_buy_toc&) { event().ask(Advance); });
-    Dispatcher::addEventListener(EventType::HEFU_SHOP_ITEMS_RETURN, onSale);
+    ShopController::shownBy(kShop, kShop, onSale, true);
     Dispatcher::addEventListener(EventType::FIRST_LORD_REWARDED, [] { event().claimed(Castle); });
 }
 

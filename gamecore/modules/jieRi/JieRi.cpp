@@ -179,7 +179,10 @@ GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;
     GiftPage page{.hero = "挂机修行",
                   .text = "前往安全挂机地图，无人打扰，收益源源不断。",
-                  .rewards = [] { return GoodsList(std::vector<IdCount>{{kExp, 1}}); },
+                  .rewards =
+                      [] {
+                          return GoodsList(std::vector<IdCount>{{kExp, 1}});
+                      },
                   .ahead = "80级开启",
                   .way = "立即前往",
                   .leaves = true};

@@ -161,7 +161,7 @@ void stocked(const m_shop_items_toc& m) {
 Owned<Node> mysteryShopPage(const EventPage::Place& place) { return make<ShenMiShopView>(place); }
 
 MODULE(jieRiShop) {
-    Dispatcher::addEventListener(EventType::JIERI_SHOP_ITEMS_RETURN, stocked);
+    ShopController::shownBy(7001, 7001, stocked);
     Dispatcher::addEventListener(EventType::REQUEST_FESTIVAL_SHOP_REFRESH,
                                  [](int type) { ProtoManager::send(m_shop_jieri_shenmi_tos{.type = type}); });
     ProtoManager::addListenServer([](const m_shop_jieri_shenmi_toc& m) {

@@ -97,7 +97,8 @@ void robbed(const m_cross_yabiao_rob_notice_toc& m) {
                              "已被【" + HtmlUtil::plain(m.rob_server_name + " " + m.rob_role_name) +
                              "】击毁，现返回积分" + std::to_string(m.return_score) + "，绑定元宝" +
                              std::to_string(m.return_gold) + "。";
-    Unasked::soon("robbed", [text] { tell(text); }, [] { return state().isInside; });
+    Unasked::soon(
+        "robbed", [text] { tell(text); }, [] { return state().isInside; });
 }
 
 }  // namespace

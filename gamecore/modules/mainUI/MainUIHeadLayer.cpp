@@ -170,7 +170,6 @@ void MainUIHeadLayer::updateBars(bool moving) {
     };
     show(*hpProgress_, *hpLabel_, f.hp, f.max_hp);
     show(*mpProgress_, *mpLabel_, f.mp, f.max_mp);
-    if (MyPlayer* me = ElementsManager::getMyPlayer(); me && moving) me->updateCurrentHp(f.hp, f.max_hp);
 }
 
 void MainUIHeadLayer::updatePKMode(int mode) {

@@ -115,9 +115,7 @@ TEST_F(Marriage, WhoeverAsksWaitsForTheOneBeforeHim) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW, kClose);
     ask({from(5), from(6)});
     EXPECT_EQ(asking(), "甲5");
-    {
-        const RoleEntry another(4711);
-    }
+    { const RoleEntry another(4711); }
     EXPECT_TRUE(MarriageModel::getInstance().proposals.empty()) << "they mean somebody else";
 }
 

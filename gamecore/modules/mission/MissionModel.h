@@ -20,7 +20,7 @@ public:
     const std::vector<const missionVO*>& getMissionSortArr() const { return sorted_; }  // as the tracker shows them
     const missionVO* getMissionByType(int type) const;
     const missionVO* getMainMission() const;
-    const missionVO* getGuideMission() const;  // the main line, else a branch
+    const missionVO* getGuideMission() const;         // the main line, else a branch
     const missionVO* getMainMissionUnderWay() const;  // nothing before he has accepted it, and once it is done
     bool isMainMissionCanAccept() const;
     bool isStrengthenTaskIsProcessing() const;  // with more than the last step to go
@@ -29,7 +29,6 @@ public:
     std::vector<const missionVO*> getNpcMissionIDListSorted(int npcId) const;
     int getNpcMissionStaus(int npcId) const;  // of the sign over his head; 0: none
     bool hasNpcMission(int npcId, int id) const;
-    int getMissionNPCNearby() const;  // 0: nobody
 
     int mission_version = 0;  // of the server's quests
 

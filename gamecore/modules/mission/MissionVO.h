@@ -21,7 +21,7 @@ struct missionVO : p_mission {
     int star = 0;  // of star quests; multiplies their reward
 
     TrackerLink follow_link_param;
-    std::string followTitle;  // two lines of markup
+    std::string followTitle;      // two lines of markup
     TrackerLink getLink() const;  // that one, or on with whom he leads away for it
     TrackerRow row() const;
 

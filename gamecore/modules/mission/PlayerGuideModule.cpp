@@ -320,7 +320,8 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         constexpr std::string_view kTimer = "missionGuide";
         TimerManager::clearTimer(kTimer);  // he may have come back
-        TimerManager::addTimer(kTimer, [](float) { updateGuide(); }, 0.5f);
+        TimerManager::addTimer(
+            kTimer, [](float) { updateGuide(); }, 0.5f);
     });
 }
 

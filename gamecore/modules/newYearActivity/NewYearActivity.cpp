@@ -321,7 +321,7 @@ MODULE(newYearActivity) {
     ProtoManager::addListenServer(login);
     ProtoManager::addListenServer(wishes);
     ProtoManager::addListenServer(payers);
-    Dispatcher::addEventListener(EventType::QUICK_SHOP_ITEMS_RETURN, offers);
+    ShopController::shownBy(2001, 2001, offers);
     Dispatcher::addEventListener(EventType::RECV_BUY_SHOP_SUCESS_TOC_1, [](const m_shop_buy_toc& m) {
         if (const auto* trove = gameconfig::shop3[kTrove]; trove && trove->typeId == m.typeid_) event().ask(Weapon);
     });

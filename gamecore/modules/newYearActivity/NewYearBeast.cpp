@@ -103,7 +103,9 @@ public:
         list_ = getLayer()->addChild(
             ui::newSimpleTableview(
                 {.viewSize = {kRow, kShown * kLine}, .cellSize = {kRow, kLine}, .selected = 0, .scrollBar = true},
-                [] { return make<Line>(Size{kRow, kLine}, ui::color::white); },
+                [] {
+                    return make<Line>(Size{kRow, kLine}, ui::color::white);
+                },
                 [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
             Vec2{12, kTop - (kShown + 1) * kLine});
         // apart from the places above, or he reads as one more of them

@@ -88,8 +88,8 @@ void RankingPage::addTable(Size size) {
     const int64_t me = DataGlobal().myId;
     if (isOfServer()) {
         const Board::Column name{
-            .title = "玩家", .text = [](auto& r) { return r.name; }, .icon = [](auto& r) { return r.face(); }},
-            profession{.title = "职业", .width = 90, .text = [](auto& r) { return r.profession; }},
+            .title = "玩家", .text = [](auto&r) { return r.name; }, .icon = [](auto&r) { return r.face(); }},
+            profession{.title = "职业", .width = 90, .text = [](auto&r) { return r.profession; }},
             look{.title = "操作", .width = 90, .text = [](auto&) { return "查 看"; }, .isButton = true};
         const bool isPower = key_ == Model::KEY_ALL;
         table_ =

@@ -21,9 +21,7 @@ struct Realm : testing::Test {
 };
 
 TEST_F(Realm, ExchangesStopAtTheLowestLevel) {
-    const struct {
-        int level, left, possible;
-    } cases[] = {{79, 5, 0}, {80, 5, 1}, {85, 3, 3}, {85, 20, 6}, {85, 0, 0}};
+    const struct { int level, left, possible; } cases[] = {{79, 5, 0}, {80, 5, 1}, {85, 3, 3}, {85, 20, 6}, {85, 0, 0}};
     for (const auto& c : cases) {
         a.level = c.level, model.remain_times = c.left;
         EXPECT_EQ(model.getRemainTime(), c.possible) << c.level << " " << c.left;

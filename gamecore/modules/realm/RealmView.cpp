@@ -38,7 +38,7 @@ constexpr Size kHero{290, 500}, kStep{310, 368}, kExchange{280, 296}, kOffer{280
 
 struct Attribute {
     const char* name;
-    int32_t buffVORow::* value;
+    int32_t buffVORow::*value;
 };
 std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
     static constexpr Attribute kAttacks[] = {

@@ -77,7 +77,8 @@ EventPage::Maker welcomePage(const std::string& words) {
             for (const p_goods& goods : goal.rewards)
                 if (gameconfig::titleVO[goods.typeid_]) {
                     page->addChild(ui::newCaption("限时称号", 28), middle + Vec2{0, 70});
-                    if (Node* title = page->addChild(ui::newTitlePicture(goods.typeid_), middle)) title->setScale(0.88f);
+                    if (Node* title = page->addChild(ui::newTitlePicture(goods.typeid_), middle))
+                        title->setScale(0.88f);
                 }
         return page;
     };
@@ -85,10 +86,7 @@ EventPage::Maker welcomePage(const std::string& words) {
 
 std::vector<EventTab> tabs() {
     const std::string* rules = event().rules;
-    return {{.type = Gift,
-             .title = "回归送礼",
-             .page = welcomePage(rules[Gift]),
-             .banner = "#regression/banner1.png"},
+    return {{.type = Gift, .title = "回归送礼", .page = welcomePage(rules[Gift]), .banner = "#regression/banner1.png"},
             {.type = Days,
              .title = "七日登录",
              .page = rewardPage({}),

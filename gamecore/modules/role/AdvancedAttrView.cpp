@@ -66,25 +66,24 @@ private:
 };
 
 UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
-    return {label, [type, totals](Size room) -> Owned<Node> {
-                const auto& rows = gameconfig::alchemistattr[type];
-                auto page = ui::newNode(room);
-                page->addChild(ui::newPage(room), page->getBox().center(), -1);
-                const float lines = std::ceil(float(rows.size()) / 3);
-                const Size cell{(room.width - 24) / 3,
-                                std::clamp((room.height - 20) / std::max(1.f, lines), 52.f, 64.f)};
-                page->addChild(
-                    ui::newSimpleTableview(
-                        {.count = int(rows.size()),
-                         .viewSize = {room.width - 24, room.height - 20},
-                         .cellSize = cell,
-                         .columns = 3,
-                         .selected = 0},
-                        [cell] { return make<AttrCell>(cell); },
-                        [&rows, totals](AttrCell& shown, int i) { shown.show(*rows[size_t(i) - 1], totals); }),
-                    {12, 10});
-                return page;
-            }};
+    return {
+        label, [type, totals](Size room) -> Owned<Node> {
+            const auto& rows = gameconfig::alchemistattr[type];
+            auto page = ui::newNode(room);
+            page->addChild(ui::newPage(room), page->getBox().center(), -1);
+            const float lines = std::ceil(float(rows.size()) / 3);
+            const Size cell{(room.width - 24) / 3, std::clamp((room.height - 20) / std::max(1.f, lines), 52.f, 64.f)};
+            page->addChild(ui::newSimpleTableview(
+                               {.count = int(rows.size()),
+                                .viewSize = {room.width - 24, room.height - 20},
+                                .cellSize = cell,
+                                .columns = 3,
+                                .selected = 0},
+                               [cell] { return make<AttrCell>(cell); },
+                               [&rows, totals](AttrCell& shown, int i) { shown.show(*rows[size_t(i) - 1], totals); }),
+                           {12, 10});
+            return page;
+        }};
 }
 
 std::vector<UITabBasePanel::Tab> makeTabs(const Totals& totals) {

@@ -4,6 +4,7 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "proto/shop.h"
 
@@ -18,8 +19,7 @@ bool DiscountOffers::isSoldOut(int shop) const {
 }
 
 MODULE(shenqiDiscounts) {
-    Dispatcher::addEventListener(EventType::SHENQI_SHOP_ITEMS_RETURN, [](const m_shop_items_toc& m) {
-        if (!Helper::errorHandler(m.err_code, m.reason)) return;  // what was known still holds
+    const auto stocked = [](const m_shop_items_toc& m) {
         DiscountOffers& model = DiscountOffers::getInstance();
         std::vector<DiscountOffers::Offer> offers;
         for (size_t i = 0; i < m.sale_list.size(); ++i)
@@ -27,5 +27,7 @@ MODULE(shenqiDiscounts) {
         std::sort(offers.begin(), offers.end(), [](auto& a, auto& b) { return a.id < b.id; });
         model.byShop[m.shop_id] = std::move(offers);
         model.modelChanged(&DiscountOffers::byShop);
-    });
+    };
+    for (const auto [first, last] : {std::pair{8001, 8003}, {8006, 8017}, {8116, 8116}, {8200, 8201}})
+        ShopController::shownBy(first, last, stocked);
 }

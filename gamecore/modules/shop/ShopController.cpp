@@ -45,17 +45,12 @@ constexpr Shops kRunOut[] = {{1008, 1008}, {1011, 1011}, {4002, 4002}, {6001, 60
 /// Shops that other features show.
 struct Owner {
     Shops shops;
-    const Event<m_shop_items_toc>& event;
-    bool wantsRefusals = false;
+    std::function<void(const m_shop_items_toc&)> show;
+    bool hearsRefusals;
 };
-constexpr Owner kOwners[] = {
-    {{4002, 4002}, HEFU_SHOP_ITEMS_RETURN, true},      {{8001, 8003}, SHENQI_SHOP_ITEMS_RETURN, true},
-    {{8006, 8017}, SHENQI_SHOP_ITEMS_RETURN, true},    {{8116, 8116}, SHENQI_SHOP_ITEMS_RETURN, true},
-    {{8200, 8201}, SHENQI_SHOP_ITEMS_RETURN, true},    {{9001, 9005}, QIANGGOU_SHOP_ITEMS_RETURN, true},
-    {{8101, 8106}, UPDATA_CROSSQUALIFYING_SHOP, true}, {{6001, 6004}, DAYSPECIAL_SHOP_ITEMS_RETURN},
-    {{kFestival, kFestival}, JIERI_SHOP_ITEMS_RETURN}, {{2001, 2001}, QUICK_SHOP_ITEMS_RETURN}};
 
 struct State {
+    std::vector<Owner> owners;
     OpenShop lastOpened;
     bool isDiscount = false;        // the latest purchase
     std::deque<int64_t> askedBack;  // sold things, the oldest question first: answers come in the same order
@@ -95,11 +90,10 @@ void openClosShopBuyView(const OpenGoodsBuy& how) {
 // --- what the server answers ---
 
 void shop_items(const m_shop_items_toc& m) {
-    const auto* owner =
-        std::find_if(std::begin(kOwners), std::end(kOwners), [&](auto& o) { return o.shops.has(m.shop_id); });
-    const bool foreign = owner != std::end(kOwners);
-    if (!(foreign && owner->wantsRefusals) && !Helper::errorHandler(m.err_code, m.reason)) return;
-    if (foreign) return Dispatcher::dispatchEvent(owner->event, m);
+    const auto owner = std::ranges::find_if(state().owners, [&](auto& o) { return o.shops.has(m.shop_id); });
+    const bool foreign = owner != state().owners.end();
+    if (!(foreign && owner->hearsRefusals) && !Helper::errorHandler(m.err_code, m.reason)) return;
+    if (foreign) return owner->show(m);
     if (m.shop_id == kDiscounts) {
         model().setDisCountInfos(m.sale_list, m.amount_list, m.time_list);
         Dispatcher::dispatchEvent(M_SHOP_ITEMS_TOC, m);
@@ -141,6 +135,10 @@ void shop_repo(const m_shop_repo_toc& m) {
 
 }  // namespace
 
+void ShopController::shownBy(int first, int last, std::function<void(const m_shop_items_toc&)> show,
+                             bool hearsRefusals) {
+    state().owners.push_back({{first, last}, std::move(show), hearsRefusals});
+}
 void ShopController::requestShopItems(int shopId) { ProtoManager::send(m_shop_items_tos{.shop_id = shopId}); }
 void ShopController::buyGoodsHandler(int shopId, int goodsId, int num, bool isDiscount) {
     state().isDiscount = isDiscount;

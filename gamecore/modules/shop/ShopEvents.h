@@ -37,13 +37,5 @@ inline constexpr Event<bool> BUY_BACK_GOODS_RES{"BUY_BACK_GOODS_RES"};
 inline constexpr Event<int> VIP_SHOP_BUY_GIFT_RETUREN{"VIP_SHOP_BUY_GIFT_RETUREN"};          // the shop
 inline constexpr Event<int> REQUEST_FESTIVAL_SHOP_REFRESH{"REQUEST_FESTIVAL_SHOP_REFRESH"};  // 0
 
-// What a shop has: each goes to the feature that shows it. The last four also bring refusals.
 inline constexpr Event<m_shop_items_toc> M_SHOP_ITEMS_TOC{"M_SHOP_ITEMS_TOC"};
-inline constexpr Event<m_shop_items_toc> DAYSPECIAL_SHOP_ITEMS_RETURN{"DAYSPECIAL_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> JIERI_SHOP_ITEMS_RETURN{"JIERI_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> QUICK_SHOP_ITEMS_RETURN{"QUICK_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> HEFU_SHOP_ITEMS_RETURN{"HEFU_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> SHENQI_SHOP_ITEMS_RETURN{"SHENQI_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> QIANGGOU_SHOP_ITEMS_RETURN{"QIANGGOU_SHOP_ITEMS_RETURN"};
-inline constexpr Event<m_shop_items_toc> UPDATA_CROSSQUALIFYING_SHOP{"UPDATA_CROSSQUALIFYING_SHOP"};
 }  // namespace EventType

@@ -107,10 +107,9 @@ TEST_F(Shop, PurchasesAreAnsweredByShop) {
 
 TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
     int refused = 0;
-    Scope scope;
-    Dispatcher::addEventListener(scope, HEFU_SHOP_ITEMS_RETURN,
-                                 [&](const m_shop_items_toc& m) { refused = m.err_code; });
-    client.receive(m_shop_items_toc{.err_code = 3, .shop_id = 4002});
+    ShopController::shownBy(
+        7777, 7777, [&](const m_shop_items_toc& m) { refused = m.err_code; }, true);
+    client.receive(m_shop_items_toc{.err_code = 3, .shop_id = 7777});
     EXPECT_EQ(refused, 3);
     open({{.index = 2}});
     EXPECT_FALSE(sees("ShopView/offer1008001"));

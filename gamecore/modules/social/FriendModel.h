@@ -15,7 +15,7 @@ public:
     List request_list;  // who asks to be a friend, in the order they came
     List recommended;   // others without a team, wherever they are
 
-    static List FriendModel::* listOf(int type);
+    static List FriendModel::*listOf(int type);
     const List& getFriendListByType(int type) const { return this->*listOf(type); }
     bool has(int type, int64_t id) const;
 

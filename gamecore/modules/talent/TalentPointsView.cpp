@@ -75,8 +75,9 @@ TalentPointsView::TalentPointsView(Size room, std::function<void()> train)
     activate_ = layout_.add(this, ui::newRedButton("激 活"), "activate", {0.5f, 0.5f});
     activate_->onClick([this] { activate(); });
     UIButton* packs = layout_.add(this, ui::newYellowButton("每日礼包", {130, 44}), "packs", {0.5f, 0.5f});
-    packs->onClick(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks}); });
+    packs->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks});
+    });
     addSale();
     UIButton* way = layout_.add(this, ui::newBlueButton("潜能训练", {130, 44}), "train", {0.5f, 0.5f});
     way->onClick(std::move(train));

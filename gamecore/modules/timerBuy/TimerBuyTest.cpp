@@ -64,9 +64,7 @@ TEST_F(TimedOffer, OutlastsABrokenLineButNotItsRole) {
     Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
     client.frames(5);
     EXPECT_TRUE(isOpen() && reminds());
-    {
-        const RoleEntry another(DataGlobal().myId + 1);
-    }
+    { const RoleEntry another(DataGlobal().myId + 1); }
     client.seconds(605);
     EXPECT_FALSE(isOpen() || reminds());
 }

@@ -66,11 +66,14 @@ MODULE(xianshiqianggou) {
                                           Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_XIANSHIQIANGGOU_VIEW,
                                                                     OpenFlashSale{.icon = HudEntries::find(key)->id});
                                       }});
-    Dispatcher::addEventListener(EventType::QIANGGOU_SHOP_ITEMS_RETURN, [](const m_shop_items_toc& m) {
-        model().setXianShiData(m);
-        for (const auto& [key, shop] : kSales)
-            if (shop == m.shop_id) HudEntries::noticeChanged(key);
-    });
+    ShopController::shownBy(
+        9001, 9005,
+        [](const m_shop_items_toc& m) {
+            model().setXianShiData(m);
+            for (const auto& [key, shop] : kSales)
+                if (shop == m.shop_id) HudEntries::noticeChanged(key);
+        },
+        true);
     Dispatcher::addEventListener(EventType::UPDATE_ICON_LIST, askWhatIsOn);
     forgetWithRole([] { model().forget(); });
     renewDaily(askWhatIsOn);

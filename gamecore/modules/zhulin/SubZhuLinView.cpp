@@ -147,8 +147,7 @@ void SubZhuLinView::showPiece(const GoodsModel& shown) {
                                         : seen.state == State::Injection ? std::to_string(seen.level + 1) + "级"
                                                                          : "晋升",
                                 .isTop = isFinal};
-    const auto sum = [](const GoodsModel& g, int32_t itemVORow::* base,
-                        const std::vector<int32_t> fenglingRow::* grown) {
+    const auto sum = [](const GoodsModel& g, int32_t itemVORow::*base, const std::vector<int32_t> fenglingRow::*grown) {
         const auto look = ZhuLinModel::look(g);
         const auto& list = look.row->*grown;
         return g.itemConfig->*base + (look.level < int(list.size()) ? list[size_t(look.level)] : 0);

@@ -240,7 +240,7 @@ void HeadPlate::Crowd::draw(size_t i, Painter& painter, float since, int64_t las
     Rect names = on(i, found.names);
     names = names.joined({names.x, found.head.y - kHead, names.width, 1});
     const bool isNamed = found.isNamed && !isNameless(place) && (plate.isNoble_ || !names.intersects(strip_)),
-               isSigned = found.isSeen && std::ranges::none_of(parts_, [&](const Rect& part) {
+               isSigned = found.isSeen && std::ranges::none_of(parts_, [&](const Rect&part) {
                               return part.intersects(on(i, plate.getSignBox()));
                           });
     plate.wanted_ = {found.aside, found.lift};

@@ -4,6 +4,11 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/skillVO.h"
 #include "gameconfig/worldfilter.h"
 #include "gamecore/SegmentCache.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -43,6 +48,28 @@ TEST(WordFilter, MasksWordsAndDropsBlanks) {
         EXPECT_EQ(got.text, c.text);
         EXPECT_EQ(got.masked, c.masked);
     }
+}
+
+TEST(WordFilter, NamesAndOrdinaryTalkStayWhole) {
+    TestClient client;
+    const auto isWhole = [](std::string_view text) {
+        const auto got = WordFilterManager::filter(text);
+        EXPECT_FALSE(got.masked) << text << " → " << got.text;
+    };
+    for (const auto& row : gameconfig::itemVO.rows()) isWhole(row.name);
+    for (const auto& row : gameconfig::monsterVO.rows()) isWhole(row.displayName);
+    for (const auto& row : gameconfig::mapClientVO.rows()) isWhole(row.mapName);
+    for (const auto& row : gameconfig::npcBaseVo.rows()) isWhole(row.name);
+    for (const auto& row : gameconfig::skillVO.rows()) isWhole(row.name);
+    for (const char* line :
+         {"有人一起打世界BOSS吗，第二BOSS快刷了", "收强效金创药，有多少要多少", "我在外，挂机呢", "卖血瓶，便宜卖",
+          "打开盒子，其中出现一把神兵", "刚才在路口交易，别急吧", "秒杀群怪太爽了", "山贼逼近，海浪也逼近",
+          "走狗屎运了", "晚上吃鸡吧，我妈叫我了", "直接暴毙，全裸也能打", "充值优惠什么时候有", "你吗？是你吗？",
+          "丽莎毕业了", "太弱，智力不够", "元宝不够了，等红包", "Sifu, gg wp, brb"})
+        isWhole(line);
+    for (const char* line :
+         {"加微信领元宝", "加 薇 信", "代練接單", "外掛出售", "低价元宝", "操-你-妈", "FUCK you", "caonima"})
+        EXPECT_TRUE(WordFilterManager::filter(line).masked) << line;
 }
 
 TEST(Segments, ListsNameTheirFilesBehindAPrefix) {

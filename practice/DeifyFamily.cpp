@@ -42,9 +42,11 @@ int upgrade(World& world, Player& p, const m_shenhua_upgrade_tos& m) {
     ++piece->shenhua_level;
     p.send(m_equip_update_toc{.equips = {*piece}});
     constexpr const char *kNone = "0", *kDeified = "1";
-    announce(world, p, 102,
-             {std::to_string(piece->typeid_), kNone, kNone, kNone, std::to_string(piece->ronglian), kNone, kNone, kNone,
-              kDeified});
+    const std::string type = std::to_string(piece->typeid_);
+    if (piece->shenhua_level > 1) announce(world, p, 288, {type, kNone, std::to_string(piece->shenhua_level)});
+    else
+        announce(world, p, 102,
+                 {type, kNone, kNone, kNone, std::to_string(piece->ronglian), kNone, kNone, kNone, kDeified});
     return 0;
 }
 

@@ -3,6 +3,7 @@
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/openServerPackageVO.h"
 #include "gameconfig/shop2.h"
+#include "practice/Announce.h"
 #include "practice/Calendar.h"
 #include "practice/Refusals.h"
 #include "practice/Shops.h"
@@ -62,6 +63,9 @@ FAMILY(hookShop) {
         if (offer == offers.end()) return refuse(Refusal::Failed);
         if (!Shops::left(p, **offer)) return refuse(Refusal::Failed, "该礼包已售罄");
         if (const auto no = Shops::buy(world, p, **offer, m.num)) return refuse(no.code, no.why);
+        constexpr int kGifts = 4;  // groups of the window to which that boast leads
+        if (m.shop_id == kNewServer && m.level <= kGifts)
+            announce(world, p, 164, {std::to_string((*offer)->typeId), "0", "0"});
         tell(p, m.shop_id, m.level);
     });
 }

@@ -135,6 +135,7 @@ constexpr LinkRow kChat[] = {
     {23, "", "OPEN_CLOSE_RANKING_VIEW"},
     {29, "", "OPEN_CLOSE_ACHIEVEMENT_VIEW", {0, 2, 2}},
     {42, "", "OPEN_CLOSE_ONLINEREWARD_VIEW", {0, 7, 7}},
+    {51, "", "OPEN_CLOSE_SERVER_Gift_VIEW"},
     {56, "", "OPEN_CLOSE_XINFUTEHUI_VIEW"},
     {57, "", "OPEN_CLOSE_VIP_VIEW"},
     {65, "", "OPEN_CLOSE_FIND_TREASURE_VIEW"},

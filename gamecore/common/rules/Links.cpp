@@ -6,6 +6,8 @@
 #include <optional>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/mapClientVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/LinkRows.h"
 #include "gamecore/common/rules/PlayerFacts.h"
@@ -16,6 +18,8 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SkillModule.h"
 
 namespace {
 
@@ -35,18 +39,6 @@ std::optional<int> numberOf(std::string_view text) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), n);
     return error == std::errc{} && end == text.data() + text.size() ? std::optional(n) : std::nullopt;
 }
-/// The numbers between bars or commas, up to the first that is none.
-Links::Values numbersOf(std::string_view text) {
-    Links::Values numbers;
-    while (!text.empty()) {
-        const size_t bar = text.find_first_of("|,");
-        const auto number = numberOf(text.substr(0, bar));
-        if (!number) break;
-        numbers.push_back(*number);
-        text = bar == text.npos ? std::string_view() : text.substr(bar + 1);
-    }
-    return numbers;
-}
 
 bool openRow(const LinkRow& row, const Links::Values& values) {
     if (PlayerFacts::getInstance().level < row.level) return NotifyOnScreen::add(row.tooEarly), true;
@@ -56,6 +48,19 @@ bool openRow(const LinkRow& row, const Links::Values& values) {
     if (!Dispatcher::openByName(row.event, how) && !Dispatcher::openByName(row.otherwise))
         NotifyOnScreen::add("系统尚未开放");
     return true;
+}
+
+/// To a map, to a tile of this one, or to a tile of a map: {map}, {x, y} or {map, x, y}.
+template <class Go>
+void provideWay(std::string_view name, Go go) {
+    Links::provide(name, [go](const Links::Values& to) {
+        const int map = to.size() == 2 ? GameGlobal().map.mapId : to.empty() ? 0 : int(to[0]);
+        if (!gameconfig::mapClientVO[map]) return;
+        const Tile at =
+            to.size() == 1 ? GameUtil::getRandomPtByMapID(map) : Tile{int(to[to.size() - 2]), int(to.back())};
+        PanelManager::clearView();  // room for the walk
+        go(map, at);
+    });
 }
 
 bool openNumbers(Links::Values numbers) {
@@ -81,6 +86,18 @@ bool Links::open(std::string_view name, const Values& values) {
     for (const LinkRow& row : LinkRows::of(Guide))
         if (row.name == name) return open(Guide, row.id, values);
     return false;
+}
+
+Links::Values Links::numbersOf(std::string_view text) {
+    Values numbers;
+    while (!text.empty()) {
+        const size_t bar = text.find_first_of("|,");
+        const auto number = numberOf(text.substr(0, bar));
+        if (!number) break;
+        numbers.push_back(*number);
+        text = bar == text.npos ? std::string_view() : text.substr(bar + 1);
+    }
+    return numbers;
 }
 
 bool Links::isThere(std::string_view name) {
@@ -133,6 +150,8 @@ MODULE(links) {
         PanelManager::clearView();
         Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);
     });
+    provideWay("GO_TO_POINT", [](int map, Tile at) { SkillModule::mapMove(map, at.x, at.y); });
+    provideWay("TRANSFER_TO_POINT", [](int map, Tile at) { SceneModule::startTransfer(map, at.x, at.y); });
     for (const char* name : {"GO_TO_NPC", "GO_TO_NPC_TIPS"})
         Links::provide(name, [](const Links::Values& npc) {
             if (npc.empty()) return;

@@ -21,6 +21,8 @@ bool leads(std::string_view href, bool anyhow = false);
 /// The player reads why when a window is not there yet. False for a number that nobody gave a meaning.
 bool open(Set set, int id, const Values& values = {});
 bool open(std::string_view name, const Values& values = {});
+/// "4|1" or "4,1": the numbers up to the first that is none.
+Values numbersOf(std::string_view text);
 bool isThere(std::string_view name);  // its window stands already
 
 void provide(Set set, int id, std::function<void(const Values&)> action);

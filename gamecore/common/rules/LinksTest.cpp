@@ -1,11 +1,13 @@
 #include <set>
 
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/LinkRows.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/family/FamilyEvents.h"
+#include "proto/map.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -44,6 +46,24 @@ TEST(Links, TheWayToSomebodyIsSeen) {
     client.open("MailView");
     Links::open("GO_TO_NPC", {10000231});
     EXPECT_FALSE(PanelManager::hasView());
+}
+
+TEST(Links, LettersLeadToPlacesOnFootAndAtOnce) {
+    TestClient client{inGame(level(80))};
+    const int here = GameGlobal().map.mapId;
+    const struct {
+        Links::Values to;
+        int map, x, y;
+    } cases[] = {{{51002, 20, 30}, 51002, 20, 30}, {{12, 16}, here, 12, 16}, {{99999999}, 0, 0, 0}, {{}, 0, 0, 0}};
+    for (const auto& c : cases) {
+        client.open("MailView");
+        Links::open("TRANSFER_TO_POINT", c.to);
+        const auto asked = client.allSent<m_map_transfer_tos>();
+        ASSERT_EQ(asked.size(), size_t(c.map != 0));
+        if (!c.map) continue;
+        EXPECT_EQ(std::tuple(asked[0].map_id, int(asked[0].tx), int(asked[0].ty)), std::tuple(c.map, c.x, c.y));
+        EXPECT_FALSE(PanelManager::hasView()) << "it would lie over the way";
+    }
 }
 
 TEST(Links, WhatIsShortIsBoughtFromItsNotice) {

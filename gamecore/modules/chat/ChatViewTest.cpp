@@ -4,9 +4,12 @@
 #include "gameconfig/showOff.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/chat/ChatLinks.h"
+#include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/ShieldWords.h"
 #include "gamecore/modules/chat/ShowOff.h"
@@ -291,6 +294,31 @@ TEST_F(ChatWindowTest, LinksOfAnnouncementsKeepWhatTheySay) {
         ChatLinks::open(c.href, {}, {.params = c.params});
         EXPECT_EQ(shown, c.index) << c.href;
     }
+}
+
+TEST_F(ChatWindowTest, EveryBoastLeadsWhereItSays) {
+    myRole().attr.level = 120;
+    const std::regex word("event:(link_[^']*)");
+    std::map<int, std::string> links;
+    for (const auto& row : gameconfig::showOff.rows()) {
+        const std::string text = ShowOff::fill(row, std::vector<std::string>(20, "1")).full;
+        for (std::sregex_iterator link(text.begin(), text.end(), word), end; link != end; ++link) {
+            const std::string href = (*link)[1];
+            links[row.id] = href;
+            const std::string type = ChatMarkup::split(href, '_').at(2);
+            EXPECT_TRUE(Links::open(Links::Chat, std::atoi(type.c_str()), {1})) << row.id << ": " << href;
+            client.frames();
+            EXPECT_FALSE(shows("系统尚未开放")) << row.id << ": " << href;
+            PanelManager::clearView();
+        }
+    }
+    constexpr int kStrengthened = 4, kFirstPage = 1;
+    int page = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, Event<OpenClose>{"OPEN_CLOSE_FORGE_VIEW"},
+                                 [&](const OpenClose& how) { page = how.index; });
+    ChatLinks::open(links[kStrengthened], {}, {});
+    EXPECT_EQ(page, kFirstPage) << "others sublime there";
 }
 
 TEST_F(ChatWindowTest, WhoMayFlyIsCarriedToWhomALinkNames) {

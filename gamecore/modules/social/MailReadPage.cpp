@@ -86,7 +86,7 @@ void follow(const std::string& href) {
     const int64_t number = std::atoll(argument.c_str());
     if (name == "ROLE" && number && number != DataGlobal().myId)
         return Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{.role_id = number});
-    Links::open(name, number ? Links::Values{int(number)} : Links::Values());
+    Links::open(name, Links::numbersOf(argument));
 }
 
 /// The letters that bring something.

@@ -143,14 +143,15 @@ TEST(NpcTalk, TheQuestThatIntroducesTheOfficeTellsWhatItWantsBeforeItIsAccepted)
 
 TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
     TestClient client{inGame(level(80))};
-    int healer = 0;
-    client.receive(m_mission_list_toc{.list = {{.id = 10000103, .current_status = STATUS_ACCEPT}}});
+    constexpr int kFirst = 10000101;
+    int elder = 0;
+    client.receive(m_mission_list_toc{.list = {{.id = kFirst, .current_status = STATUS_ACCEPT}}});
     for (const auto& npc : gameconfig::npcBaseVo.rows())
-        if (MissionModel::getInstance().hasNpcMission(npc.id, 10000103)) healer = npc.id;
-    ASSERT_TRUE(healer);
-    EXPECT_EQ(meet(client, with(healer)), "MissionView");
+        if (MissionModel::getInstance().hasNpcMission(npc.id, kFirst)) elder = npc.id;
+    ASSERT_TRUE(elder);
+    EXPECT_EQ(meet(client, with(elder)), "MissionView");
     client.tap("talk");
-    NpcTalk talk = with(healer);
+    NpcTalk talk = with(elder);
     talk.ignoreTask = true;
     EXPECT_NE(meet(client, talk), "MissionView");
 }
@@ -167,11 +168,11 @@ TEST(NpcTalk, WhoFallsWhileSomebodySpeaksIsAskedHowHeComesBack) {
 }
 
 TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {
-    constexpr int kHealer = 10000203, kQuest = 10000103;
+    constexpr int kElder = 10000201, kQuest = 10000101;
     TestClient client{inGame(level(80))};
     client.receive(m_mission_list_toc{.list = {{.id = kQuest, .current_status = STATUS_ACCEPT}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, JipinExpire{{}, {1021019}});
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kHealer, kQuest});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kElder, kQuest});
     client.seconds(2);
     EXPECT_FALSE(Drive::find("MissionView"));
     client.tap("JipinExpireView");
@@ -181,7 +182,7 @@ TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {
     client.receive(m_mission_do_toc{.code = 1, .id = kQuest});
 
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kHealer, kQuest});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kElder, kQuest});
     client.seconds(2);
     EXPECT_FALSE(Drive::find("MissionView")) << "he uses a window";
     PanelManager::clearView();

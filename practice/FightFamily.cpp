@@ -208,7 +208,7 @@ static void burn(Player& p, Player& rival, int seconds, int more) {
     sick[rival.id] = {p.id, p.attack * (100 + more) / 1000, now() + seconds};
 }
 static void afflict(Player& p, Player& rival, const buffVORow& buff, int seconds) {
-    if (buff.buff_type == kStun && Rings::works(rival, Rings::Awake)) return;
+    if (buff.buff_type == kStun && Rings::wakes(rival)) return;
     if (buff.buff_type == kSickness)
         sick[rival.id] = {p.id, int64_t(p.attack) * valueOf(buff) / 10000, now() + seconds};
     if (rival.account) rival.addBuff(buff, seconds);

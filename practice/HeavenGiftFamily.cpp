@@ -37,7 +37,7 @@ void Rivals::hinder(World& world, Player& p, Player& rival) {
         if (!isMeant || world.random(1, 100) > numberAt(row.chance)) continue;
         const auto& buff = *gameconfig::buffVO[numberAt(row.shjbuff)];
         spared[rival.id] = now() + buff.duration + kRests;
-        if (buff.buff_type == Stun && Rings::works(rival, Rings::Awake)) return;
+        if (buff.buff_type == Stun && Rings::wakes(rival)) return;
         if (rival.account) rival.addBuff(buff, buff.duration);
         else rival.nextThought = std::max(rival.nextThought, now() + buff.duration);
         p.send(m_common_error_toc{.error_str = std::string(row.name) + "：" + rival.name + "受到压制"});

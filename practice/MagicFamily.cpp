@@ -146,7 +146,7 @@ FAMILY(magic) {
                                 [&](const Beast& b) {
                                     return !b.isDead() && b.row->typeid_ == kGuard && distance(b.tile, p.tile) <= 1;
                                 }) &&
-            !Rings::works(p, Rings::Awake))
+            !Rings::wakes(p))
             p.addBuff(*numb, kSeconds);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -7,6 +7,7 @@
 #include "gameconfig/mount2.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/worldBoss.h"
+#include "practice/Buffs.h"
 #include "practice/Growing.h"
 #include "practice/Post.h"
 #include "practice/Rings.h"
@@ -104,6 +105,15 @@ bool Rings::works(Player& p, Ring which) {
     if (!row->use_cd) return true;
     ring->end_time = unixTime() + row->use_cd;
     p.send(m_rings_info_toc{.rings = {{which, ring->end_time}}});
+    return true;
+}
+
+bool Rings::wakes(Player& p) {
+    constexpr int kClearHead = 3088, kClear = 36;
+    const auto& clear = *gameconfig::buffVO[kClearHead];
+    if (suffers<kClear>(p)) return true;
+    if (!works(p, Awake)) return false;
+    p.addBuff(clear, clear.duration);
     return true;
 }
 

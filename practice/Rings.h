@@ -19,4 +19,6 @@ enum Ring {
 bool isWorn(Player& player, Ring ring);
 /// It is worn, and has rested: it rests anew.
 bool works(Player& player, Ring ring);
+/// Who is dazed comes to at once, and keeps a clear head for a few seconds.
+bool wakes(Player& player);
 }  // namespace Rings

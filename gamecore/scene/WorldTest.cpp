@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/app/Clock.h"
+#include "engine/audio/Audio.h"
 #include "engine/draw/Painter.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
@@ -763,6 +764,10 @@ TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     EXPECT_EQ(shields(), 1) << "until both have ended";
     other->updateBuff({});
     EXPECT_EQ(shields(), 0);
+    Audio::takePlayed();
+    other->updateBuff({{.buff_id = 3088}});
+    other->updateBuff({{.buff_id = 3088}, {.buff_id = 20200}});
+    EXPECT_EQ(std::ranges::count(Audio::takePlayed(), "sounds/qingxing.mp3"), 1) << "a clear head is heard, once";
     GameGlobal().serverTime = -5;  // a server that has lost its clock
     other->updateBuff({{.buff_id = 20200, .end_time = -2}});
     EXPECT_EQ(shields(), 1);

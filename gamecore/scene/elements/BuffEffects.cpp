@@ -4,6 +4,7 @@
 #include "gameconfig/buffTypeEffect.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
 #include "proto/p_buff.h"
 
 void BuffEffects::show(const std::vector<p_buff>& buffs) {
@@ -30,6 +31,8 @@ void BuffEffects::show(const std::vector<p_buff>& buffs) {
                                                        .z = look.row->layer == kOnTheGround ? -1 : 0,
                                                        .blend = look.row->needMode,
                                                        .soft = true});
+            // what somebody brings along has begun long ago
+            if (isKnown_ && !look.row->sound.empty()) ui::playSound(look.row->sound);
             // seen as it comes; what stays for minutes hides nobody
             view->runAction(action::sequence(action::wait(kBright), action::fadeTo(0.4f, kCalm)));
         }
@@ -39,4 +42,5 @@ void BuffEffects::show(const std::vector<p_buff>& buffs) {
     }
     for (auto& [effect, view] : before)
         if (view && !shown_.contains(effect)) view->removeSelf();
+    isKnown_ = true;
 }

@@ -14,4 +14,5 @@ public:
 
 private:
     std::map<std::string_view, Ref<>> shown_;  // by effect: several buffs may share one
+    bool isKnown_ = false;                     // he has been in sight before
 };

@@ -3,6 +3,7 @@
 
 #include "gameconfig/activeTaskInfo.h"
 #include "gameconfig/activeTaskRewards.h"
+#include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/activityPlay.h"
@@ -13,8 +14,10 @@ namespace {
 struct Way {
     int task;
     std::vector<std::string> deeds;
+    int system = 0;  // that has to be open to him
 };
 const std::vector<Way>& ways() {
+    constexpr int kSeals = 10;
     static const std::vector<Way> all = {
         {1, {"errand"}},
         {2, {"escort"}},
@@ -50,7 +53,7 @@ const std::vector<Way>& ways() {
         {38, {"buy 8002"}},
         {39, {"buy 8014"}},
         {40, {"event 49"}},
-        {44, {"buy 8017"}},
+        {44, {"buy 8017"}, kSeals},
     };
     return all;
 }
@@ -64,7 +67,8 @@ m_completion_info_toc stateOf(World& world, Player& p) {
     for (const Way& way : ways()) {
         const auto* task = gameconfig::activeTaskInfo[way.task];
         const bool isHis = task && p.level >= task->min_lv && p.level <= task->max_lv &&
-                           (world.isMerged() || day >= task->open_day) && p.account->role.attr.grade >= task->state;
+                           (world.isMerged() || day >= task->open_day) && p.account->role.attr.grade >= task->state &&
+                           (!way.system || isOpenTo(world, p, way.system));
         if (!isHis) continue;
         attainable += int64_t(task->total_num) * task->proceeds;
         int64_t done = 0;

@@ -58,6 +58,8 @@ std::vector<p_slot_foster> forgedSlots(Player& player);
 bool canForgeFurther(Player& player, int type);
 /// The power that his class owes to so many rebirths.
 int64_t rebirthPower(const Player& player, int grade);
+/// His rebirths and the days of the server have opened this system to him.
+bool isOpenTo(World& world, const Player& player, int system);
 /// Systems that have opened to him since he was told last are announced.
 void announceSystems(World& world, Player& player);
 /// One of the heroes who are there to be played with (--have).

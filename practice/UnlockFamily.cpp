@@ -40,6 +40,10 @@ void welcome(World& world, Player& p, int system) {
 
 }  // namespace
 
+bool isOpenTo(World& world, const Player& p, int system) {
+    return p.account && std::ranges::count(open(world, p), system) > 0;
+}
+
 /// Who comes for the first time has nothing to touch away.
 void announceSystems(World& world, Player& p) {
     if (!p.account) return;

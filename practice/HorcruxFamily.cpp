@@ -415,14 +415,16 @@ FAMILY(horcrux) {
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         if (item.typeid_ != kStone || !souls(p).hasBegun) return false;
-        bool hasCome = false;
+        m_hunqi_fetch_toc come;  // told as after a hunt
         for (; count > 0; --count) {
             const int type = drawn(world, p, true);
-            if (type && add(world, p, type)) hasCome = true;
-            else if (hasCome) world.give(p, rules().fail_award, 1, true);  // he has all of them now
+            if (type && add(world, p, type)) come.goods.push_back(find(p, type)->goods);
+            else if (!come.goods.empty()) world.give(p, rules().fail_award, 1, true);  // he has all of them now
         }
-        if (hasCome) tellDepot(p);
-        return hasCome;
+        if (come.goods.empty()) return false;
+        p.send(come);
+        tellDepot(p);
+        return true;
     });
     world.onKill.push_back([&world](Player& killer, int typeId) {
         constexpr int kBoss = 6, kOpener = 20000601;

@@ -5,6 +5,11 @@
 #include "practice/World.h"
 #include "proto/chat.h"
 
+/// He alone reads it, above the game and in the chat.
+inline void say(const Player& p, const std::string& text) {
+    p.send(m_broadcast_general_toc{.type = {2910}, .sub_type = 2915, .content = text});
+}
+
 /// Everybody hears what he has done, or only who is on one map: a template of the table `showOff`, whose first two
 /// values are always his.
 void announce(auto& where, const Player& p, int templateId, std::vector<std::string> about = {}) {

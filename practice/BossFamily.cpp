@@ -5,10 +5,12 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
+#include "practice/Announce.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Post.h"
+#include "practice/Spoils.h"
 #include "practice/World.h"
 #include "proto/boss.h"
 #include "proto/chat.h"
@@ -28,6 +30,7 @@ struct Battle {
     std::map<int64_t, int64_t> life;        // of each boss, when it was last looked at
     std::map<int64_t, int64_t> by, guilds;  // blows by player and by guild
     int64_t over = 0;                       // when all are led out; 0: somebody lives
+    Spoils spoils{};
 };
 std::map<int, Battle> battles;  // by kind, while the event lasts
 
@@ -78,10 +81,6 @@ void creditHero(World& world, Player& p) {
             credit(world, *battle, p, boss, battle->life.try_emplace(boss.id, boss.maxHp).first->second - boss.hp);
 }
 
-void say(const Player& p, const std::string& text) {
-    p.send(m_broadcast_general_toc{.type = {2910}, .sub_type = 2915, .content = text});
-}
-
 /// Each guild has its part of the prize, and so has each of its heroes who fought; who has lost his line reads of it.
 void payGuilds(World& world, Battle& battle) {
     constexpr int64_t kFund = 10'000'000, kForComing = 100, kForBlows = 500;
@@ -126,9 +125,13 @@ void look(World& world, Map& map) {
 
 /// The greatest one leaves something for everybody around, and all learn from its fall as the killer does.
 void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const Player* killer = nullptr) {
+    constexpr int kExperience = 22800100;
     const auto* greatest = gameconfig::monsterVO[row.monsters[0]];
-    for (Player* p : std::vector(map.players))
+    Battle* battle = battleOn(&map);
+    for (Player* p : std::vector(map.players)) {
+        if (greatest && battle && p->session) battle->spoils.add(p->id, kExperience, greatest->exp);
         if (greatest && p != killer) world.gainExp(*p, greatest->exp), world.countKind(*p, "boss", greatest->level);
+    }
     for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
     if (row.npcActionType != kOfGuild) return;
@@ -225,9 +228,12 @@ void turn(World& world, int kind, bool begins) {
     Map* map = row ? world.map(row->map_id) : nullptr;
     if (!map) return;
     if (!begins) {
-        if (const auto it = battles.find(kind); it != battles.end() && kind == kOfGuild) payGuilds(world, it->second);
-        battles.erase(kind);
-        return disperse(world, *map);
+        auto past = battles.extract(kind);
+        if (past && kind == kOfGuild) payGuilds(world, past.mapped());
+        disperse(world, *map);
+        if (past)
+            past.mapped().spoils.tell(world, kind == kOfGuild ? "行会BOSS之战已结束，您" : "世界BOSS之战已结束，您");
+        return;
     }
     battles[kind] = {.row = row};
     map->beasts.clear();
@@ -250,6 +256,11 @@ EVENT(worldBoss, 240, 20, 21, 22, 23, 24) { turn(world, kOfWorld, begins); }
 EVENT(guildBoss, 240, 48, 13, 18) { turn(world, kOfGuild, begins); }
 
 FAMILY(worldBoss) {
+    for (const auto& row : gameconfig::worldBoss.rows())
+        Spoils::watch(row.map_id, row.map_id, [](const Player& p) {
+            Battle* battle = battleOn(p.map);
+            return battle ? &battle->spoils : nullptr;
+        });
     requests.on<m_world_boss_fb_enter_tos>([&world](Player& p, const m_world_boss_fb_enter_tos& m) {
         const auto* row = gameconfig::worldBossByMapId[m.map_id];
         const auto refuse = [&](const char* why) { p.send(m_world_boss_fb_enter_toc{.err_code = 1, .reason = why}); };
@@ -267,6 +278,7 @@ FAMILY(worldBoss) {
         if (!row) return;
         const int64_t end = endOf(world, row->npcActionType);
         if (!end) return world.moveTo(p, kCity, {88, 95});
+        if (Battle* battle = battleOn(p.map)) battle->spoils.come(p.id);
         p.send(m_map_option_toc{.countdown = end});
         p.send(report(*row, *p.map));
     });

@@ -6,6 +6,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
+#include "practice/Spoils.h"
 #include "practice/Touches.h"
 #include "proto/crosschest.h"
 
@@ -17,6 +18,7 @@ struct Field {
     int64_t end = 0, boss = 0, boxes = 0;  // 0: closed; when the next ones come
     std::map<int64_t, m_cross_collect_num_toc> taken;
     std::map<int64_t, int> camps;  // of heroes
+    Spoils spoils{};
 };
 Field& field() {
     static Field now;
@@ -96,7 +98,7 @@ CONTEST(chestField, kSeconds, kEvent) {
     Map* map = world.map(kMap);
     if (!map) return;
     CrossMaps::clear(world, kMap);
-    field() = {};
+    std::exchange(field(), {}).spoils.tell(world, "宝箱之争已结束，您");
     if (!begins) return;
     field() = {.end = unixTime() + kSeconds, .boss = unixTime() + kBoss, .boxes = unixTime() + kWave};
     addBoxes(world, *map);
@@ -104,12 +106,14 @@ CONTEST(chestField, kSeconds, kEvent) {
 
 FAMILY(chestField) {
     Event::everySecond().push_back(everySecond);
+    Spoils::watch(kMap, kMap, [](const Player&) { return &field().spoils; });
     CrossMaps::door(kMap, kMap, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
         const int camp = field().camps.try_emplace(p.id, int(w.map(kMap)->players.size() % 2) + 1).first->second;
         CrossMaps::take(w, p, kMap, homeOf(camp));
         Fighters::enlist(p, {.camp = camp, .home = homeOf(camp)});
         Event::join(w, p, kEvent);
+        field().spoils.come(p.id);
         for (const int side : {1, 2})
             for (size_t i = Fighters::standing(*p.map, side).size(); i < kOfEach; ++i)
                 Fighters::call(w, *p.map, {.camp = side, .home = homeOf(side), .strength = 40, .duty = gather}, p);
@@ -135,6 +139,7 @@ FAMILY(chestField) {
         else if (typeId == rules().copper_box_type_id) ++taken.num1;
         else return;
         world.give(p, typeId, 1, true);  // what lies there is the chest itself
+        field().spoils.add(p.id, typeId);
         p.send(taken);
     });
 }

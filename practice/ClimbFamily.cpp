@@ -11,6 +11,7 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Post.h"
+#include "practice/Spoils.h"
 #include "proto/crossclimb.h"
 #include "proto/role.h"
 
@@ -29,6 +30,7 @@ struct Climb {
     bool isTold = false;
     int wave = 1;
     std::set<int> furnished;  // maps
+    Spoils spoils{};
 };
 Climb& climb() {
     static Climb now;
@@ -86,9 +88,12 @@ void reach(World& world, Player& p, int floor) {
     if (floor <= highest.second) return;
     highest = {p.name, floor};
     const int nth = floor == kFloors ? ++climb().onTop : 0;
-    if (const auto* row = gameconfig::crossClimbFirst[floor])
+    climb().spoils.come(p.id);
+    if (const auto* row = gameconfig::crossClimbFirst[floor]) {
         writeLetter(world, p.name, "神塔", "恭喜您登上神塔第" + std::to_string(floor) + "层，奖励已随信送达。",
                     row->reward);
+        climb().spoils.add(p.id, row->reward);
+    }
     if (const auto* top = gameconfig::crossClimbTop[nth]) world.gain(p, Money::BoundGold, top->reward);
     p.whenThere([&p, floor, nth] { p.send(m_cross_climb_notify_toc{.floor = floor, .nth = nth}); });
 }
@@ -128,7 +133,10 @@ CONTEST(climb, kSeconds, kEvent) {
                 Fighters::dismissAll(*floor);
                 for (Beast& b : floor->beasts) b.hp = 0, b.backAt = 0;
             }
-    climb() = {};
+    const Climb past = std::exchange(climb(), {});
+    for (const auto& [id, who] : past.highest)
+        if (Player* hero = world.player(id))
+            past.spoils.tell(*hero, "神塔已关闭，您登上了第" + std::to_string(who.second) + "层，");
     if (!begins) return;
     climb().began = unixTime();
     climb().pig = unixTime() + kTold;
@@ -138,6 +146,7 @@ CONTEST(climb, kSeconds, kEvent) {
 
 FAMILY(climb) {
     Event::everySecond().push_back(everySecond);
+    Spoils::watch(kFirst, kFirst + kFloors - 1, [](const Player&) { return &climb().spoils; });
     CrossMaps::door(kFirst, kFirst + kFloors - 1, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
         const int floor = isIn(p) ? floorOf(p) : 1;  // his line was cut there
@@ -173,7 +182,8 @@ FAMILY(climb) {
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (!isIn(p)) return;
-        if (typeId == gameconfig::crossClimb[1]->box_typeid) world.give(p, typeId, 1, true);
+        if (typeId == gameconfig::crossClimb[1]->box_typeid)
+            world.give(p, typeId, 1, true), climb().spoils.add(p.id, typeId);
         tellCounts(p);
     });
 }

@@ -163,8 +163,12 @@ TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
     first.send(m_family_dismiss_tos{});
     play.until([&] { return hero.map->id == kCity; });
     second.heard<m_siege_result_toc>();
+    first.heard<m_letter_send_toc>();
     Event::end(play.world, kEvent);
     EXPECT_TRUE(second.heard<m_siege_result_toc>().empty()) << "nobody has won it";
+    const auto letters = first.heard<m_letter_send_toc>();
+    ASSERT_EQ(letters.size(), 1u) << "but he has fought";
+    EXPECT_EQ(letters[0].letter.title, "攻城战");
 }
 
 TEST(Castle, ASiegeThatAStopOfTheServerInterruptsGoesOnWithWhoComesBack) {
@@ -967,6 +971,11 @@ TEST(Climb, WhatWasTakenComesBackWithTheNextWaveOnly) {
     EXPECT_GE(prey(), all);
     const auto told = client.heard<m_cross_climb_info_toc>();
     EXPECT_TRUE(std::ranges::any_of(told, [](auto& m) { return m.type == 1 && m.value == 2; })) << "the second wave";
+    Event::end(play.world, 78);
+    client.arrive();
+    const auto end = client.heard<m_broadcast_general_toc>();
+    ASSERT_FALSE(end.empty());
+    EXPECT_TRUE(end.back().content.starts_with("神塔已关闭，您登上了第2层，获得")) << end.back().content;
 }
 
 }  // namespace

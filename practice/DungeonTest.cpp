@@ -21,10 +21,12 @@
 #include "proto/answer.h"
 #include "proto/boss.h"
 #include "proto/catch.h"
+#include "proto/chat.h"
 #include "proto/dungeon.h"
 #include "proto/fame.h"
 #include "proto/gm.h"
 #include "proto/letter.h"
+#include "proto/map.h"
 #include "proto/race.h"
 #include "proto/role.h"
 #include "proto/silver.h"
@@ -406,6 +408,26 @@ TEST(WorldBoss, WhoLiesThereWhenItEndsIsLedHomeAlive) {
     EXPECT_EQ(hero.map->id, kCity);
     EXPECT_FALSE(hero.isDead());
     EXPECT_TRUE(client.heard<m_role2_dead_toc>().empty()) << "nothing offers him to rise for gold";
+}
+
+TEST(WorldBoss, EachReadsAtItsEndWhatHeHasTaken) {
+    constexpr int kWorldBoss = 20, kPill = 22700101;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    ASSERT_TRUE(Event::begin(play.world, kWorldBoss));
+    for (const auto& row : gameconfig::worldBoss.rows()) client.send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
+    client.arrive();
+    play.world.drop(*hero.map, hero.tile, kPill, 1, false, hero.id);
+    const p_map_drop pill = hero.map->drops.back();
+    hero.tile = {pill.tx, pill.ty};
+    client.send(m_map_pick_tos{.drop_id = pill.id});
+    client.heard<m_broadcast_general_toc>();
+    Event::end(play.world, kWorldBoss);
+    client.arrive();
+    const auto told = client.heard<m_broadcast_general_toc>();
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told.back().content, "世界BOSS之战已结束，您获得修为丹×1！");
 }
 
 TEST(Fugitives, HideAgainFromWhoFellInTheirDenWhileTheCommissionLasts) {

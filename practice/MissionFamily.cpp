@@ -145,9 +145,19 @@ struct Errands {
 };
 const KeptToday<Errands> errands{"errands"};
 
+/// As much as the hunting that it takes, if that is more than its stars say.
+int64_t worthOf(const Player& p, int stars) {
+    constexpr int kBeasts = 3;  // for each star
+    return std::max<int64_t>(gameconfig::starMission[stars]->exp, lessonOf(p, kBeasts * stars));
+}
+/// He reads beside the stars what they pay him.
+void rate(const Player& p, p_mission& m, int stars) {
+    m.int_list_1 = {stars, int32_t(std::min<int64_t>(worthOf(p, stars), INT32_MAX))};
+}
+
 void renew(Player& p, p_mission& m) {
     m.succ_times = errands(p).done, m.max_times = kErrandsADay;
-    m.int_list_1 = {1};
+    rate(p, m, 1);
     m.listener_list.clear();
     set(m, Accept);
 }
@@ -174,8 +184,7 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
         const auto* reward = gameconfig::starMission[stars];
         if (times > 1 && (times != Feasts::times(world) || world.pay(p, Money::AnyGold, reward->three_gold)))
             return refuse();
-        constexpr int kBeasts = 3;  // for each star
-        world.gainExp(p, std::max<int64_t>(reward->exp, lessonOf(p, kBeasts * stars)) * times);
+        world.gainExp(p, worthOf(p, stars) * times);
         if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
         ++errands(p).done;
         world.count(p, "errand");
@@ -183,7 +192,7 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
         if (m.succ_times >= kErrandsADay) set(m, CannotAccept);
     } else if (option == AtOnce && m.current_status != CannotAccept) {
         if (!p.account->monthCard && world.pay(p, Money::AnyGold, row.goldForFinish)) return refuse();
-        m.int_list_1 = {10};
+        rate(p, m, 10);
         set(m, Finish);
         reply.pre_status = Doing;
     } else if (m.current_status == Accept) {
@@ -389,7 +398,8 @@ FAMILY(errands) {
         if (!m || m->current_status != Accept || m->int_list_1.empty()) return;
         if (world.pay(p, Money::BoundSilver, gameconfig::starMission[int(m->int_list_1[0])]->need_silver))
             return p.send(m_common_error_toc{.error_str = "金币不足"});
-        m->int_list_1 = {drawStars(world, p, int(m->int_list_1[0]))};
+        rate(p, *m, drawStars(world, p, int(m->int_list_1[0])));
+        p.send(m_mission_update_toc{.update_mission_list = {*m}});
         p.send(m_mission_star_toc{.id = m->id, .star = int(m->int_list_1[0])});
     });
 }

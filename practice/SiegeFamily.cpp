@@ -12,6 +12,7 @@
 #include "practice/Gifts.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/chat.h"
@@ -312,6 +313,20 @@ void crown(World& world, const Guild& guild) {
     proclaim(world);
 }
 
+/// Who has fought for another guild than the one that holds the city now reads how it ended.
+void writeToLosers(World& world, const Fight& past) {
+    const Guild* winner = Guilds::find(world, past.holder);
+    for (const int64_t id : past.seen) {
+        const Account* hero = world.accounts.ofRole(id);
+        if (!hero || (winner && hero->role.base.family_id == winner->id)) continue;
+        writeLetter(world, hero->role.base.role_name, "攻城战",
+                    (winner ? "今夜的王城，归于" + winner->name + "行会。" : std::string("今夜的王城，无人夺下。")) +
+                        "您虽未夺城，勇名已传遍咸阳，酬劳随信送达。<br>来日再战，可向" +
+                        linkTo("GO_TO_POINT|100002|66|78", "攻城战使者") + "报名。",
+                    {{22700101, 1, true}, {21000111, 50, true}});
+    }
+}
+
 void finish(World& world) {
     const Fight past = std::exchange(fight, {});
     castle(world).storming.clear(), castle(world).stands = {};
@@ -320,6 +335,7 @@ void finish(World& world) {
         for (Player* p : std::vector(map->players)) sendHome(world, *p);
         map->beasts.clear();
     }
+    writeToLosers(world, past);
     Guild* guild = Guilds::find(world, past.holder);
     if (!guild || !past.seen.contains(guild->id)) return;  // nobody has fought for what he keeps
     const bool isNew = guild != holder(world);

@@ -63,6 +63,18 @@ TEST_F(TaskLoop, AsksOnceUntilItIsAnsweredAndShowsWhatWasDrawn) {
     EXPECT_TRUE(client.allSent<m_mission_star_tos>().empty()) << "there are no more than ten";
 }
 
+TEST_F(TaskLoop, WhatAServerPaysBeyondTheStarsIsRead) {
+    show(STATUS_ACCEPT, 2);
+    client.receive(m_mission_update_toc{
+        .update_mission_list = {
+            {.id = kErrand, .current_status = STATUS_ACCEPT, .max_times = 10, .int_list_1 = {2, 553200}}}});
+    client.frames();
+    EXPECT_TRUE(Drive::find("MissionTaskLoopView/553200"));
+    client.receive(m_mission_star_toc{.id = kErrand, .star = 10});
+    client.frames();
+    EXPECT_TRUE(Drive::find("MissionTaskLoopView/2000000")) << "that was for two stars";
+}
+
 TEST_F(TaskLoop, AnUnansweredDrawKeepsNobodyFromAccepting) {
     show(STATUS_ACCEPT, 5);
     client.tap("MissionTaskLoopView/btn1");

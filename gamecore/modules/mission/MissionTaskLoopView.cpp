@@ -95,9 +95,11 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
     if (hunted) stage->show(hunted);
     else stage->showLand(errand.config->mapID);
     layout_.add(body_, make<HtmlLabel>(target, HtmlLabel::Options{.fontSize = 22}), "targetDescLab", {0.5f, 0.5f});
+    // a server may pay more than the stars say, and tells so behind them
+    const auto& told = errand.int_list_1;
+    const int64_t exp = told.size() > 1 && told[0] == stars.star_num ? told[1] : stars.exp;
     layout_.add(
-        body_,
-        make<MultiLabel>(MultiLabel::Parts{{"经验：", ui::color::def}, {std::to_string(stars.exp), ui::color::green}}),
+        body_, make<MultiLabel>(MultiLabel::Parts{{"经验：", ui::color::def}, {std::to_string(exp), ui::color::green}}),
         "exp2", {0, 0.5f});
     layout_.add(body_,
                 make<MultiLabel>(MultiLabel::Parts{

@@ -4,24 +4,40 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/checkIn/CheckInModel.h"
 #include "gamecore/modules/checkIn/Check_inView.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/onlineReward/RewardHall.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/checkIn.h"
 
 static CheckInModel& model() { return CheckInModel::getInstance(); }
+static bool waits() { return model().isKnown() && (!model().hasSignedToday() || model().month.getNextRewardId()); }
+
+/// Whoever has not been in the hall today.
+static std::vector<TrackerRow> rows() {
+    constexpr int kFromLevel = 10;  // the story begins first
+    if (myRole().attr.level < kFromLevel || !waits()) return {};
+    return {{.title = TrackerRows::title("[奖励]", "每日签到", "领取", "签到礼包"),
+             .link = TrackerLink::doing([] {
+                 Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
+                                           OpenOnlineReward{{.index = RewardHall::SignIn}});
+             }),
+             .isGift = true}};
+}
 
 MODULE(checkIn) {
     RewardHall::provide(RewardHall::SignIn, {.label = "每日签到",
                                              .make = [](Size room) { return make<Check_inView>(room); },
-                                             .notice = []() -> RedMark {
-                                                 const bool waits =
-                                                     !model().hasSignedToday() || model().month.getNextRewardId();
-                                                 return model().isKnown() && waits ? "N" : "";
-                                             }});
+                                             .notice = []() -> RedMark { return waits() ? "N" : ""; }});
     model().changed.connect(RewardHall::changed).keep();
+    constexpr int kGifts = 34;  // below the other reminders
+    TrackerRows::provide(kGifts, rows);
+    model().changed.connect(TrackerRows::changed).keep();
     renewDaily([] {
         model().belongTo(DataGlobal().myId);
         ProtoManager::send(m_sign_in_info_tos{});

@@ -35,15 +35,16 @@ void openClose(const OpenOnlineReward& what) {
 }
 
 std::vector<TrackerRow> rows() {
-    constexpr int kFromLevel = 60;
+    constexpr int kFromLevel = 60;  // before, he only reads of it while one waits for him
     const int all = int(gifts().getOnlineRewardList().size()), taken = gifts().getAlreadyGetCnt();
-    if (myRole().attr.level < kFromLevel || !gifts().isKnown() || taken >= all) return {};
+    const bool waits = gifts().isHaveReward();
+    if ((myRole().attr.level < kFromLevel && !waits) || !gifts().isKnown() || taken >= all) return {};
     return {{.title = TrackerRows::title("[提醒]", "在线礼包", "打开", "在线礼包", TrackerRows::outOf(taken, all)),
              .link = TrackerLink::doing([] {
                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
                                            OpenOnlineReward{{.index = RewardHall::Online}});
              }),
-             .isGift = gifts().isHaveReward()}};
+             .isGift = waits}};
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -60,29 +61,48 @@ bool OfferCard::mayOffer() {
     return !PanelManager::getTitleRow() && !TalkLayer::isCovered() && stake() < Stake::Contest;
 }
 
-/// Beside the skills; while the function menu has their place, above that.
-void OfferCard::place() {
-    const Vec2 besideSkills{VisibleRect::isNarrow() ? 393.f : 450.f, 22};
+/// Something that a finger looks for there.
+static bool hasButton(const Node& around, const Rect& there) {
+    return std::ranges::any_of(around.getChildren(), [&](const auto& child) {
+        if (!child->isVisible() || dynamic_cast<const OfferCard*>(child.get())) return false;
+        const auto* button = dynamic_cast<const UIButton*>(child.get());
+        const bool takesTaps = button && button->isEnabled() && button->hasHandler();
+        return (takesTaps && button->toScreen().box(button->getBox()).intersects(there)) || hasButton(*child, there);
+    });
+}
+
+/// Beside the skills; while the function menu has their place, above that. Where buttons stand it is above the skills.
+/// False: there is no room for it either.
+bool OfferCard::place() {
+    const bool isNarrow = VisibleRect::isNarrow();
+    const Vec2 besideSkills{isNarrow ? 393.f : 440.f, 22}, aboveSkills{8, isNarrow ? 258.f : 292.f};
     constexpr Vec2 kAboveMenu{220, 110};
     const MainUIView* hud = MainUIController::getMainUIView();
-    const Vec2 corner = hud && hud->getUIState() == HudState::Menu ? kAboveMenu : besideSkills;
-    setPosition(
-        getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
+    const bool hasMenu = hud && hud->getUIState() == HudState::Menu;
+    const auto fits = [&](Vec2 corner) {
+        setPosition(
+            getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
+        const Rect own = toScreen().box(getBox());
+        return !hasButton(*LayerManager().uiLayer, own) && !hasButton(*LayerManager().windowLayer, own);
+    };
+    if (hasMenu) return fits(kAboveMenu);
+    // it stays where it came
+    if (isHigh_ && isVisible() && fits(aboveSkills)) return true;
+    isHigh_ = !fits(besideSkills);
+    return !isHigh_ || fits(aboveSkills);
 }
 
 void OfferCard::onEnter() {
     BaseLayer::onEnter();
     cards().push_back(this);
     shownAt_ = Clock::seconds();
-    place();
     setVisible(false);
-    setVisible(isTurn());
+    setVisible(place() && isTurn());
     TimerManager::every(scope, 0.2f, [this](float) {
         constexpr double kPatience = 20;  // seconds
         if (isAnswered()) return removeSelf();
-        place();  // the menu comes and goes
-        if (isVisible() && cards().size() > 1 && Clock::seconds() > shownAt_ + kPatience) return removeSelf();
-        const bool comes = isTurn();
+        if (isVisible() && Clock::seconds() > shownAt_ + kPatience) return removeSelf();
+        const bool comes = isTurn() && place();  // the menu comes and goes
         if (isVisible() == comes) return;
         shownAt_ = Clock::seconds();
         setVisible(comes);

@@ -2,7 +2,8 @@
 #include "gamecore/ui/BaseLayer.h"
 
 /// A card that offers something at the right edge, where it hides neither skills nor hero. Cards take turns: the others
-/// wait unseen, and one that nobody touches gives way to them. None comes while a window is open or a contest goes on.
+/// wait unseen, and one that nobody touches goes after a while. None lies on a button, nor comes while a window is open
+/// or a contest goes on.
 /// While he fights a boss only those come that go by themselves. A feature derives its own and shows it:
 ///     OfferCard::show(make<GiftCard>(gift), "gift7");       // takes the place of an older one of that name
 class OfferCard : public BaseLayer {
@@ -21,6 +22,7 @@ protected:
 
 private:
     bool isTurn() const;
-    void place();
+    bool place();
     double shownAt_ = 0;
+    bool isHigh_ = false;  // above the skills
 };

@@ -30,7 +30,9 @@ void QuickUsePanel::show(int64_t goodsId) {
     OfferCard::show(make<QuickUsePanel>(goodsId), "QuickUsePanel" + std::to_string(goodsId));
 }
 
-QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") { setContentSize({235, 215}); }
+QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
+    setContentSize({262, 150});  // low: what stands below a hero's feet stays free
+}
 
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
@@ -68,15 +70,17 @@ void QuickUsePanel::refresh() {
     layout_.add(content_, ui::newCloseButton(), "closeBtn")->onClick([this] { removeSelf(); });
     auto* item = layout_.add(
         content_, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), "item");
-    auto* name = layout_.add(content_, ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 20, row.color), "name");
-    name->setScale(std::min(1.f, (size.width - 20) / name->getContentSize().width));
+    auto* name =
+        layout_.add(content_, ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 20, row.color), "name", {0, 0.5f});
+    constexpr float kToCross = 42;
+    name->setScale(std::min(1.f, (size.width - kToCross - name->getPosition().x) / name->getContentSize().width));
     const bool equip = goods->isEquipGoods();
     if (equip) item->addUpRocketSpr();
     if (equip)
         layout_.add(content_,
                     ui::newLabel("战斗力：" + std::to_string(row.combatPower + ForgeModel::getSmeltPower(*goods)),
                                  {.size = 18, .color = ui::color::gold}),
-                    "power");
+                    "power", {0, 0.5f});
     else if (row.batchUse == 1 && goods->p_goods.num > 1)
         amount_ = layout_.add(content_,
                               make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num,
@@ -86,16 +90,10 @@ void QuickUsePanel::refresh() {
                                                                                if (isDue_) use();
                                                                            },
                                                                        .width = 170}),
-                              "power");
+                              "amount");
+    if (amount_) amount_->setScale(0.85f);
     if (!equip && !amount_)  // nothing stands below the name
-        for (Node* part : {static_cast<Node*>(item), static_cast<Node*>(name)})
-            part->setPosition(part->getPosition() - Vec2{0, 12});
-    if (amount_) {  // taller than a line of text: all of it closes up
-        amount_->setScale(0.85f);
-        amount_->setPosition(amount_->getPosition() + Vec2{0, 3});
-        name->setPosition(name->getPosition() + Vec2{0, 9});
-        item->setPosition(item->getPosition() + Vec2{0, 6});
-    }
+        name->setPosition(name->getPosition().x, item->getPosition().y);
     const float wide = goesByItself() ? 184 : 130;  // the seconds stand at its end
     UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {wide, 46}), "useBtn");
     button->onClick([this] { use(); });

@@ -8,6 +8,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -25,6 +26,7 @@
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 constexpr int kStrong = 80;
@@ -83,8 +85,10 @@ void YeWaiBossInfoView::onEnter() {
     DungeonController::m_dabao_fb_boss_tos();
 }
 
-/// It leads to a fight, and would only cover it.
+/// It leads to a fight, and would only cover it, or lie under a high card.
 bool YeWaiBossInfoView::isInTheWay() const {
+    const Node* card = OfferCard::getShown();
+    if (card && card->toScreen().box(card->getBox()).intersects(toScreen().box(getBox()))) return true;
     if (ElementsManager::isBesieged()) return true;
     const Size screen = Screen::size();
     return std::ranges::any_of(ElementsManager::getAllMonsterCache(), [&](const auto& entry) {
@@ -144,7 +148,8 @@ MODULE(fieldBosses) {
         const int map = GameGlobal().map.mapId;
         if (std::find(std::begin(kFields), std::end(kFields), map) == std::end(kFields)) return;
         const Size screen = Screen::size();
-        const Vec2 belowHero{screen.width / 2 - 40, screen.height / 2 - 100};  // what he walks up to stays in reach
+        // what he walks up to stays in reach, and the buttons beside the skills
+        const Vec2 belowHero{screen.width / 2 - (VisibleRect::isNarrow() ? 64 : 40), screen.height / 2 - 100};
         strip = LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), belowHero, 11);
     });
 }

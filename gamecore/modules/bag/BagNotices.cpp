@@ -23,6 +23,8 @@ static BagModel& bag() { return BagModel::getInstance(); }
 void BagNotices::askForRecycling() {
     const bool takes = Recycling::getRoleRecycleList().num() > 0 || Recycling::mountEquipList().num() > 0;
     if (!takes || Recycling::refusesYoung()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    // the way there would cost him the instance, and what lies on its ground
+    if (GameUtil::isCopyFBMap()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kOpen);
     ui::createAlertView({.btns = {{"自动寻路", [] { GameUtil::findNpcAndOpen(kRecycler); }},
                                   {"立刻传送", [] { GameUtil::flyAsAsked(kRecycler); }}},
                          .text = "背包空间不足，多余装备可以回收获得经验和魂值，是否前往回收？",

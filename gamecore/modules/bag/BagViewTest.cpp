@@ -16,6 +16,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/OfRole.h"
+#include "gamecore/ui/UIButton.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
@@ -153,6 +154,10 @@ TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
     EXPECT_FALSE(asks(12, 0)) << "enough for today";
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     EXPECT_TRUE(asks(12, {})) << "tomorrow";
+    const int map = std::exchange(GameGlobal().map.mapId, 650001);
+    client.tap("push4");
+    EXPECT_TRUE(Drive::find("EquipRecycleView")) << "the way would cost him the instance";
+    GameGlobal().map.mapId = map;
 }
 
 TEST_F(BagWindow, OpeningItTwiceClosesIt) {
@@ -284,6 +289,47 @@ TEST_F(BagWindow, NoOfferLiesOnAWindowNorComesInAContest) {
     EXPECT_FALSE(isOffered());
     GameGlobal().map.mapId = map;
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(BagWindow, NoOfferLiesThereForLongNorOnAButton) {
+    constexpr int kDouble = 20300103;
+    myRole().attr.level = 80;
+    const auto offer = [&](int64_t id) {
+        client.receive(m_goods_update_toc{.goods = {stack(id, kDouble, 1, int(id))}});
+        client.seconds(0.5);
+        return Drive::find("QuickUsePanel" + std::to_string(id));
+    };
+    const Node* card = offer(4);
+    ASSERT_TRUE(card);
+    const Rect there = card->toScreen().box(card->getBox());
+    client.seconds(21);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4")) << "also when no other one waits";
+
+    UIButton* go =
+        LayerManager().uiLayer->addChild(make<UIButton>(UIButton::Options{.size = {108, 42}}),
+                                         LayerManager().uiLayer->fromScreen({there.right() - 60, there.center().y}));
+    go->onClick([] {});
+    card = offer(5);
+    ASSERT_TRUE(card);
+    EXPECT_FALSE(card->toScreen().box(card->getBox()).intersects(go->toScreen().box(go->getBox())));
+    go->removeSelf();
+}
+
+TEST_F(BagWindow, TheGreatestGiftsAreTakenAndOffered) {
+    constexpr int kPill = 22800101, kBrick = 21000212, kRing = 1210001;
+    myRole().attr.level = 80;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kBrick, 30, 4), stack(5, kPill, 52, 5)}});
+    client.seconds(0.5);
+    const auto used = client.allSent<m_item_use_tos>();
+    ASSERT_EQ(used.size(), 1u);
+    EXPECT_EQ(std::pair(used[0].itemid, used[0].usenum), std::pair(int64_t(4), 30)) << "money needs no question";
+    client.tap("QuickUsePanel5/useBtn");
+    EXPECT_EQ(client.sent<m_item_use_tos>().usenum, 52);
+    client.receive(m_goods_update_toc{.goods = {stack(6, kRing, 1, 6)}});
+    client.seconds(0.5);
+    client.tap("QuickUsePanel6/useBtn");
+    client.frames(5);
+    EXPECT_TRUE(Drive::find("SpecialRingPanel")) << "where it is activated";
 }
 
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {

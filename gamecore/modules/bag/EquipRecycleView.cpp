@@ -25,6 +25,7 @@
 
 static constexpr int kHelp = 69;
 static constexpr float kColumn = 204, kRow = 58;
+static constexpr const char* kCard = "<font color='#33e00b' size='17'>（王者月卡不限）</font>";  // who lifts the limits
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
 
@@ -203,7 +204,11 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     gain("经验：", list.exp, kExperience, -1);
     gain("魂值：", list.hun_exp, kSealBead, 1);
     y -= 62;
-    addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
+    const bool isUnlimited = Recycling::isUnlimited();
+    auto* head = addChild(make<HtmlLabel>("今日可回收装备数量" + std::string(isUnlimited ? "" : kCard),
+                                          HtmlLabel::Options{.fontSize = 20, .color = ui::color::def}),
+                          {size.width / 2, y});
+    head->setAnchorPoint({0.5f, 0.5f});
     y -= 30;
     static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},
                                                              {4, "5-6转装备"}, {5, "7-8转装备"}, {6, "9-12转装备"},
@@ -213,7 +218,7 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
         const auto count = left.find(id);
         if (!band.empty() && band != name) continue;
         if (id % 2) addChild(ui::newLayer({size.width - 88, 28}, {0, 0, 0, 60}), {44, y - 14}, -1);
-        line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second), 18,
+        line(std::string(name) + "：", isUnlimited || count == left.end() ? "不限" : std::to_string(count->second), 18,
              ui::color::def);
         y -= 28;
     }

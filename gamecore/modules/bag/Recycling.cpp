@@ -53,7 +53,7 @@ static RecycleList collect(Takes takes) {
 class Limits {
 public:
     bool allow(int recycleId) {
-        if (DataGlobal().month_vip_lv >= 2) return true;
+        if (Recycling::isUnlimited()) return true;
         const auto& left = BagModel::getInstance().recyleLeft;
         const auto limit = left.find(recycleId);
         return limit == left.end() || taken_[recycleId]++ < limit->second;
@@ -65,6 +65,7 @@ private:
 
 static int bandOf(int reborn) { return reborn <= 0 ? 0 : reborn >= 9 ? 5 : (reborn + 1) / 2; }
 
+bool Recycling::isUnlimited() { return DataGlobal().month_vip_lv >= 2; }
 bool Recycling::isTooYoung() {
     const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
     return limit && myRole().attr.level < limit->openLevel;

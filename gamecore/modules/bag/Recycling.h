@@ -23,6 +23,7 @@ struct RecycleList {
 };
 
 namespace Recycling {
+bool isUnlimited();  // a month card lifts the day's limits
 /// Below a level nothing is taken from him at all; `refusesYoung` tells him so.
 bool isTooYoung();
 bool refusesYoung();

@@ -126,6 +126,14 @@ void BossBaseView::fold() {
     Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
 }
 
+/// Nobody sees it on its way.
+void BossBaseView::foldAtOnce() {
+    fold();
+    layer_->stopAllActions();
+    layer_->setScale(0);
+    layer_->setVisible(false);
+}
+
 static bool isPointedAt(const Node& node) {
     return std::any_of(node.getChildren().begin(), node.getChildren().end(),
                        [](auto& child) { return child->getName() == "guideTip" || isPointedAt(*child); });

@@ -35,6 +35,7 @@ public:
 
     void moveAction(bool show);
     void fold();  // into the button
+    void foldAtOnce();
     bool isFolded() const { return folded_; }
 
 protected:

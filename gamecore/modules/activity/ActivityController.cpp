@@ -39,13 +39,13 @@ void tellNoticeSoon() {
                         [] { Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE); });
 }
 
-/// The chests lie in the city: their window opens for whoever is there.
-void openBoxSoon() {
+/// The chests lie in the city: whoever is there sees their panel.
+void openBoxSoon(bool isWished = false) {
     state().boxSoon.end();
     if (!state().hasActivityBox || GameGlobal().map.mapId != kCity) return;
-    TimerManager::after(state().boxSoon, 1, [] {
+    TimerManager::after(state().boxSoon, 1, [isWished] {
         if (state().hasActivityBox && GameGlobal().map.mapId == kCity)
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kOpen);
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, OpenChests{kOpen, isWished});
     });
 }
 
@@ -100,7 +100,7 @@ void activity_stop(const m_activity_stop_toc& m) {
     const auto* row = gameconfig::activity[m.id];
     if (!row || row->icon != ActivityCalls::kChestsIcon) return;
     state().hasActivityBox = false;
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, OpenChests{kClose});
 }
 
 void activity_deliver(const m_activity_deliver_toc& m) {
@@ -157,7 +157,7 @@ MODULE(activity) {
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, seeChests);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         const bool isThere = GameGlobal().map.mapId == kCity;
-        if (isThere && std::exchange(state().comesForBox, false)) openBoxSoon();
-        if (!isThere) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
+        if (isThere && std::exchange(state().comesForBox, false)) openBoxSoon(true);
+        if (!isThere) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, OpenChests{kClose});
     });
 }

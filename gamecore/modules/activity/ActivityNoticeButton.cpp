@@ -103,7 +103,7 @@ void ActivityNoticeButton::tap() {
         ActivityState::getInstance().guided.insert(row->id);
     }
     if (row->icon == ActivityCalls::kChestsIcon)
-        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kOpen);
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, OpenChests{});
     if (ActivityCalls::openOwn(*row)) return;
     if (std::find(std::begin(kAskServer), std::end(kAskServer), row->id) != std::end(kAskServer))
         ProtoManager::send(m_activity_check_tos{.id = row->id});

@@ -2,6 +2,7 @@
 #include "gameconfig/activity.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -145,6 +146,16 @@ TEST_F(Activities, WhoRisesToTheirLevelWhileChestsFallMayTakePart) {
     myRole().attr.level = 25;
     Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{});
     EXPECT_TRUE(state.hasActivityBox);
+}
+
+TEST_F(Activities, ChestsThatFallOnWhoIsInTheCityLeaveHisQuestsInSight) {
+    on(100002);
+    start(42);
+    client.seconds(2);
+    ASSERT_TRUE(MapPanels::current());
+    EXPECT_TRUE(MapPanels::current()->isFolded());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, OpenChests{});
+    EXPECT_FALSE(MapPanels::current()->isFolded()) << "he has asked for it";
 }
 
 TEST_F(Activities, TwoQuickTapsAskOnce) {

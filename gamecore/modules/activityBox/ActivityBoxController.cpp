@@ -16,11 +16,12 @@ bool isShown(int map) { return map == kCity && ActivityState::getInstance().hasA
 ActivityBoxView* panel() { return dynamic_cast<ActivityBoxView*>(MapPanels::current()); }
 
 /// Whoever is elsewhere is asked whether he wants to come.
-void openClose(const OpenClose& how) {
+void openClose(const OpenChests& how) {
     const int map = GameGlobal().map.mapId;
     if (how.close && panel()) return panel()->removeSelf();
     if (how.close) return;
     if (isShown(map) && !panel()) MapPanels::showFor(map);
+    if (!how.isWished) return;
     if (panel()) return panel()->invite();
     const auto* row = ActivityState::getInstance().getActNoticeShow();
     if (row && row->icon == ActivityCalls::kChestsIcon) ActivityCalls::ask(*row);

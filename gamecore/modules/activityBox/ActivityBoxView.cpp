@@ -49,7 +49,7 @@ void ActivityBoxView::onEnter() {
     BossBaseView::onEnter();
     wasOpen_ = ofRole<ChestPanel>().isOpen.value_or(false);
     Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);  // from now on he alone folds it
-    if (!wasOpen_) fold();                                                         // it would stand on his quests
+    if (!wasOpen_) foldAtOnce();                                                   // it would stand on his quests
     Dispatcher::addEventListener(scope, EventType::M_MONSTER_TOUCH_TOC, ask);
     TimerManager::every(scope, 1, [this](float) { tick(); });
     updateView({});

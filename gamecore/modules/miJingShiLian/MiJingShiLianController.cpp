@@ -10,6 +10,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
@@ -52,13 +53,28 @@ void showCountDown(const char* words, int64_t time, int map) {
     showComing();
 }
 
+/// Who waits for the final reads that he is in it until he is fetched. Once he is there, nothing lies over the fight.
+void goesOn() {
+    static constexpr const char* kWords = "恭喜你获得进入决赛资格,自动进入决赛场景";
+    constexpr float kFetched = 2;
+    const auto tell = [] { NotifyOnScreen::add(kWords, {.delay = 4}); };
+    TimerManager::addTimeOut(
+        [tell](float) {
+            if (GameGlobal().map.mapId == Model::kMaskedFinal) return tell();
+            Node* dialog = ui::createAlertView({.btns = {{"我知道了"}}, .text = kWords});
+            Dispatcher::addEventListener(dialog->scope, EventType::CHANGED_MAP, [=] {
+                tell();
+                dialog->removeSelf();
+            });
+        },
+        kFetched);
+}
+
 void notice(const m_race_notify_toc& m) {
     enum { GoesOn = 2, Foes = 10 };
     constexpr int kWarning = 5;  // seconds
     if (m.type == Foes) return showCountDown("敌我关系即将改变", GameGlobal().serverTime + kWarning, Model::kTrial.map);
-    if (m.type == GoesOn)
-        return Calm::ask(
-            [] { ui::createAlertView({.btns = {{"我知道了"}}, .text = "恭喜你获得进入决赛资格,自动进入决赛场景"}); });
+    if (m.type == GoesOn) return goesOn();
     const bool hasEnvoy = gameconfig::npcBaseVo[kEnvoy];
     const std::string text = describeResult(m, hasEnvoy);
     Calm::ask([text, hasEnvoy] {

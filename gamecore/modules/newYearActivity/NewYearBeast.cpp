@@ -34,6 +34,7 @@ struct Hunt {
     std::vector<int32_t> buffs;
     std::vector<p_yuan_dan_hunter> ranking;
     p_yuan_dan_hunter own;
+    Ref<> question;  // whether he comes
 };
 Hunt& hunt() { return ofRole<Hunt>(); }
 Signal<>& changed() {
@@ -141,17 +142,19 @@ private:
 };
 
 void call() {
-    ui::createAlertView({.btns = {{},
-                                  {.action =
-                                       [] {
-                                           if (const auto* map = gameconfig::mapClientVO[kMap])
-                                               SceneModule::startChangeMap(kMap, map->liveMapX, map->liveMapY);
-                                       }}},
-                         .text = "元旦凶兽已刷新，是否马上传送过去？？？",
-                         .alertTag = "NewYearMonster",
-                         .silence = AlertView::Silence::Ignore});
+    hunt().question =
+        ui::createAlertView({.btns = {{},
+                                      {.action =
+                                           [] {
+                                               if (const auto* map = gameconfig::mapClientVO[kMap])
+                                                   SceneModule::startChangeMap(kMap, map->liveMapX, map->liveMapY);
+                                           }}},
+                             .text = "元旦凶兽已刷新，是否马上传送过去？？？",
+                             .alertTag = "NewYearMonster",
+                             .silence = AlertView::Silence::Ignore});
 }
 void forget() {
+    if (hunt().question) hunt().question->removeSelf();
     hunt() = {};
     if (!isThere()) return;
     MapTime::set(0);

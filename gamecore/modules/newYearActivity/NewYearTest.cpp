@@ -55,4 +55,11 @@ TEST(NewYear, TheBeastCallsWhoeverIsElsewhereUntilItHasGone) {
     GameGlobal().map.mapId = 100002;
     client.seconds(5);
     EXPECT_TRUE(client.tree("AlertView").empty()) << "he took no part, and it has gone";
+
+    client.receive(m_yuan_dan_fb_event_toc{1});
+    client.seconds(5);
+    ASSERT_TRUE(sees(client, "已刷新"));
+    client.receive(m_yuan_dan_fb_event_toc{2});
+    client.frames();
+    EXPECT_FALSE(sees(client, "已刷新")) << "there is nobody left to fight";
 }

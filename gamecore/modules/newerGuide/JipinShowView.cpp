@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/PlayerFigure.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/WindowVeil.h"
@@ -91,4 +92,9 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
              1)
         ->setAnchorPoint({0.5f, 0.5f});
     addHint(plate.height / 2 + 40);
+}
+void JipinExpireView::onEnter() {
+    constexpr float kRead = 8;
+    JipinView::onEnter();
+    TimerManager::after(scope, kRead, [this] { onCloseClickedHandler(); });
 }

@@ -28,4 +28,5 @@ public:
 class JipinExpireView : public JipinView {
 public:
     explicit JipinExpireView(const std::vector<int>& expired);
+    void onEnter() override;  // it goes by itself: he may be away
 };

@@ -2,7 +2,6 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/jipinshow.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -18,6 +17,7 @@
 #include "gamecore/modules/newerGuide/WelcomePanel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/newcomer.h"
 
 namespace {
@@ -30,6 +30,7 @@ struct State {
     Ref<JipinExpireView> expired;
 };
 State& state() { return singleton<State>(); }
+struct Gone : std::vector<int32_t> {};  // lent things whose time is over
 
 void welcome() {
     if (myRole().attr.level != 1 || GameGlobal().map.mapId != kMainCity || std::exchange(state().isWelcomeShow, true))
@@ -66,8 +67,11 @@ MODULE(newcomerPanels) {
                             [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PKMODE_GUIDE_PANEL, kOpen); });
     });
     ProtoManager::addListenServer([](const m_clothespress_jipinshow_toc& m) {
-        TalkLayer::afterwards([list = m.expire_list] {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, JipinExpire{{}, list});
+        auto& gone = ofRole<Gone>();  // also what he has not been told of yet
+        gone.insert(gone.end(), m.expire_list.begin(), m.expire_list.end());
+        Unasked::invite("expired", [] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW,
+                                      JipinExpire{{}, std::exchange(ofRole<Gone>(), {})});
         });
     });
 }

@@ -31,6 +31,7 @@ constexpr float kPad = -42, kItemRow = 25;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 constexpr int kTrustCard = 2;
 TempleModel& model() { return TempleModel::getInstance(); }
+bool mayTrust() { return DataGlobal().month_vip_lv >= kTrustCard; }
 void notice(int64_t seconds, const char* what) {
     NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f, .counts = true});
 }
@@ -50,7 +51,8 @@ ShenDianFBInforView::ShenDianFBInforView()
     nextBtn_ = layout.add(getLayer(), ui::newGreenButton("下一关", {124, 46}), "nextBtn");
     nextBtn_->setGrey(true);
     nextBtn_->onClick([this] { next(); });
-    trustBtn_ = layout.add(this, ui::newBlueButton("", {124, 46}), "trustBtn");
+    // whoever may use it has it within reach while the panel is folded, too
+    trustBtn_ = layout.add(mayTrust() ? this : getLayer(), ui::newBlueButton("", {124, 46}), "trustBtn");
     trustBtn_->onClick([this] { toggleTrust(); });
     for (Node* button : {nextBtn_, trustBtn_}) button->setPosition(button->getPosition() + Vec2{0, unused});
     showTrust();
@@ -90,7 +92,7 @@ void ShenDianFBInforView::onEnter() {
         if (result == TempleModel::Cleared || result == TempleModel::WayOpen) setButtonEnable();
     });
     Dispatcher::addEventListener(scope, EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
-        // the switch stays within reach while the panel is folded
+        if (trustBtn_->getParent() != this) return;
         const float home = Layout("ShenDianFBInforView").at("trustBtn").x;
         constexpr float kAtTheEdge = 70;
         trustBtn_->stopAllActions();
@@ -170,7 +172,7 @@ void ShenDianFBInforView::next() {
 
 /// For holders of the second month card.
 void ShenDianFBInforView::toggleTrust() {
-    if (DataGlobal().month_vip_lv < kTrustCard)  // no window here: the countdown goes on behind it
+    if (!mayTrust())  // no window here: the countdown goes on behind it
         return NotifyOnScreen::add("自动闯关为【王者特权】月卡专享");
     model().isTrust = !model().isTrust;
     autoNext_ = kUntilNext;
@@ -178,7 +180,7 @@ void ShenDianFBInforView::toggleTrust() {
 }
 void ShenDianFBInforView::showTrust() {
     trustBtn_->setString(model().isTrust ? "停止自动" : "自动闯关");
-    ui::setWhyGrey(*trustBtn_, DataGlobal().month_vip_lv < kTrustCard, "王者特权专享");
+    ui::setWhyGrey(*trustBtn_, !mayTrust(), "王者特权专享");
 }
 
 MODULE(templePanel) {

@@ -10,6 +10,7 @@
 #include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -44,6 +45,7 @@ float listHeight() { return float(mostRows()) * kRow.height; }
 constexpr int kQuests = 1;  // the first tab
 constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
+constexpr int kReads = 20;  // seconds, whoever knows quests: he may be away
 
 MissionModel& model() { return MissionModel::getInstance(); }
 
@@ -188,17 +190,24 @@ void MainUIMissionView::guideIdle() {
                       leads && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting() &&
                       !PlayerGuideModule::hasLoot();
     if (!idle) return stopGuide();
-    if (++idle_ != kPatience) return;
-    const bool knows = !first->waits && myRole().attr.level >= kKnowsQuests;
-    if (knows) {  // how a list is moved is told once to each hero
+    const bool isGrownUp = myRole().attr.level >= kKnowsQuests;
+    if (isGrownUp && idle_ + 1 == kPatience && Unasked::isBusy()) return;  // he hunts, and waits for the next beast
+    if (++idle_ == kPatience + kReads && isGrownUp) SystemGuideModule::removeGuideOnViewChild(root_);
+    if (idle_ != kPatience) return;
+    bool tellsList = false;
+    if (isGrownUp && !first->waits) {
+        // no step of the story leads on by itself any more: each is pointed at once
+        const missionVO* story = model().getMainMission();
+        const std::pair step{story ? story->id : 0, story ? story->current_status : 0};
+        if (std::exchange(pointedAt_, step) == step) return;
         const std::string key = "listMoved" + std::to_string(DataGlobal().myId);
-        if (Settings::getBool(key)) return;
+        tellsList = !Settings::getBool(key);  // how a list is moved is told once to each hero
         Settings::setBool(key, true);
     }
     if (!isInSight(next)) list_->scrollToTop(), next = getNextStep();
     const Node* cell = list_->getCellByIndex(next);
     const float middle = cell ? cell->convertTo(*root_, cell->getBox().center()).y : listHeight() - kRow.height / 2;
-    const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
+    const char* text = first->waits ? "点击这里提升等级" : tellsList ? "上下滑动查看任务" : "点击继续任务";
     SystemGuideModule::addGuideOnViewChild(
         root_, {.text = text, .dir = GuideTip::Dir::Right, .point = Vec2{kRow.width / 2, middle}, .around = kRow});
 }

@@ -49,5 +49,6 @@ private:
     TableView* list_;
     UIButton *unfold_, *fly_;
     bool hidden_ = false, inFuben_ = false;
-    int idle_ = 0;  // seconds the player has stood about
+    int idle_ = 0;                   // seconds the player has stood about
+    std::pair<int, int> pointedAt_;  // the story's quest and its status, of a hero who knows how it goes
 };

@@ -695,6 +695,30 @@ TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
     }
 }
 
+TEST_F(Road, AGrownUpHeroIsPointedAtEachStepOfHisStoryOnce) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 85;
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    const auto points = [&] {
+        client.seconds(12);
+        return client.tree().find("guideTip") != std::string::npos;
+    };
+    const auto walks = [&] {
+        ElementsManager::getMyPlayer()->setJoystick(2);
+        client.seconds(1.2);
+        ElementsManager::getMyPlayer()->setJoystick(-1);
+    };
+    list({{.id = kBandits, .current_status = STATUS_ACCEPT}});
+    EXPECT_TRUE(points());
+    client.seconds(21);
+    EXPECT_EQ(client.tree().find("guideTip"), std::string::npos) << "he is away";
+    walks();
+    EXPECT_FALSE(points()) << "he has something else in mind";
+    walks();
+    list({{.id = kBandits, .current_status = STATUS_INDO}});
+    EXPECT_TRUE(points()) << "he has talked";
+}
+
 TEST_F(Road, WhoLetsBeastsBiteHimIsPointedOnButNotWhoStrikesBack) {
     for (const bool strikes : {false, true}) {
         SCOPED_TRACE(strikes);

@@ -212,7 +212,7 @@ TEST_F(ChatWindowTest, AShownArtifactHasACardOfItsOwn) {
         .succ = true,
         .goods_info = {.id = 9, .typeid_ = 1420001, .bind = true, .roleid = 5, .reinforce_result = 1, .wuxing = 3}});
     EXPECT_TRUE(shows("HunQiGoodsTipView"));
-    for (const char* text : {"冈格尼尔", "【已绑定】", "破击17", "20550", "(+0%)"}) EXPECT_TRUE(shows(text)) << text;
+    for (const char* text : {"盘古斧", "【已绑定】", "破击17", "20550", "(+0%)"}) EXPECT_TRUE(shows(text)) << text;
     EXPECT_FALSE(shows("GoodsTipPanel"));
     client.play("key c");
     EXPECT_FALSE(shows("HunQiGoodsTipView"));

@@ -130,12 +130,12 @@ TEST_F(SoulArtifacts, AnswersChangeWhatTheySay) {
 
     client.seconds(4);
     client.receive(m_hunqi_fetch_toc{.goods = {{.id = 8, .typeid_ = kMages}, {.typeid_ = 20000501, .num = 1}}});
-    EXPECT_TRUE(reads("恭喜获得【卡杜修斯】x1") && reads("恭喜获得【魂器培养丹】x1"));
+    EXPECT_TRUE(reads("恭喜获得【赭鞭】x1") && reads("恭喜获得【魂器培养丹】x1"));
     EXPECT_EQ(model().state.depot.size(), 2u) << "pills lie in the bag";
 
     client.seconds(4);
     client.receive(m_hunqi_refine_toc{.goods_id = kForAll, .cur_level = 2, .cur_exp = 0});
-    EXPECT_TRUE(reads("冈格尼尔】获得2800W培养经验") && reads("至2级"));
+    EXPECT_TRUE(reads("盘古斧】获得2800W培养经验") && reads("至2级"));
     EXPECT_EQ(model().find(kForAll)->goods.reinforce_result, 2);
     EXPECT_EQ(model().find(kMages)->goods.reinforce_result, 0) << "only its own";
 
@@ -184,9 +184,9 @@ TEST_F(SoulArtifacts, ASearchTakesLettersAsTheyAre) {
         const char* told;
     } cases[] = {{"对战士增加攻击力", "杜兰德尔", nullptr},
                  {"(", nullptr, "抱歉，魂器找不到!"},
-                 {"几率1%", "朗基努斯", nullptr},
+                 {"几率1%", "火尖枪", nullptr},
                  {".", nullptr, "抱歉，魂器找不到!"},
-                 {"", "冈格尼尔", nullptr}};
+                 {"", "盘古斧", nullptr}};
     std::string shown;
     for (const auto& c : cases) {
         client.type("HorcruxView/search", c.text);
@@ -234,7 +234,7 @@ TEST_F(SoulArtifacts, AnElementIsChangedOnceAtATime) {
     EXPECT_EQ(client.sent<m_hunqi_wuxing_tos>().goods_id, kForAll);
     client.receive(m_hunqi_wuxing_toc{.goods_id = kForAll, .wuxing = kMetal});
     client.tap("WuHangZHView/hole1");
-    EXPECT_TRUE(reads("魂器:冈格尼尔")) << "while the light runs, the choice is locked";
+    EXPECT_TRUE(reads("魂器:盘古斧")) << "while the light runs, the choice is locked";
     client.seconds(8);
     EXPECT_TRUE(reads("金(最优)"));
     client.tap("WuHangZHView/hole1");

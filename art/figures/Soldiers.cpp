@@ -5,7 +5,6 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/Job.h"
-#include "art/figures/Skeleton.h"
 #include "art/figures/beasts/Body.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
@@ -134,7 +133,7 @@ void addSpear(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones&
     });
 }
 
-/// A bone on a stick, with a light in it.
+/// Horns on a stick hold a light.
 void addWand(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones& b, Vec way) {
     way = way.unit();
     const Vec hand = b.hand[0], tip = hand + way * 0.74f, side = way.cross({0, 0.2f, 1}).unit();
@@ -245,7 +244,7 @@ Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& act
         pose.twist = fights.twist, pose.look = fights.look, pose.blade = fights.blade;
         pose.rightHand = fights.rightHand, pose.leftHand = fights.leftHand;
     }
-    Sculpture he = isSkeleton(outfit) ? skeletonBody(outfit, pose) : heroBody(outfit, pose), gear(outfit.close);
+    Sculpture he = heroBody(outfit, pose), gear(outfit.close);
     Bones bones(pose, outfit.female);
     if (isBroad(outfit))
         for (Vec& hand : bones.hand) hand = broadened(hand, bones);

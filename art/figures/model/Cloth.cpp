@@ -25,7 +25,7 @@ bool woven(float u, float v, float columns, float rows) {
     const float y = v * rows, x = u * columns + (int(y) % 2 ? 0.5f : 0.f);
     const float dx = x - std::floor(x) - 0.5f, dy = y - std::floor(y) - 0.5f;
     const float r = std::hypot(dx, dy * 1.1f);
-    return r < 0.15f + 0.10f * std::cos(4 * std::atan2(dy, dx)) && r > 0.05f;
+    return r < 0.17f + 0.06f * std::cos(5 * std::atan2(dx, dy)) && r > 0.06f;
 }
 
 bool fret(float u, float v, float count) {

@@ -14,7 +14,7 @@ class Crown : public Bust {
 public:
     explicit Crown(const Bust& on) : Bust(on) {}
 
-    /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a crown of rays.
+    /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a lord's gilded cap, an emperor's board.
     void crown(const std::string& kind) const {
         const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)),
                      gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
@@ -54,16 +54,22 @@ public:
                      {0.08f, 0.16f, 0.01f}, out, gilt);
             }
             ball({0, y + 0.42f, z + 0.2f}, {0.13f, 0.16f, 0.13f}, plain(gem, 0.8f, 0.6f));
-        } else if (kind == "phoenix" || kind == "rays") {
+        } else if (kind == "board") {
+            board(gold, gem);
+        } else if (kind == "lofty") {
+            lofty(gold, gem, y, z, 1);
+        } else if (kind == "phoenix" && !o.female) {
+            lofty(gold, gem, y, z, 0.55f);
+        } else if (kind == "phoenix") {
             const float slim = o.portrait ? 0.62f : 1;
             for (int i = -4; i <= 4; ++i) {  // a band, higher in the middle
                 const float a = 0.24f * float(i);
                 ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)},
                      {0.12f, (0.10f + 0.05f * std::cos(2 * a)) * slim, 0.05f}, plain(gold, 0.88f));
             }
-            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + (kind == "rays" ? 1.35f : 1.1f), z - 0.05f}},
-                 {0.10f, 0.17f * slim, 0.01f}, {0, 0, 1}, gilt, thin);
-            const int wings = o.portrait ? 5 : kind == "rays" ? 3 : 2;
+            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + 1.1f, z - 0.05f}}, {0.10f, 0.17f * slim, 0.01f},
+                 {0, 0, 1}, gilt, thin);
+            const int wings = o.portrait ? 5 : 2;
             const float apart = o.portrait ? 0.5f : 1;
             for (const float side : {-1.f, 1.f})
                 for (int i = 0; i < wings; ++i) {  // wings beside the flame
@@ -79,6 +85,79 @@ public:
                     ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
                          plain(i % 2 ? gem : gold, 0.85f));
         }
+    }
+    /// A pin through the hair, cords with a bead of jade from both its ends.
+    void pin(Colour gold, Colour gem, float y, float z, float half, float low) const {
+        limb({{-half, y, z}, {half, y, z}}, {0.055f, 0.055f}, plain(gold, 0.88f));
+        for (const float side : {-1.f, 1.f}) {
+            ball({side * half, y, z}, {0.10f, 0.11f, 0.11f}, plain(gem, 0.85f, 0.3f));
+            if (low >= y) continue;
+            limb({{side * half, y, z},
+                  {side * (half + 0.10f), 0.5f * (y + low), z + 0.10f},
+                  {side * half, low, z + 0.16f}},
+                 {0.030f, 0.034f, 0.040f}, plain(mixed(gold, {0.75f, 0.10f, 0.07f}, 0.6f), 0.2f));
+            ball({side * half, low - 0.08f, z + 0.16f}, {0.07f, 0.11f, 0.07f}, plain(gem, 0.85f, 0.3f));
+        }
+    }
+    /// An emperor's: a lacquered board, round as the sky before and square as the earth behind, strings of jade at both ends.
+    void board(Colour gold, Colour gem) const {
+        const Surface lacquer = plain({0.055f, 0.042f, 0.045f}, 0.5f), rim = plain(gold, 0.85f);
+        ball({0, 0.84f, -0.12f}, {0.95f, 0.48f, 0.97f}, lacquer);
+        s.tube(
+            {around(0.95f, 0.74f), around(1.45f, 0.66f), around(1.98f, 0.58f)},
+            [=](float, float v) {
+                return (v > 0.05f && v < 0.16f) || (v > 0.72f && v < 0.80f) ? Finish{gold, 0.85f}
+                                                                            : Finish{{0.055f, 0.042f, 0.045f}, 0.5f};
+            },
+            o.close ? 40 : 14);
+        ball({0, 1.36f, 0.52f}, {0.20f, 0.22f, 0.09f}, rim),
+            ball({0, 1.36f, 0.59f}, {0.11f, 0.13f, 0.07f}, plain(gem, 0.9f, 0.4f));
+        const auto at = [](float x, float z) { return Vec{0.80f * x, 2.06f - 0.10f * z, 1.42f * z - 0.02f}; };
+        leaf(
+            {at(0, -1), at(0, -0.5f), at(0, 0), at(0, 0.5f), at(0, 1)}, {0.80f, 0.80f, 0.80f, 0.80f, 0.78f},
+            {0, 1, 0.07f},
+            [=](float u, float v) {
+                const float edge = std::abs(std::cos(2 * pi * u));
+                if (edge > 0.86f || v < 0.05f || v > 0.95f) return Finish{gold, 0.85f};
+                return Finish{u < 0.5f ? Colour{0.07f, 0.05f, 0.06f} : Colour{0.42f, 0.06f, 0.05f}, 0.45f};
+            },
+            0.09f);
+        const int strings = o.close ? 9 : 5, beads = o.close ? 8 : 4;
+        for (const float end : {1.f, -1.f})  // those before him end at the brow, or one would not see his face
+            for (int i = 0; i < strings; ++i) {
+                const Vec top = at(0.92f * (2 * float(i) / float(strings - 1) - 1), 0.97f * end);
+                const float step = (end > 0 ? 1.05f : 1.5f) / float(beads), r = o.close ? 0.062f : 0.105f;
+                for (int bead = 0; bead < beads; ++bead)
+                    ball(top - Vec{0, 0.10f + step * (float(bead) + 0.5f), 0}, {r, o.close ? 0.07f : 0.14f, r},
+                         plain(bead % 3 == 2 ? gem : Colour{0.93f, 0.90f, 0.78f}, 0.7f, 0.05f));
+            }
+        pin(gold, gem, 1.22f, -0.12f, 0.98f, -0.75f);
+    }
+    /// Of those who rule a land or a school: ribs of gold arch back over a high cap, a mountain before it.
+    void lofty(Colour gold, Colour gem, float y, float z, float grand) const {
+        const float wide = (o.female ? 0.42f : 0.52f) * std::sqrt(grand), high = (o.female ? 0.85f : 1.f) * grand;
+        const Surface silk = plain(mixed(o.cloth * 0.45f, {0.06f, 0.05f, 0.06f}, 0.4f), 0.3f), rib = plain(gold, 0.88f);
+        const auto along = [&](float x, float out) {  // from the brow over the top to the nape
+            return std::vector<Vec>{{x, y - 0.06f, z + 0.44f + out},
+                                    {x, y + 0.50f * high, z + 0.42f + out},
+                                    {0.94f * x, y + 0.98f * high + out, z + 0.12f},
+                                    {0.90f * x, y + 0.92f * high + out, z - 0.36f - out},
+                                    {0.92f * x, y + 0.30f * high, z - 0.62f - out}};
+        };
+        leaf(along(0, 0), {wide, 1.02f * wide, 0.98f * wide, 0.94f * wide, 0.90f * wide}, {0, 0.5f, 1}, silk, 0.10f);
+        for (int i = -2; i <= 2; ++i)
+            limb(along(0.5f * float(i) * wide, 0.05f), {0.045f, 0.060f, 0.065f, 0.060f, 0.045f}, rib);
+        for (int i = -4; i <= 4; ++i) {
+            const float a = 0.24f * float(i);
+            ball({0.80f * std::sin(a), y - 0.02f, z - 0.40f + 0.92f * std::cos(a)}, {0.12f, 0.10f, 0.06f}, rib);
+        }
+        for (const float side : {-1.f, 0.f, 1.f})  // three peaks
+            leaf({{side * 0.20f, y, z + 0.56f},
+                  {side * 0.26f, y + 0.28f * grand, z + 0.60f},
+                  {side * 0.24f, y + (side == 0 ? 0.74f : 0.50f) * (0.35f + 0.65f * grand), z + 0.55f}},
+                 {0.12f, 0.15f, 0.02f}, {0, 0.1f, 1}, rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f)), 0.04f);
+        ball({0, y + 0.26f, z + 0.66f}, {0.10f, 0.13f, 0.06f}, plain(gem, 0.9f, 0.5f));
+        pin(gold, gem, y + 0.14f, z - 0.08f, wide + 0.42f, grand < 1 ? y : y - 1.35f);
     }
     /// Thin stone or gold, darker where it grows, with a bright edge and veins.
     static Surface petalOf(Colour stone, Colour gem) {

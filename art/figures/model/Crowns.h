@@ -5,7 +5,7 @@
 
 namespace art {
 
-/// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a crown of rays.
+/// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a lord's cap, an emperor's board.
 void addCrown(const Bust& on, const std::string& kind);
 /// Cloth around the hair, its ends hanging down the back.
 void addBand(const Bust& on, Colour cloth);

@@ -285,8 +285,18 @@ const Features& featuresOf(const std::string& name) {
           .skin = {0.56f, 0.68f, 0.72f},
           .iris = {0.10f, 0.85f, 1.00f},
           .brows = {0.16f, 0.20f, 0.24f}}},
-        {"bones", {.skin = {0.72f, 0.68f, 0.58f}}},  // a skull instead of a face
-        {"djinn",                                    // of sand, in the shade of a hood
+        {"clay",  // fired, as all of him (Hero.cpp)
+         {.age = 0.3f,
+          .jaw = 1.2f,
+          .eyes = 0.70f,
+          .brow = 1.2f,
+          .frown = 0.2f,
+          .nose = 1.1f,
+          .smile = 0,
+          .skin = {0.80f, 0.72f, 0.66f},
+          .iris = {0.62f, 0.56f, 0.50f},
+          .bone = 0.2f}},
+        {"djinn",  // of sand, in the shade of a hood
          {.age = 1, .jaw = 0.8f, .brow = 1.5f, .frown = 1.3f, .nose = 1.1f, .skin = {0.66f, 0.45f, 0.25f}}},
         {"wight",  // long dead, and dry
          {.age = 1.0f,

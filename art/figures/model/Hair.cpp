@@ -23,7 +23,7 @@ public:
         if (kind == "buns") buns();
         else if (kind == "bun") bun();
         else if (o.female) loops();
-        else if (crown != "official" && crown != "hat") knot();
+        else if (crown != "official" && crown != "hat" && crown != "lofty" && crown != "board") knot();
     }
     void belowHelmet() const {
         tail();

@@ -20,16 +20,10 @@ float hairlineOf(const Outfit& o, float around) { return Bust::hairline(o).at(ar
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);
     if (o.face == "djinn") return addHood(bust, pose);
-    const bool isSkull = o.face == "bones";
-    if (!isSkull) addSkin(bust);
+    addSkin(bust);
     if (o.beard && !o.shaven) addBeard(bust);
     const std::string helm = o.wears("helm"), crown = o.wears("crown");
     if (helm == "linen") return addShroud(bust);
-    if (isSkull) {
-        addBareSkull(bust, pose);
-        if (!helm.empty()) addHelmet(bust, helm);
-        return;
-    }
     if (o.wears("hair") == "shorn") return addVows(bust);
     if (bust.isCovered()) {
         addHelmet(bust, helm);

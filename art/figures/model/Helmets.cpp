@@ -23,8 +23,11 @@ public:
     void wear(const std::string& kind) const {
         const bool iron = kind == "iron", dragon = kind == "dragon", isNear = o.portrait && iron;
         if (isNear) return ironHelmet();
-        neckGuard(iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44));
-        if (iron) return ironCap();
+        const bool laced = iron || kind == "tassel";
+        neckGuard(laced ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44));
+        if (laced) ironCap();
+        if (kind == "tassel") flame();
+        if (laced) return;
         bowl();
         flame();
         if (kind == "phoenix" || kind == "pheasant") wings();

@@ -18,6 +18,13 @@ namespace {
 
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 
+/// Clay from the kiln; of what it was painted with little is left.
+Finish fired(const Finish& f) {
+    const float light = std::clamp(0.34f * f.colour.r + 0.50f * f.colour.g + 0.16f * f.colour.b, 0.f, 1.f);
+    const Colour clay = mixed({0.30f, 0.18f, 0.13f}, {0.84f, 0.62f, 0.46f}, std::sqrt(light));
+    return {mixed(clay, f.colour, 0.16f), 0.08f, 0, f.height, false, true};
+}
+
 /// Sand that runs around the limbs of a spirit of the desert.
 Surface sandy(const Outfit& o) {
     return [skin = featuresOf(o.face).skin](float u, float v) {
@@ -117,7 +124,7 @@ void addFineHand(Sculpture& s, Colour bare, Vec elbow, Vec hand, Vec inward, boo
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool isRight, Grip grip) {
     if (o.face == "djinn") return addTalons(s, o, elbow, hand, inward, isRight);
-    const bool isUnearthly = o.face == "wight" || o.face == "fiend" || o.face == "bones";
+    const bool isUnearthly = o.face == "wight" || o.face == "fiend";
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
                                     : Colour{0.86f, 0.66f, 0.54f};
@@ -488,10 +495,7 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         return [=](float u, float v) {
             const float front = std::abs(u - 0.25f), open = slit * 0.5f * (0.35f + v);  // u begins at the left side
             if (v > 0.95f) return Finish{hem, 0.5f};
-            if (o.splendour >= 3 && v > 0.80f && v < 0.92f) {  // embroidery
-                const float x = u * 22 - std::floor(u * 22) - 0.5f, y = (v - 0.86f) / 0.06f;
-                if (std::abs(std::abs(x) * 2.2f + std::abs(y) - 0.72f) < 0.2f) return Finish{hem, 0.5f};
-            }
+            if (o.splendour >= 3 && fret(u, (v - 0.82f) / 0.10f, 30)) return Finish{hem, 0.5f};  // embroidery
             if (front < open) return Finish{o.under * (v > 0.9f ? 0.85f : 1.f), 0.1f};
             if (front < open + 0.012f) return Finish{hem, 0.5f};
             if (o.splendour >= 4 && v > 0.1f && v < 0.78f && woven(u, v, 20, 11))
@@ -893,6 +897,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     if (drifts) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair, pose.drag);
     if (pose.fall != 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     if (legs == "storm") addStorm(s, o, f, pose);
+    if (o.face == "clay") s.paint(fired);
     return s;
 }
 

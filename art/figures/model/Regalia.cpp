@@ -339,9 +339,7 @@ void stole(Sculpture& s, const Outfit& o, const Bones& b, float deep) {
     const Surface bordered = [=, rich = o.splendour >= 2](float u, float v) {
         const float edge = std::abs(std::cos(2 * pi * u));
         if (edge > 0.80f || v > 0.965f) return Finish{trim, 0.5f, 0, 0.003f};
-        const float knot = std::abs(std::fmod(v * 9, 1.f) - 0.5f) * 1.4f + edge;
-        return rich && std::abs(knot - 0.42f) < 0.12f ? Finish{trim * 0.9f, 0.5f, 0, 0.002f}
-                                                      : Finish{cloth, 0.12f, 0, 0};
+        return rich && fret(v, edge / 0.82f, 10) ? Finish{trim * 0.9f, 0.5f, 0, 0.002f} : Finish{cloth, 0.12f, 0, 0};
     };
     for (const float k : {-1.f, 1.f}) {
         const Vec belt = b.waist() + b.right * (-k * 0.088f) + b.ahead * (deep * 1.20f);
@@ -509,27 +507,39 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                 },
                 0.004f);
         }
-    } else if (kind == "sun" || kind == "trigrams") {
-        const bool sun = kind == "sun";
-        const float r = sun ? 0.32f : 0.33f;
-        const Colour gold = trim * 0.95f;
-        const Vec shift = b.up * 0.22f;
-        hoop(s, ray(0, 0, 0.04f + sway * r) + shift, b.right, b.up, r, 0.013f,
-             sun ? plain(gold, 0.88f, 0.04f) : plain(trim, 0.7f, 0.55f), o.close);
-        for (int i = 0; i < (sun ? 16 : 8); ++i) {
-            const float a = 2 * pi * float(i) / (sun ? 16 : 8);
-            if (sun)
-                s.leaf({ray(a, r + 0.015f, 0.04f) + shift, ray(a, r + 0.06f, 0.045f) + shift,
-                        ray(a, r + (i % 2 ? 0.10f : 0.17f), 0.05f) + shift},
-                       {0.020f, 0.022f, 0.001f}, b.ahead, rimmed(gold, mixed(gold, gem, 0.5f), 0.4f), 0.014f);
-            else
-                for (int line = 0; line < 3; ++line)  // whole or broken, as the eight signs are
-                    for (const float half : {-1.f, 1.f}) {
-                        const float far = r + 0.035f + 0.030f * float(line), gap = (i >> line & 1) ? 0.012f : 0.f;
-                        const Vec across = (b.right * -std::cos(a) - b.up * std::sin(a)) * half,
-                                  at = ray(a, far, 0.045f) + shift;
-                        s.limb({at + across * gap, at + across * 0.042f}, {0.009f, 0.009f}, plain(gem, 0.6f, 1.0f));
-                    }
+    } else if (kind == "sun") {  // a wheel of old gold at his back: flames turn in it, four birds fly around it
+        const Surface gold = rimmed(trim, mixed(trim, gem, 0.3f), 0.3f);
+        const Vec shift = b.up * 0.02f;
+        for (const float r : {0.235f, 0.345f})
+            hoop(s, ray(0, 0, 0.05f) + shift, b.right, b.up, r, 0.011f, plain(trim, 0.88f), o.close);
+        for (int i = 0; i < 12; ++i) {
+            const float a = pi * float(i) / 6;
+            s.leaf({ray(a, 0.235f, 0.05f) + shift, ray(a + 0.16f, 0.275f, 0.05f) + shift,
+                    ray(a + 0.46f, 0.335f, 0.05f) + shift},
+                   {0.030f, 0.024f, 0.002f}, b.ahead, gold, 0.012f);
+        }
+        for (int i = 0; i < 4; ++i) {  // necks stretched ahead, tails behind
+            const float a = pi * (float(i) + 0.5f) / 2;
+            s.leaf({ray(a - 0.40f, 0.385f, 0.05f) + shift, ray(a - 0.10f, 0.405f, 0.05f) + shift,
+                    ray(a + 0.16f, 0.400f, 0.05f) + shift, ray(a + 0.40f, 0.425f, 0.05f) + shift},
+                   {0.006f, 0.026f, 0.014f, 0.010f}, b.ahead, gold, 0.012f);
+            s.leaf({ray(a - 0.04f, 0.405f, 0.05f) + shift, ray(a - 0.14f, 0.455f, 0.055f) + shift,
+                    ray(a - 0.30f, 0.485f, 0.06f) + shift},
+                   {0.026f, 0.022f, 0.002f}, b.ahead, gold, 0.010f);
+        }
+    } else if (kind == "trigrams") {
+        constexpr float r = 0.33f;
+        const Vec shift = b.up * 0.10f;
+        hoop(s, ray(0, 0, 0.04f + sway * r) + shift, b.right, b.up, r, 0.013f, plain(trim, 0.7f, 0.55f), o.close);
+        for (int i = 0; i < 8; ++i) {
+            const float a = pi * float(i) / 4;
+            for (int line = 0; line < 3; ++line)  // whole or broken, as the eight signs are
+                for (const float half : {-1.f, 1.f}) {
+                    const float far = r + 0.035f + 0.030f * float(line), gap = (i >> line & 1) ? 0.012f : 0.f;
+                    const Vec across = (b.right * -std::cos(a) - b.up * std::sin(a)) * half,
+                              at = ray(a, far, 0.045f) + shift;
+                    s.limb({at + across * gap, at + across * 0.042f}, {0.009f, 0.009f}, plain(gem, 0.6f, 1.0f));
+                }
         }
     } else if (kind == "crags") {  // he carries a mountain: sharp peaks, veins of light at their feet
         const Colour stone{0.46f, 0.45f, 0.44f};

@@ -4,9 +4,7 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
-#include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
-#include "art/figures/model/Headgear.h"
 #include "art/figures/model/Stances.h"
 #include "art/figures/model/Weapons.h"
 
@@ -27,26 +25,6 @@ Finish stone(float u, float v, float light) {
     const float grain = mottle(u * 31, v * 17, 5), vein = std::abs(mottle(u * 7 + 3, v * 5, 9) - 0.5f);
     return {Colour{0.64f, 0.61f, 0.56f} * (light * (0.80f + 0.25f * grain - (vein < 0.02f ? 0.15f : 0.f))), 0.2f, 0,
             0.004f * grain};
-}
-
-/// A flat board on his head; strings of jade hang before his eyes and behind him.
-void crown(Sculpture& s, const std::function<Vec(Vec)>& on) {
-    const Surface board = plain({0.5f, 0.5f, 0.5f}, 0.6f), jade = plain({0.95f, 0.95f, 0.95f}, 0.7f);
-    s.limb({on({0, 0.80f, -0.15f}), on({0, 1.80f, -0.15f})}, {0.082f, 0.070f}, board);
-    const auto at = [&](float x, float y, float z) {
-        return on({0.86f * x, 1.86f + 0.07f * y - 0.10f * z, 1.45f * z - 0.05f});
-    };
-    const Vec middle = at(0, 0, 0);
-    for (const float k : {-1.f, 1.f}) {
-        s.facet(at(-1, -1, k), at(1, -1, k), at(1, 1, k), at(-1, 1, k), middle, board);
-        s.facet(at(k, -1, -1), at(k, -1, 1), at(k, 1, 1), at(k, 1, -1), middle, board);
-        s.facet(at(-1, k, -1), at(1, k, -1), at(1, k, 1), at(-1, k, 1), middle, board);
-    }
-    for (const float z : {-0.97f, 0.97f})
-        for (int i = 0; i < 6; ++i)
-            for (int bead = 0; bead < 5; ++bead)
-                s.ball(at(-0.9f + 0.36f * float(i), -1, z) - Vec{0, 0.016f + 0.024f * float(bead), 0},
-                       {0.011f, 0.012f, 0.011f}, jade);
 }
 
 }  // namespace
@@ -70,14 +48,15 @@ Sculpture plinth() {
 
 Sculpture statueOf(const Outfit& lord) {
     const Pose pose = stanceOf("planted", 0);
-    Sculpture figure = heroBody(lord, pose);
+    Outfit crowned = lord;
+    crowned.ornaments["crown"] = "board";
+    Sculpture figure = heroBody(crowned, pose);
     figure.add(heroWeapon({.kind = Weapon::Kind::Sword,
                            .splendour = 4,
                            .steel = {0.7f, 0.7f, 0.7f},
                            .handle = {0.8f, 0.8f, 0.8f},
                            .alone = true},
                           pose, 4));
-    crown(figure, placesOnHead(lord, Bones(pose, lord.female), pose));
     // cast in one piece and gilded; what was dark is where the gold has gone
     figure.paint([](const Finish& f) {
         const float light = std::clamp(0.34f * f.colour.r + 0.50f * f.colour.g + 0.16f * f.colour.b, 0.f, 1.f);

@@ -5,7 +5,6 @@
 
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
-#include "art/figures/model/Skull.h"
 
 namespace art {
 namespace {
@@ -187,11 +186,6 @@ public:
         }
         s.add(hairs);
     }
-    void skull(const Pose& pose) const {
-        const float large = 1.16f * size;
-        addSkull(s, {at(0, 0.02f, 0.06f), right * -large, up * large, face * large}, o.hair,
-                 o.colour("gem", {0.4f, 1, 0.8f}), 0.05f + 0.30f * std::max(0.f, pose.lean));
-    }
     void vows() const {
         for (int i = 0; i < 6; ++i)
             ball({i % 2 ? 0.20f : -0.20f, 0.90f + 0.10f * float(i / 2), 0.72f - 0.22f * float(i / 2)},
@@ -203,7 +197,6 @@ public:
 
 void addSkin(const Bust& on) { Visage(on).skin(); }
 void addBeard(const Bust& on) { Visage(on).beard(); }
-void addBareSkull(const Bust& on, const Pose& pose) { Visage(on).skull(pose); }
 void addVows(const Bust& on) { Visage(on).vows(); }
 void addBrows(const Bust& on) { Visage(on).brows(); }
 

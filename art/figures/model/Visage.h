@@ -8,8 +8,6 @@ namespace art {
 /// The skin, with the stubble around a beard.
 void addSkin(const Bust& on);
 void addBeard(const Bust& on);
-/// A king of the dead has no flesh left.
-void addBareSkull(const Bust& on, const Pose& pose);
 /// Burnt into a monk's head.
 void addVows(const Bust& on);
 /// An old man's, which hang over the corners of his eyes.

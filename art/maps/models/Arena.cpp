@@ -452,26 +452,6 @@ Thing wardPost(int variant) {
     return model;
 }
 
-void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size) {
-    const Skin bone = plain(Rgb(0xd9d2b4), 0.12f);
-    const Vec along = (wrist - elbow).unit(), side = along.cross({0, 0, 1}).unit(), palm = side.cross(along);
-    for (const float s : {-1.f, 1.f})
-        mesh.tube({elbow + side * (0.05f * s * size), mix(elbow, wrist, 0.5f) + side * (0.09f * s * size),
-                   wrist + side * (0.05f * s * size)},
-                  {0.06f * size, 0.04f * size, 0.055f * size}, bone, 7);
-    mesh.ball(wrist + along * (0.07f * size), Vec{0.12f, 0.1f, 0.09f} * size, bone, 9);
-    for (int i = 0; i < 5; ++i) {
-        const float turn = 0.34f * float(i - 2);
-        const Vec way = along * std::cos(turn) + side * std::sin(turn),
-                  knuckle = wrist + way * ((i ? 0.3f : 0.2f) * size),
-                  joint = knuckle + way * (0.2f * size) + palm * (0.06f * size);
-        mesh.tube({wrist + along * (0.07f * size), knuckle}, {0.035f * size}, bone, 6);
-        mesh.ball(knuckle, Vec{0.048f, 0.048f, 0.048f} * size, bone, 7);
-        mesh.tube({knuckle, joint, joint + way * (0.1f * size) + palm * (0.15f * size)},
-                  {0.036f * size, 0.034f * size, 0.008f * size}, bone, 6);
-    }
-}
-
 Thing coffin() {
     Thing model;
     constexpr float half = 1.9f, low = 0.34f;
@@ -542,7 +522,17 @@ Thing coffin() {
     Mesh all;
     all.add(box);
     all.add(lid, {0.3f, 1.14f, -1.25f}, -0.16f);
-    bonyArm(all, {-0.2f, 0.8f, 1.35f}, {-0.34f, 1.95f, 1.5f}, 1.5f);
+    for (int i = 0; i < 5; ++i) {  // it gets out like smoke
+        std::vector<Vec> way;
+        std::vector<float> girth;
+        for (int k = 0; k <= 18; ++k) {
+            const float t = float(k) / 18, sway = 0.24f * t * std::sin(5 * t + 1.7f * float(i));
+            way.push_back({-0.55f + 0.16f * float(i) - 0.5f * t + sway, 0.85f + (1.1f + 0.22f * float(i % 3)) * t,
+                           1.05f + 0.18f * float(i) + 0.3f * sway});
+            girth.push_back(0.01f + 0.12f * std::sin(pi * t) * (1 - 0.5f * t));
+        }
+        all.tube(way, girth, plain(i % 2 ? Rgb(0x2fa89a) : Rgb(0x7ae8d0), 0.8f), 9);
+    }
     model.mesh.box({-1.25f, 0, -2.25f}, {1.25f, 0.18f, 2.25f}, ashlar(Rgb(0x7d7a78)));
     model.mesh.box({-1.05f, 0.18f, -2.05f}, {1.05f, low + 0.02f, 2.05f}, ashlar(Rgb(0x7d7a78)));
     model.mesh.add(all);
@@ -684,36 +674,105 @@ Thing bronzeCrane() {
     return model;
 }
 
+/// In flight: its neck stretched out, its wings broad; `beat` raises them.
+static void wildGoose(Mesh& mesh, Vec at, Vec way, float size, float beat) {
+    const Vec side = way.cross({0, 1, 0}).unit(), up = side.cross(way);
+    const auto place = [&](float along, float high, float across) {
+        return at + (way * along + up * high + side * across) * size;
+    };
+    const auto tube = [&](const std::vector<Vec>& points, std::vector<float> radii, const Skin& skin) {
+        for (float& r : radii) r *= size;
+        mesh.tube(points, radii, skin, 10);
+    };
+    tube({place(-0.62f, 0.02f, 0), place(-0.40f, 0.01f, 0), place(0, -0.02f, 0), place(0.34f, 0.02f, 0),
+          place(0.56f, 0.07f, 0)},
+         {0.02f, 0.13f, 0.21f, 0.17f, 0.09f}, bronze);
+    tube({place(0.52f, 0.07f, 0), place(0.85f, 0.15f, 0), place(1.12f, 0.20f, 0)}, {0.09f, 0.062f, 0.068f}, bronze);
+    mesh.ball(place(1.18f, 0.21f, 0), Vec{0.095f, 0.085f, 0.085f} * size, bronze, 10);
+    tube({place(1.23f, 0.20f, 0), place(1.42f, 0.16f, 0)}, {0.05f, 0.018f}, gold);
+    for (const float s : {-1.f, 1.f}) {
+        const auto edge = [&](float t) {  // its front edge, from the shoulder over the wrist to the tip
+            return place(0.20f + 0.14f * std::sin(pi * t) - 0.42f * t * t, 0.08f + beat * std::sin(1.9f * t) * 0.62f,
+                         s * (0.12f + 1.25f * t));
+        };
+        std::vector<Vec> arm;
+        for (int i = 0; i <= 8; ++i) arm.push_back(edge(float(i) / 8));
+        tube(arm, {0.09f, 0.085f, 0.08f, 0.07f, 0.065f, 0.05f, 0.04f, 0.03f, 0.01f}, bronze);
+        for (int i = 0; i < 13; ++i) {
+            const float t = (float(i) + 0.5f) / 13, long_ = 0.52f - 0.16f * t + 0.10f * std::sin(3 * t);
+            const Vec root = edge(t);
+            tube({root, root - way * (0.6f * long_ * size) + side * (s * 0.10f * t * size),
+                  root - way * (long_ * size) + side * (s * 0.34f * t * size) - up * (0.04f * size)},
+                 {0.05f, 0.062f, 0.016f}, i % 2 ? bronze : gold);
+        }
+    }
+    for (int i = -1; i <= 1; ++i)
+        tube({place(-0.5f, 0.02f, 0.04f * float(i)), place(-0.82f, 0.02f, 0.13f * float(i))}, {0.06f, 0.02f},
+             i ? bronze : gold);
+}
+
 Thing goosePillar() {
     Thing model;
     Mesh& mesh = model.mesh;
-    constexpr float top = 2.1f;
-    mesh.lathe({},
-               {{0.62f, 0},
-                {0.62f, 0.2f},
-                {0.46f, 0.3f},
-                {0.34f, 0.4f},
-                {0.3f, top - 0.3f},
-                {0.46f, top - 0.1f},
-                {0.46f, top},
-                {0, top}},
-               ashlar(Rgb(0xb9b1a0)), 12);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.tube({{0.12f * s, top, 0.05f}, {0.12f * s, top + 0.35f, 0}}, {0.04f}, bronze, 6);
-        for (int i = 0; i < 9; ++i) {  // a wing, from its front edge to the feathers behind
-            const float t = float(i) / 8;
-            const Vec at{s * (0.2f + 0.75f * t), top + 0.62f + 0.75f * std::sin(1.4f * t), 0.1f - 0.1f * t};
-            mesh.tube({at, at + Vec{s * (0.1f + 0.35f * t), -0.62f + 0.45f * t, -0.25f}}, {0.075f, 0.03f},
-                      i % 2 ? bronze : gold, 6);
-        }
-        mesh.tube({{s * 0.1f, top + 0.6f, 0.1f}, {s * 0.6f, top + 1.12f, 0.08f}, {s * 0.98f, top + 1.38f, 0}},
-                  {0.1f, 0.09f, 0.04f}, bronze, 8);
+    const Skin slab = ashlar(Rgb(0xb9b1a0));
+    for (const auto& [half, low, high] : {std::tuple{0.72f, 0.f, 0.18f}, {0.56f, 0.18f, 0.62f}, {0.68f, 0.62f, 0.78f}})
+        mesh.box({-half, low, -0.8f * half}, {half, high, 0.8f * half}, slab);
+    // three of them, one behind the other; clouds bear them up
+    int i = 0;
+    for (const Vec at : {Vec{0.42f, 2.95f, 0.15f}, Vec{-0.12f, 2.2f, -0.2f}, Vec{0.2f, 1.55f, 0.4f}}) {
+        mesh.tube({{0.2f * at.x, 0.75f, 0.2f * at.z}, {1.3f * at.x - 0.2f, 0.5f * at.y + 0.3f, at.z}, at},
+                  {0.10f, 0.055f, 0.035f}, bronze, 8);
+        wildGoose(mesh, at, Vec{0.86f, 0.26f, 0.42f}.unit(), 0.74f - 0.05f * float(i), i % 2 ? 0.35f : 0.9f);
+        ++i;
     }
-    mesh.ball({0, top + 0.52f, 0}, {0.26f, 0.25f, 0.46f}, bronze, 14);
-    mesh.tube({{0, top + 0.62f, 0.3f}, {0, top + 0.95f, 0.5f}, {0.02f, top + 1.3f, 0.46f}, {0.08f, top + 1.45f, 0.56f}},
-              {0.13f, 0.08f, 0.07f, 0.09f}, bronze, 9);
-    mesh.tube({{0.1f, top + 1.45f, 0.6f}, {0.18f, top + 1.4f, 0.84f}}, {0.06f, 0.02f}, gold, 6);
-    model.blocked = {circle(0, 0, 0.55f)};
+    for (int k = 0; k < 5; ++k)
+        mesh.ball({0.24f * float(k - 2), 0.86f, 0.16f * float(k % 2)}, {0.22f, 0.14f, 0.2f}, bronze, 10);
+    model.blocked = {circle(0, 0, 0.6f)};
+    return model;
+}
+
+Thing brokenArms(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 11);
+    const Skin steel = plain(Rgb(0xa8a48c)), ridge = plain(Rgb(0x6f7a62)), shaft = timber(Rgb(0x6a2a1c)),
+               lacquer = plain(variant % 2 ? Rgb(0x6c2018) : Rgb(0x2c2420));
+    const auto laid = [&](const Mesh& one, Vec at, Vec axis, float lean, float turn) {
+        Mesh tilted = one;
+        for (auto& triangle : tilted.triangles)
+            for (auto& c : triangle.corners) c.at = turned(c.at, axis, lean), c.normal = turned(c.normal, axis, lean);
+        mesh.add(tilted, at, turn);
+    };
+    Mesh sword;  // snapped off
+    for (const float s : {-1.f, 1.f})
+        sword.quad({s * 0.075f, 0.1f, 0}, {0, 0.1f, 0.03f}, {0, 0.72f, 0.03f}, {s * 0.06f, 0.66f + 0.1f * s, 0},
+                   s < 0 ? steel : ridge);
+    sword.ball({0, 0.08f, 0}, {0.13f, 0.04f, 0.05f}, gold, 9);
+    sword.tube({{0, 0.06f, 0}, {0, -0.2f, 0}}, {0.035f}, shaft, 7);
+    sword.ball({0, -0.22f, 0}, {0.055f, 0.03f, 0.055f}, gold, 8);
+    Mesh halberd;  // an edge at a right angle to its shaft
+    halberd.tube({{0, -0.1f, 0}, {0, 1.25f, 0}}, {0.032f}, shaft, 7);
+    halberd.quad({-0.42f, 1.05f, 0.01f}, {0.16f, 1.1f, 0.01f}, {0.16f, 1.2f, 0.01f}, {-0.3f, 1.2f, 0.01f}, steel);
+    halberd.tube({{0, 1.15f, 0}, {0, 1.45f, 0}}, {0.05f, 0.005f}, ridge, 6);
+    Mesh shield;  // its edge curves in twice, as shields of the Warring States did
+    shield.sheet(
+        12, 14,
+        [](float u, float t) {
+            const float y = 0.95f * (1 - t), x = 2 * u - 1,
+                        half = 0.27f + 0.05f * std::sin(9.4f * (1 - t)) - 0.16f * std::pow(1 - t, 5.f);
+            return Vec{half * x, y, 0.10f * (1 - x * x)};
+        },
+        lacquer);
+    shield.tube({{0, 0.05f, 0.11f}, {0, 0.85f, 0.11f}}, {0.025f}, gold, 6);
+    laid(shield, {-0.35f, 0, -0.1f}, {1, 0, 0}, -0.55f, dice(-0.4f, 0.4f));
+    laid(halberd, {0.3f, 0, -0.15f}, {0, 0, 1}, dice(0.3f, 0.6f), dice(-0.4f, 0.4f));
+    laid(sword, {0.12f, -0.25f, 0.3f}, {0, 0, 1}, pi + dice(-0.4f, 0.4f), dice(-0.5f, 0.5f));
+    for (int i = 0; i < 3; ++i) {  // arrows
+        const Vec foot{dice(-0.6f, 0.6f), 0, dice(0, 0.5f)},
+            end = foot + Vec{dice(-0.25f, 0.25f), 0.5f, dice(-0.3f, 0)};
+        mesh.tube({foot, end}, {0.014f}, shaft, 5);
+        mesh.ball(end, {0.035f, 0.06f, 0.012f}, plain(Rgb(0xb8301c)), 6);
+    }
     return model;
 }
 

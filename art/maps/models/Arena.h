@@ -18,14 +18,13 @@ Thing wardPost(int variant);  // bound with chains and yellow papers against dem
 Thing coffin();               // chained and sealed, yet its lid has moved
 Thing chain(int variant);     // lies on the floor; one walks over it
 Thing bronzeCrane();
-Thing goosePillar();  // a wild goose about to fly, on a column
+Thing goosePillar();            // wild geese fly up from it, cast in bronze
+Thing brokenArms(int variant);  // of somebody who fell; one walks over them
 
 /// Lies on its side, its skin to the viewer.
 Thing bladeHill();  // arms of many who fell
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
-/// The bones of an arm that reaches up from `elbow`, the fingers spread.
-void bonyArm(Mesh& mesh, Vec elbow, Vec wrist, float size);
 void drum(Mesh& mesh, Vec middle, float wide, float half);
 /// Looks along `out`, its neck ends at `neck`.
 void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);

@@ -149,7 +149,7 @@ Thing dragonThrone() {
     Mesh& mesh = model.mesh;
     constexpr float top = 1.2f, wall = -1.55f;
     addSteps(mesh, 4, 0.3f, 3.3f, 0.2f, -2.1f, 2.7f, 0.46f, 0.95f);
-    // the sun behind it: rays with a ridge, rings and beads around a field of lacquer with clouds
+    // the sun behind it: rings and beads around a field of lacquer
     const Vec sun{0, top + 1.75f, wall};
     const Skin leaf = metal(Rgb(0xc8922e), 0.05f), shade = metal(Rgb(0x94621c), 0.03f),
                pale = metal(Rgb(0xe8c064), 0.08f);
@@ -166,23 +166,19 @@ Thing dragonThrone() {
         const float a = pi * float(i) / 15;
         mesh.ball(sun + Vec{1.24f * std::cos(a), 1.24f * std::sin(a), 0.1f}, {0.075f, 0.075f, 0.06f}, pale, 9);
     }
-    for (int i = 0; i < 20; ++i) {
-        const float a = pi * (float(i) + 0.5f) / 10, tall = i % 2 ? 2 : 1.72f, w = 0.17f;
-        const Vec up{std::cos(a), std::sin(a), 0}, side{-up.y, up.x, 0}, tip = sun + up * tall,
-                                                                         ridge = sun + up * 1.3f + Vec{0, 0, 0.13f};
-        mesh.quad(tip, tip, ridge, sun + up * 1.3f + side * w, leaf);
-        mesh.quad(tip, tip, sun + up * 1.3f - side * w, ridge, shade);
-    }
-    for (int i = 0; i < 9; ++i) {  // clouds curl around its rim
-        const float a = pi * (0.02f + 0.12f * float(i)), turn = i % 2 ? 1.f : -1.f;
-        const Vec middle = sun + Vec{0.73f * std::cos(a), 0.73f * std::sin(a), 0.17f};
+    // clouds curl within its rim, and larger ones around it
+    const auto cloud = [&](float a, float far, float large, float thick, float turn, const Skin& skin) {
         std::vector<Vec> curl;
         for (int k = 0; k <= 16; ++k) {
-            const float b = a + turn * 0.55f * float(k), r = 0.15f * (1 - float(k) / 20);
-            curl.push_back(middle + Vec{r * std::cos(b), r * std::sin(b), 0});
+            const float b = a + turn * 0.55f * float(k), r = large * (1 - float(k) / 20);
+            curl.push_back(sun + Vec{far * std::cos(a) + r * std::cos(b), far * std::sin(a) + r * std::sin(b), 0.17f});
         }
-        mesh.tube(curl, {0.024f}, leaf, 6);
-    }
+        mesh.tube(curl, {thick}, skin, 6);
+    };
+    for (int i = 0; i < 9; ++i) cloud(pi * (0.02f + 0.12f * float(i)), 0.73f, 0.15f, 0.024f, i % 2 ? 1.f : -1.f, leaf);
+    for (int i = 0; i < 11; ++i)
+        cloud(pi * (-0.06f + 0.112f * float(i)), i % 2 ? 1.62f : 1.70f, i % 2 ? 0.2f : 0.27f, 0.065f,
+              i < 6 ? -1.f : 1.f, i % 2 ? pale : leaf);
     for (const float s : {-1.f, 1.f}) {  // a screen of lacquer beside it
         const float x = s * 1.95f, high = top + 2.05f;
         mesh.box({x - 0.48f, top, wall - 0.2f}, {x + 0.48f, high, wall - 0.05f}, gold);
@@ -358,8 +354,7 @@ Thing tuskGate() {
 Thing boneThrone() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(37);
-    const Skin bone = carved(Rgb(0xdccca8), Rgb(0xb8a884)), hide = plain(Rgb(0x6c2418)), dark = plain(Rgb(0x1b1512));
+    const Skin bone = carved(Rgb(0xdccca8), Rgb(0xb8a884)), hide = plain(Rgb(0x6c2418));
     addSteps(mesh, 3, 0.32f, 3.2f, 0.45f, -1.7f, 2.3f, 0.5f, 0.8f);
     constexpr float top = 0.96f;
     for (int i = 0; i < 11; ++i) {  // tusks spread behind it like the rays of a sun
@@ -377,14 +372,9 @@ Thing boneThrone() {
     for (const float s : {-1.f, 1.f}) {
         mesh.tube({{s * 1.02f, top + 0.9f, -0.85f}, {s * 1.1f, top + 0.98f, 0}, {s * 1.02f, top + 0.75f, 0.4f}},
                   {0.15f, 0.15f, 0.1f}, bone, 10);  // its arms
-        for (int i = 0; i < 7; ++i) {               // who sat here before
-            const Vec at{s * (1.45f + 0.42f * float(i % 3) + dice(-0.06f, 0.06f)), top + 0.2f + (i > 4 ? 0.34f : 0),
-                         -0.2f + (i > 2 ? 0.5f : 0) - (i > 4 ? 0.3f : 0)};
-            mesh.ball(at, {0.22f, 0.22f, 0.23f}, bone, 10);
-            mesh.ball(at + Vec{0, -0.14f, 0.11f}, {0.13f, 0.11f, 0.13f}, bone, 8);
-            for (const float e : {-1.f, 1.f})
-                mesh.ball(at + Vec{e * 0.085f, 0.01f, 0.18f}, {0.06f, 0.06f, 0.05f}, dark, 7);
-        }
+        for (int i = 0; i < 2; ++i)                 // other prey
+            mesh.add(beastBones(i + (s > 0)).mesh,
+                     {s * (1.6f + 0.75f * float(i)), top - 0.3f * float(i), 0.35f * float(i)}, 0.4f * s, 1.2f);
         const Vec torch{s * 2.75f, 0.32f, 1.5f};
         mesh.tube({torch, torch + Vec{0, 1.3f, 0}}, {0.08f}, darkWood, 8);
         mesh.lathe(torch + Vec{0, 1.2f, 0}, {{0.1f, 0}, {0.32f, 0.24f}, {0.26f, 0.28f}, {0, 0.2f}},

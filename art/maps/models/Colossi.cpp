@@ -37,7 +37,7 @@ void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outl
 }  // namespace
 
 Mesh general(const Harness& harness) {
-    const auto& [cloth, plates, gaps, eyes, steel, trim, cloak, plume] = harness;
+    const auto& [cloth, plates, gaps, eyes, steel, trim, crest] = harness;
     Mesh mesh;
     for (const float s : {-1.f, 1.f}) {  // boots with turned up toes
         mesh.tube({{s * 0.42f, 0, -0.05f}, {s * 0.4f, 1, -0.05f}}, {0.3f, 0.27f}, cloth, 12);
@@ -48,15 +48,6 @@ Mesh general(const Harness& harness) {
          plates, 7);
     mesh.lathe({0, 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, plates, 20);
     mesh.ball({0, 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, trim, 10);
-    // a cloak falls from his shoulders
-    mesh.sheet(
-        26, 10,
-        [](float u, float t) {
-            const float x = (u - 0.5f) * 2 * (0.85f + 0.5f * t);
-            return Vec{x, 4.15f - 3.7f * t,
-                       -0.42f - 0.45f * t - 0.06f * std::sin(22 * u) * t + 0.25f * x * x / (1 + t)};
-        },
-        cloak);
     const Vec grip{0, 2.95f, 1.12f};
     for (const float s : {-1.f, 1.f}) {
         const Vec shoulder{s * 0.92f, 3.95f, 0}, elbow{s * 1.12f, 3.05f, 0.42f};
@@ -82,7 +73,7 @@ Mesh general(const Harness& harness) {
     shaded.colour = steel.colour * 0.72f;
     mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
     mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
-    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.32f, 0.07f, 0.16f}, plates, 14);
+    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.25f, 0.09f, 0.15f}, plates, 14);
     mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, 0, 1.2f}, {-0.13f, 0.25f, 1.12f}, steel);
     mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f}, shaded);
     // his head: a broad, calm face below a helmet of plates
@@ -118,10 +109,20 @@ Mesh general(const Harness& harness) {
         },
         plates);
     mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, plates, 24);
-    mesh.lathe(head + Vec{0, 0.68f, -0.02f}, {{0.12f, 0}, {0.09f, 0.12f}, {0.03f, 0.42f}, {0, 0.42f}}, trim, 10);
-    mesh.tube({head + Vec{0, 1, -0.02f}, head + Vec{0, 1.12f, -0.22f}, head + Vec{0.04f, 0.8f, -0.55f},
-               head + Vec{0.06f, 0.35f, -0.66f}},
-              {0.07f, 0.13f, 0.15f, 0.03f}, plume, 9);
+    // the two crests of a general's pheasant cap, tied below his chin
+    mesh.ball(head + Vec{0, 0.66f, 0}, {0.36f, 0.10f, 0.36f}, crest, 14);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube(
+            {head + Vec{s * 0.12f, 0.68f, 0.20f}, head + Vec{s * 0.16f, 0.76f, 0}, head + Vec{s * 0.21f, 0.82f, -0.24f},
+             head + Vec{s * 0.28f, 0.76f, -0.42f}, head + Vec{s * 0.34f, 0.62f, -0.48f}},
+            {0.10f, 0.13f, 0.14f, 0.10f, 0.02f}, crest, 10);
+        mesh.tube({head + Vec{s * 0.55f, 0.16f, 0.08f}, head + Vec{s * 0.40f, -0.34f, 0.34f},
+                   head + Vec{s * 0.06f, -0.60f, 0.42f}},
+                  {0.03f}, crest, 6);
+        mesh.tube({head + Vec{s * 0.04f, -0.60f, 0.44f}, head + Vec{s * 0.20f, -0.58f, 0.50f},
+                   head + Vec{s * 0.16f, -0.80f, 0.50f}},
+                  {0.04f, 0.05f, 0.02f}, crest, 7);
+    }
     return mesh;
 }
 
@@ -131,12 +132,12 @@ static Mesh generalsBody(int variant) {
                clay = carved(Rgb(0xc18257), Rgb(0x7b4c33)), baked = carved(Rgb(0xda9363), Rgb(0x945b3d)),
                red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
     const Harness all[] = {
-        {stone, smoothed, plain(Rgb(0x32332b)), plain(Rgb(0x32332b)), plain(Rgb(0xa9b0b2)), gold, stone, red},
-        {clay, baked, plain(Rgb(0x372217)), plain(Rgb(0x372217)), plain(Rgb(0x8a7a55)), baked, clay, clay},
+        {stone, smoothed, plain(Rgb(0x32332b)), plain(Rgb(0x32332b)), plain(Rgb(0xa9b0b2)), gold, stone},
+        {clay, baked, plain(Rgb(0x372217)), plain(Rgb(0x372217)), plain(Rgb(0x8a7a55)), baked, clay},
         {oldBronze(Rgb(0x9a6a34), Rgb(0x4f7c68)), oldBronze(Rgb(0xdca040), Rgb(0x6a8c64)), plain(Rgb(0x2a1a10)),
-         plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, plain(Rgb(0x8c2018)), red},
+         plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, red},
         {oldBronze(Rgb(0x555c74), Rgb(0x2c3c50)), oldBronze(Rgb(0x8c98b8), Rgb(0x384e64)), plain(Rgb(0x10141c)),
-         shining(Rgb(0x60ffe8)), plain(Rgb(0x8ca4b8)), soul, plain(Rgb(0x34205c)), soul}};
+         shining(Rgb(0x60ffe8)), plain(Rgb(0x8ca4b8)), soul, soul}};
     return general(all[variant % 4]);
 }
 
@@ -206,23 +207,42 @@ Thing hornedSkull(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(8);
-    const Skin bone = carved(Rgb(0xd8c8a6), Rgb(0xb0a07c));
-    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser skulls below
+    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser beasts' below
         const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
         mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
                   rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
     }
-    for (const float x : {-1.25f, -0.45f, 0.5f, 1.3f}) {
-        const Vec at{x, 0.24f, 1.42f - 0.2f * std::abs(x)};
-        mesh.ball(at, {0.23f, 0.23f, 0.24f}, bone, 10);
-        mesh.ball(at + Vec{0, -0.14f, 0.12f}, {0.14f, 0.12f, 0.13f}, bone, 8);
-        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{s * 0.09f, 0.01f, 0.19f}, {0.06f, 0.06f, 0.05f}, dark, 7);
-    }
+    Mesh lesser;
+    beastSkull(lesser, Rgb(0x181210));
+    for (const float x : {-1.3f, -0.1f, 1.2f})
+        mesh.add(lesser, {x, -0.06f, 1.45f - 0.2f * std::abs(x)}, 0.4f * x, 0.21f);
     const bool isSoul = variant % 3 == 1;
     beastSkull(mesh, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
     model.blocked = {circle(0, 0.2f, 1.5f)};
     model.flames = {unseen({0, 2.3f, 1.1f}, 4.5f, isSoul ? Rgb{0.4f, 0.75f, 0.9f} : Rgb{0.7f, 0.54f, 0.46f})};
     return variant % 3 == 2 ? sized(model, 0.78f) : model;
+}
+
+Thing beastBones(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 61);
+    const Skin horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
+    mesh.add(
+        [] {
+            Mesh skull;
+            beastSkull(skull, Rgb(0x181210));
+            return skull;
+        }(),
+        {variant % 2 ? 0.35f : -0.35f, -0.1f, 0.2f}, dice(-0.6f, 0.6f), 0.23f);
+    const float way = variant % 2 ? -1.f : 1.f;
+    for (int i = 0; i < 2; ++i) {  // horns of others
+        const Vec at{way * (0.45f + 0.3f * float(i)), 0.08f, 0.35f - 0.4f * float(i)};
+        mesh.tube({at, at + Vec{way * 0.22f, 0.04f, 0.06f}, at + Vec{way * 0.42f, 0.16f, 0},
+                   at + Vec{way * 0.5f, 0.36f, -0.05f}},
+                  {0.095f, 0.085f, 0.06f, 0.005f}, horn, 8);
+    }
+    return model;
 }
 
 Thing goldenIngot() {

@@ -6,7 +6,7 @@ namespace art {
 
 /// What a general wears, and what it is made of.
 struct Harness {
-    Skin cloth, plates, gaps, eyes, steel, trim, cloak, plume;
+    Skin cloth, plates, gaps, eyes, steel, trim, crest;
 };
 Mesh general(const Harness& harness);  // alone, both hands on his sword, 5.9 high
 Thing clayRank();                      // four soldiers of burnt clay, shoulder to shoulder
@@ -14,6 +14,7 @@ Thing clayRank();                      // four soldiers of burnt clay, shoulder 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
 Thing hornedSkull(int variant);   // of something as large as a house; 1: blue fire in its eyes, 2: smaller
+Thing beastBones(int variant);    // lie about where something hunts; one walks over them
 void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes = Rgb(0xff5a1e));  // at 1 its horns are 4.7 high
 Thing goldenIngot();                                                       // as wide as a cart, coins around it
 Thing treeSpirit();             // an old dead tree that looks at whoever comes

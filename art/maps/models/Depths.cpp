@@ -6,7 +6,9 @@
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/model/Clay.h"
+#include "art/maps/models/Arena.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Colossi.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
@@ -313,47 +315,6 @@ Thing ants(int variant) {
     return model;
 }
 
-/// Of one who drowned: it comes up out of the water, its wrist bent, and grasps at whoever stands before it.
-static Mesh deadArm(int which) {
-    using namespace clay;
-    Random dice(which * 7 + 5);
-    const float lean = dice(-0.3f, 0.3f), bend = (which % 2 ? 1.f : -1.f) * dice(0.3f, 0.65f), grip = dice(0.35f, 0.8f),
-                thumb = which % 2 ? 1.f : -1.f;
-    const Vec wrist{lean, 1.3f, 0.05f}, along = Vec{std::sin(bend), std::cos(bend), 0.25f}.unit(),
-                                        side = along.cross({0, 0, 1}).unit(), palm = side.cross(along);
-    struct Bone {
-        Vec from, to;
-        float thick, thin;
-    };
-    std::vector<Bone> bones;
-    const auto finger = [&](Vec from, Vec way, float length, float thick, float curl) {
-        for (int joint = 0; joint < 3; ++joint) {
-            const Vec to = from + way * (length * (0.42f - 0.07f * float(joint)));
-            bones.push_back({from, to, thick * (1 - 0.16f * float(joint)), thick * (0.86f - 0.2f * float(joint))});
-            from = to, way = (way + palm * curl).unit();
-        }
-    };
-    for (int i = 0; i < 4; ++i) {
-        const float across = float(i) - 1.5f;
-        const Vec knuckle = wrist + along * (0.5f - 0.03f * across * across) + side * (0.135f * across * thumb);
-        const float length = (i == 0 ? 0.74f : i == 1 ? 0.9f : i == 2 ? 0.84f : 0.62f) * dice(0.92f, 1.08f);
-        bones.push_back({wrist + side * (0.05f * across * thumb), knuckle, 0.115f, 0.095f});
-        finger(knuckle, (along + side * (0.2f * across * thumb) + palm * dice(0, 0.3f)).unit(), length, 0.082f,
-               grip * dice(0.7f, 1.3f));
-    }
-    finger(wrist + along * 0.12f - side * (0.1f * thumb), (along * 0.55f - side * thumb + palm * 0.35f).unit(), 0.72f,
-           0.1f, 0.3f);
-    return moulded(
-        {-1.7f, -0.4f, -0.7f}, {1.7f, 3, 1.5f}, 0.045f,
-        [&](Vec p) {
-            float d = join(rod(p, {0, -0.4f, 0}, {0.45f * lean, 0.55f, 0}, 0.2f, 0.21f),
-                           rod(p, {0.45f * lean, 0.55f, 0}, wrist, 0.21f, 0.115f), 0.1f);
-            for (const Bone& bone : bones) d = join(d, rod(p, bone.from, bone.to, bone.thick, bone.thin), 0.03f);
-            return d;
-        },
-        plain(mix(Rgb(0x6f8a84), Rgb(0x8c9c8c), dice())));
-}
-
 Thing soulPool() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -378,13 +339,16 @@ Thing soulPool() {
             },
             water);
     }
-    int arm = 0;
-    for (const auto& [x, z, size] : {std::tuple{-1.8f, -0.3f, 0.9f},
-                                     {-0.8f, 0.9f, 0.62f},
-                                     {0.15f, -0.7f, 1.16f},
-                                     {1.25f, 0.75f, 0.7f},
-                                     {1.95f, -0.5f, 0.84f}})
-        mesh.add(deadArm(arm++), {x, 0, z}, 0, size);
+    // whoever drowned gets a lamp on a lotus, that shows him the way
+    const Mesh lotus = greatLotus(0).mesh;
+    for (const auto& [x, z, size] : {std::tuple{-1.8f, -0.3f, 0.36f},
+                                     {-0.8f, 0.9f, 0.27f},
+                                     {0.15f, -0.8f, 0.42f},
+                                     {1.25f, 0.75f, 0.3f},
+                                     {1.95f, -0.5f, 0.34f}}) {
+        mesh.add(lotus, {x, 0.03f, z}, x, size);
+        mesh.ball({x, 0.03f + 1.5f * size, z}, Vec{0.22f, 0.5f, 0.22f} * size, plain(Rgb(0xffe9a8), 1.3f), 12);
+    }
     model.blocked = {rectangle(-2.9f, -2.2f, 2.9f, 2.2f)};
     model.flames = {unseen({-1.5f, 0.6f, 2}, 6, soulLight), unseen({1.5f, 0.6f, 2}, 6, soulLight)};
     return sized(model, 0.74f);
@@ -397,13 +361,6 @@ Thing deathGate() {
     const float high = addPlinth(mesh, 2, 2.7f, Rgb(0x474b58));
     const Skin black = ashlar(Rgb(0x4c5060)), rim = carved(Rgb(0x6a7080), Rgb(0x3c5a5c)), bone = plain(Rgb(0xb9b296)),
                iron = metal(Rgb(0x4a4e58)), light = plain(Rgb(0x7cf6ea), 1.1f);
-    const auto skull = [&](Vec at, float size) {
-        mesh.ball(at, Vec{0.24f, 0.25f, 0.24f} * size, bone, 14);
-        mesh.ball(at + Vec{0, -0.2f, 0.09f} * size, Vec{0.14f, 0.13f, 0.13f} * size, bone, 10);
-        for (const float s : {-1.f, 1.f})
-            mesh.ball(at + Vec{0.09f * s, -0.02f, 0.19f} * size, Vec{0.065f, 0.07f, 0.06f} * size, plain(Rgb(0x0c1418)),
-                      8);
-    };
     // within it nothing but their light, brightest where they come from
     constexpr float half = 1.12f, top = 2.7f;
     constexpr int rings = 22;
@@ -449,14 +406,13 @@ Thing deathGate() {
                   {0.3f, 0.26f, 0.16f, 0.01f}, bone, 14);
         mesh.tube({{s * 1.1f, high + 3.5f, 0}, {s * 1.5f, high + 4.05f, 0}, {s * 1.42f, high + 4.6f, 0}},
                   {0.2f, 0.13f, 0.01f}, bone, 12);
-        skull({s * 1.55f, high + 2.2f, 0.5f}, 1.2f);
+        hangSkull(mesh, {s * 1.55f, high + 1.74f, 0.42f}, 0.23f, Rgb(0x2fa8ae));
         for (int i = 0; i < 9; ++i)  // chains
             mesh.ball({s * (1.55f + 0.05f * float(i % 2)), high + 1.4f - 0.13f * float(i), 0.56f + 0.012f * float(i)},
                       {i % 2 ? 0.035f : 0.07f, 0.09f, 0.05f}, iron, 7);
-        for (int i = 0; i < 9; ++i) {  // who did not get through
-            const float size = dice(0.75f, 1.05f);
-            skull({s * (1.5f + dice(0, 0.95f)), high * dice(0.6f, 0.95f) + 0.22f * size, dice(0.75f, 1.5f)}, size);
-        }
+        for (int i = 0; i < 2; ++i)  // of those who did not get through
+            mesh.add(brokenArms(i + (s > 0)).mesh,
+                     {s * (1.75f + 0.75f * float(i)), high * (i ? 0.35f : 0.9f), 0.95f + 0.3f * float(i)}, 0.3f * s);
     }
     mesh.box({-2.3f, high + 2.7f, -0.55f}, {2.3f, high + 3.25f, 0.55f}, black);
     mesh.box({-2.45f, high + 3.2f, -0.66f}, {2.45f, high + 3.4f, 0.66f}, rim);

@@ -55,9 +55,8 @@ float giantsHead(Vec p) {
     return head * size;
 }
 
-void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold) {
-    const Skin light = shining(Rgb(isCold ? 0xd8f4ff : 0xffd878)),
-               ember = plain(Rgb(isCold ? 0x2c78f0 : 0xf05a0c), 0.9f);
+void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang) {
+    const Skin light = shining(Rgb(0xffd878)), ember = plain(Rgb(0xf05a0c), 0.9f);
     for (const float s : {-1.f, 1.f}) {
         mesh.tube({{s * 0.1f, 3.1f, 1}, {s * 0.23f, 3.17f, 0.96f}, {s * 0.37f, 3.28f, 0.84f}}, {0.03f, 0.062f, 0.015f},
                   ember, 9);
@@ -78,9 +77,8 @@ void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold) 
             mesh.tube({{s * (x + 0.04f), 2.63f, z}, {s * (x + 0.04f), 2.71f, z + 0.01f}}, {0.04f, 0.004f}, fang, 6);
         }
     }
-    for (const auto& [size, ahead, fire] : {std::tuple{1.f, 0.98f, isCold ? Rgb(0x0c2c80) : Rgb(0x9c2606)},
-                                            {0.74f, 1.01f, isCold ? Rgb(0x2c80e8) : Rgb(0xe8620c)},
-                                            {0.42f, 1.04f, isCold ? Rgb(0xc0e8ff) : Rgb(0xffc04c)}})
+    for (const auto& [size, ahead, fire] :
+         {std::tuple{1.f, 0.98f, Rgb(0x9c2606)}, {0.74f, 1.01f, Rgb(0xe8620c)}, {0.42f, 1.04f, Rgb(0xffc04c)}})
         mesh.ball({0, 2.76f, ahead}, Vec{0.26f, 0.13f, 0.1f} * size, plain(fire, 0.95f), 14);
 }
 
@@ -121,8 +119,7 @@ void addLoincloth(Mesh& mesh, const Skin& belt, const Skin& cloth) {
             cloth);
 }
 
-/// Bones like fingers, skin between them.
-static void addWing(Mesh& mesh, float side, const Skin& bone, const Skin& skin) {
+void addGiantsWing(Mesh& mesh, float side, const Skin& bone, const Skin& skin) {
     const Vec root{side * 0.55f, 2.5f, -0.6f}, wrist{side * 2.1f, 4.5f, -1.05f};
     const Vec tips[] = {{side * 3.7f, 4.7f, -0.9f},
                         {side * 3.95f, 3.1f, -0.8f},
@@ -164,7 +161,7 @@ Thing boundDemon() {
                               {{2.3f, 1.6f, 0.05f}, {2.2f, 0.72f, 0.7f}, {2.16f, 0.36f, 0.86f}}, stone);
     addGiantsFace(body, horn, carved(Rgb(0xd8cdb8), Rgb(0xd8cdb8)));
     for (const float s : {-1.f, 1.f}) {
-        addWing(body, s, horn, web);
+        addGiantsWing(body, s, horn, web);
         for (const float turn : {-0.3f, 0.05f, 0.4f}) {
             const Vec toe{s * (0.92f + 0.75f * turn), -2.34f, 0.82f};
             body.tube({toe, toe + Vec{s * 0.1f * turn, 0.02f, 0.16f}, toe + Vec{s * 0.16f * turn, -0.12f, 0.3f}},

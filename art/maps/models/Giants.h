@@ -14,9 +14,11 @@ struct GiantsArm {
 };
 Mesh standingGiant(const GiantsArm& left, const GiantsArm& right, const Skin& skin);
 void addLoincloth(Mesh& mesh, const Skin& belt, const Skin& cloth);
-/// Eyes and a throat that burn, or shine with the light of a storm; horns with rings, fangs.
-void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang, bool isCold = false);
+/// Eyes and a throat that burn; horns with rings, fangs.
+void addGiantsFace(Mesh& mesh, const Skin& horn, const Skin& fang);
 
+/// On his back: bones like fingers, skin between them. `side` is -1 or 1.
+void addGiantsWing(Mesh& mesh, float side, const Skin& bone, const Skin& skin);
 Thing boundDemon();  // of stone, with bat's wings, in chains on his plinth
 Thing mazeGiant();   // of old bronze, leaning on his axe
 

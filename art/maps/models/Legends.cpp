@@ -476,6 +476,29 @@ void bolt(Mesh& mesh, Vec from, Vec way, float length, float thick, Random& dice
     }
 }
 
+/// The beak of a hawk below round eyes, hair like flames.
+static void addHawksFace(Mesh& mesh, const Skin& horn, const Skin& hair) {
+    mesh.tube({{0, 3, 0.55f}, {0, 3, 0.98f}, {0, 2.94f, 1.38f}, {0, 2.76f, 1.72f}, {0, 2.48f, 1.80f}},
+              {0.42f, 0.40f, 0.27f, 0.13f, 0.01f}, horn, 16);
+    mesh.tube({{0, 2.66f, 0.6f}, {0, 2.64f, 1.05f}, {0, 2.62f, 1.5f}}, {0.30f, 0.22f, 0.01f}, horn, 14);
+    for (const float s : {-1.f, 1.f}) {
+        const Vec eye{s * 0.34f, 3.24f, 0.86f};
+        mesh.ball(eye, {0.17f, 0.17f, 0.13f}, plain(Rgb(0x1c2434)), 14);
+        mesh.ball(eye + Vec{s * 0.02f, 0, 0.06f}, {0.125f, 0.125f, 0.10f}, plain(Rgb(0x8fd0ff), 1.2f), 14);
+        mesh.ball(eye + Vec{s * 0.03f, 0, 0.15f}, {0.05f, 0.06f, 0.03f}, plain(Rgb(0x10141c)), 9);
+        mesh.tube({{s * 0.10f, 3.34f, 1.02f}, {s * 0.36f, 3.47f, 0.96f}, {s * 0.74f, 3.74f, 0.6f}},
+                  {0.07f, 0.10f, 0.01f}, hair, 9);
+    }
+    for (int i = 0; i < 13; ++i) {
+        const float a = 0.42f * float(i - 6), tall = 1.05f - 0.05f * std::abs(float(i - 6)),
+                    back = i % 2 ? -0.25f : 0.1f;
+        mesh.tube({{0.52f * std::sin(0.8f * a), 3.3f + 0.25f * std::cos(a), 0.3f + back},
+                   {0.72f * std::sin(0.8f * a), 3.75f + 0.3f * tall * std::cos(a), 0.15f + back},
+                   {0.86f * std::sin(0.9f * a), 3.7f + tall * std::max(0.2f, std::cos(a)), -0.1f + back}},
+                  {0.20f, 0.17f, 0.01f}, hair, 8);
+    }
+}
+
 Thing thunderLord() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -485,7 +508,8 @@ Thing thunderLord() {
     constexpr float size = 0.62f;
     Mesh lord = standingGiant({{-2.3f, 2.05f, 0.35f}, {-2.2f, 3, 0.6f}, {-2.18f, 3.4f, 0.68f}},
                               {{2.3f, 1.55f, 0.15f}, {1.95f, 0.75f, 0.95f}, {1.8f, 0.55f, 1.25f}}, steel);
-    addGiantsFace(lord, dark, plain(Rgb(0xd8d4c8)), true);
+    addHawksFace(lord, gold, plain(Rgb(0xb8381c), 0.25f));
+    for (const float s : {-1.f, 1.f}) addGiantsWing(lord, s, dark, steel);
     addLoincloth(lord, gold, plain(Rgb(0x7c241c)));
     // a hammer to strike with, a wedge that splits the sky
     lord.tube({{-2.15f, 3.1f, 0.5f}, {-2.3f, 4.6f, 1.5f}}, {0.12f}, timber(Rgb(0x5a2a20)), 9);

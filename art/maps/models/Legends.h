@@ -25,7 +25,7 @@ Thing stoneTortoise();         // below moss, a snake around its shell
 Thing firebird();              // rises from burning columns
 Thing dancingDragon();         // of paper and silk, on poles, as on feasts
 Thing serpentIdol();           // of mossy stone, with three heads
-Thing thunderLord();           // of steel, in a ring of drums
+Thing thunderLord();           // with a beak and wings, in a ring of drums
 Thing crystalGolem();          // grown where nobody saw it
 Thing manEater();              // a flower with teeth
 Thing foxSpirit();             // white, with nine tails

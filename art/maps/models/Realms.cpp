@@ -359,11 +359,10 @@ Thing divineArmour() {
                       .eyes = shining(Rgb(0xffe080)),
                       .steel = metal(Rgb(0xe8e0c8)),
                       .trim = red,
-                      .cloak = plain(Rgb(0x8c1c18)),
-                      .plume = red}),
+                      .crest = red}),
              {0, base, 0.1f}, 0, 0.8f);
-    // the sun behind it
-    const Vec sun{0, base + 3.3f, -0.75f};
+    // a wheel of fire behind it
+    const Vec sun{0, base + 2.55f, -0.75f};
     const auto ring = [&](float radius, float thick, const Skin& skin) {
         std::vector<Vec> points;
         for (int i = 0; i <= 48; ++i)
@@ -375,7 +374,8 @@ Thing divineArmour() {
     for (int i = 0; i < 28; ++i) {
         const float a = 2 * pi * float(i) / 28, out = i % 2 ? 1.72f : 1.95f;
         const Vec way{std::cos(a), std::sin(a), 0}, side{-way.y, way.x, 0};
-        mesh.tube({sun + way * 1.36f, sun + way * (0.5f * (1.36f + out)) + side * 0.05f, sun + way * out},
+        mesh.tube({sun + way * 1.36f, sun + way * (0.5f * (1.36f + out)) + side * 0.13f,
+                   sun + way * (out - 0.05f) + side * 0.46f},
                   {0.1f, 0.085f, 0.008f}, i % 2 ? plain(Rgb(0xf0a040), 0.8f) : pale, 7);
         mesh.ball(sun + way * 1.11f, {0.05f, 0.05f, 0.04f}, i % 2 ? red : shine, 7);
     }

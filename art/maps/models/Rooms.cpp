@@ -55,18 +55,18 @@ Thing column(bool isStone) {
     mesh.box({-0.55f, 0, -0.55f}, {0.55f, 0.25f, 0.55f}, stone);
     mesh.lathe({0, 0.25f, 0}, {{0.52f, 0}, {0.55f, 0.15f}, {0.42f, 0.32f}}, smoothStone, 16);
     mesh.pillar({0, 0.5f, 0}, 5, 0.36f, shaft, 16);
-    if (isStone) {  // a lotus and its bud: from above, a flat slab is a blank square
-        const Skin carved = rock(Rgb(0x958d7c), Rgb(0x7a7363));
-        mesh.lathe({0, 5.05f, 0}, {{0.36f, 0}, {0.43f, 0.05f}, {0.43f, 0.13f}, {0.36f, 0.18f}}, carved, 16);
-        for (int i = 0; i < 10; ++i) {
-            const float a = 2 * pi * (float(i) + 0.5f) / 10;
-            mesh.ball({0.4f * std::cos(a), 5.48f, 0.4f * std::sin(a)}, {0.15f, 0.24f, 0.15f}, carved, 10);
-        }
-        mesh.lathe({0, 5.6f, 0}, {{0.4f, 0}, {0.55f, 0.06f}, {0.55f, 0.15f}, {0.44f, 0.22f}, {0.2f, 0.3f}}, carved, 20);
+    if (isStone) {  // a drum with clouds and thunder, a bud on it: from above, a flat slab is a blank square
+        const Skin carved = rock(Rgb(0x958d7c), Rgb(0x7a7363)), spirals = oldBronze(Rgb(0xa59c88), Rgb(0x6f6858));
+        mesh.lathe({0, 5.05f, 0}, {{0.36f, 0}, {0.45f, 0.05f}, {0.45f, 0.11f}, {0.40f, 0.15f}}, carved, 20);
+        mesh.lathe({0, 5.2f, 0}, {{0.40f, 0}, {0.53f, 0.05f}, {0.55f, 0.25f}, {0.53f, 0.46f}, {0.46f, 0.51f}}, spirals,
+                   28);
+        mesh.lathe({0, 5.7f, 0}, {{0.46f, 0}, {0.56f, 0.05f}, {0.56f, 0.13f}, {0.40f, 0.19f}, {0.2f, 0.24f}}, carved,
+                   24);
         mesh.sheet(
-            20, 16,
-            [](float u, float t) {
-                const float a = -2 * pi * u, wide = 1.05f * std::sqrt(1 - t) * std::pow(t, 1.3f);
+            40, 16,
+            [](float u, float t) {  // it winds up to its tip like a cloud
+                const float a = -2 * pi * u, wound = 1 + 0.10f * std::sin(3 * a + 9 * t),
+                            wide = 1.0f * wound * std::sqrt(1 - t) * std::pow(t, 1.3f);
                 return Vec{wide * std::cos(a), 5.8f + 0.95f * (1 - t), wide * std::sin(a)};
             },
             carved);

@@ -267,11 +267,8 @@ Thing witchPot() {
         for (const float s : {-1.f, 1.f}) mesh.ball(end + Vec{0.09f * s, 0.04f, 0}, {0.11f, 0.11f, 0.1f}, bone, 8);
     }
     mesh.tube({{0.1f, 1.9f, 0.5f}, {1.25f, 3.1f, 0.2f}}, {0.06f}, darkWood, 7);
-    for (int i = 0; i < 6; ++i) {  // skulls of earlier meals
-        const Vec at{-1.9f + 0.42f * float(i % 4), 0.17f + (i > 3 ? 0.3f : 0), 1.7f + 0.1f * float(i % 2)};
-        mesh.ball(at, {0.2f, 0.19f, 0.2f}, bone, 10);
-        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{0.075f * s, 0, 0.17f}, {0.05f, 0.06f, 0.04f}, darkWood, 6);
-    }
+    for (int i = 0; i < 2; ++i)  // what is left of earlier meals
+        mesh.add(beastBones(i).mesh, {-1.75f + 1.2f * float(i), 0, 1.75f}, 0.3f * float(i), 0.8f);
     model.blocked = {circle(0, 0, 1.75f)};
     model.flames = {{{0, 0.5f, 1.2f}, 5, {1, 0.8f, 0.5f}}, unseen({0, 2.6f, 0.6f}, 3, {0.5f, 1.2f, 0.3f})};
     return model;

@@ -210,6 +210,8 @@ const std::map<std::string, Maker>& makers() {
             {"general", {4, stoneGeneral}},
             {"clayrank", {1, [](int) { return clayRank(); }}},
             {"skull", {3, hornedSkull}},
+            {"beastbones", {4, beastBones}},
+            {"brokenarms", {4, brokenArms}},
             {"ingot", {1, [](int) { return goldenIngot(); }}},
             {"spirit", {1, [](int) { return treeSpirit(); }}},
             {"greattoad", {1, [](int) { return greatToad(); }}},

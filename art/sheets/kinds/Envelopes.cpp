@@ -12,7 +12,7 @@ namespace {
 
 using namespace look;
 
-/// A red packet, as tall as the picture: silk paper with clouds, its flap held by a golden coin.
+/// A red packet, as tall as the picture: silk paper, its flap held by a golden coin.
 Painted redPacket(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), u = w / 420, s = float(c.detail());
@@ -20,20 +20,8 @@ Painted redPacket(const Entry& e) {
     c.shadow(body, 12 * u, 0, 6 * u, 0.7f);
     const Mask paper = rim(c, body, 7 * u);
     c.fade(paper, 0xc8281au, 0x7c0e0eu);
-    // clouds run over it in gold leaf
-    const Mask swirls = c.shape([&](cairo_t* k) {
-        cairo_set_line_width(k, 2.2 * u);
-        for (int row = 0; row < 16; ++row)
-            for (int i = 0; i < 8; ++i) {
-                const double x = (i + (row % 2 ? 0.5 : 0)) * 60 * u, y = row * 38 * u;
-                for (const double r : {27.0, 19.0, 11.0}) {
-                    cairo_new_sub_path(k);
-                    cairo_arc(k, x, y, r * u, M_PI, 2 * M_PI);
-                }
-            }
-        cairo_stroke(k);
-    });
-    c.fill(swirls * paper, Tint(0xf0b040u, 0.16f));
+    // clouds and thunder run over it in gold leaf
+    c.fill(thunder(c, 30 * u, 2.2f * u) * paper, Tint(0xf0b040u, 0.16f));
     const float fold = 0.40f * h;
     const Mask flap = c.shape([&](cairo_t* k) {
         cairo_move_to(k, 0, 0);
@@ -66,16 +54,7 @@ Painted edict(const Entry& e) {
     const Mask silk = c.box(in, top, w - 2 * in, h - 2 * top);
     c.shadow(silk, 12, 0, 7, 0.7f);
     c.fade(silk, 0xa8741fu, 0x6e4312u);  // the brocade it is mounted on
-    const Mask swirls = c.shape([&](cairo_t* k) {
-        cairo_set_line_width(k, 1.6);
-        for (int row = 0; row * 15 < h + 30; ++row)
-            for (int i = 0; i * 44 < w + 44; ++i)
-                for (const double r : {20.0, 14.0, 8.0}) {
-                    cairo_new_sub_path(k);
-                    cairo_arc(k, (i + (row % 2 ? 0.5 : 0)) * 44, row * 15 * 2 - 10, r, M_PI, 2 * M_PI);
-                }
-        cairo_stroke(k);
-    });
+    const Mask swirls = thunder(c, 17, 1.6f);
     c.fill(swirls * silk, Tint(0xffdc80u, 0.4f));
     const float edge = 22, side = in + stave + 18;
     const Mask page = c.box(side, top + edge, w - 2 * side, h - 2 * (top + edge));

@@ -72,6 +72,29 @@ void surface(Canvas& c, const Mask& shape, Tint top, Tint bottom, float shade) {
     c.innerShadow(shape, 9, 0, 3, shade);
 }
 
+Mask thunder(const Canvas& c, float n, float width) {
+    return c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, width);
+        const float step = 1.32f * n;
+        for (int row = 0; float(row) * step < c.h(); ++row)
+            for (int i = -1; float(i) * step < c.w(); ++i) {
+                const float x = (float(i) + (row % 2 ? 0.5f : 0)) * step + n / 2, y = float(row) * step + n / 2,
+                            way = (i + row) % 2 ? 1.f : -1.f;
+                for (const auto& [far, high] : {std::pair{-0.5f, 0.5f},
+                                                {-0.5f, -0.5f},
+                                                {0.5f, -0.5f},
+                                                {0.5f, 0.5f},
+                                                {-0.2f, 0.5f},
+                                                {-0.2f, -0.2f},
+                                                {0.2f, -0.2f},
+                                                {0.2f, 0.2f},
+                                                {0, 0.2f}})
+                    cairo_line_to(k, x + way * far * n, y + high * n);
+                cairo_stroke(k);
+            }
+    });
+}
+
 void frets(Canvas& c, float inset, float n, float width, const Ramp& metal, bool top, bool bottom) {
     const Mask all = c.shape([&](cairo_t* cairo) {
         cairo_set_line_width(cairo, width);

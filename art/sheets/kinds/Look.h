@@ -20,6 +20,8 @@ inline constexpr Tint ink{0x120806u};  // darkest line around things
 Mask rim(Canvas& canvas, const Mask& shape, float width, const Ramp& metal = gold);
 /// The reading surface: dark and warm, darker towards its edges.
 void surface(Canvas& canvas, const Mask& shape, Tint top, Tint bottom, float shade = 0.5f);
+/// Clouds and thunder as old bronzes have them: squares that turn in on themselves, in rows all over the picture.
+Mask thunder(const Canvas& canvas, float size, float width);
 /// A meander in an upper left corner; the others are mirrored.
 void frets(Canvas& canvas, float inset, float size, float width, const Ramp& metal, bool top = true,
            bool bottom = true);

@@ -208,7 +208,7 @@ const Page taoists = {
     {"blood-soul",
      [](Spell& s) {
          for (const float x : {-0.6f, 0.6f, 0.f}) s.flames(x, 0.95f, 0.62f, x ? 1.4f : 1.95f, ruby);
-         s.sign("skull-mask", 0, 0.18f, 0.46f);
+         s.sign("taotie", 0, 0.18f, 0.46f);
      }},
     {"poison-well",
      [](Spell& s) {

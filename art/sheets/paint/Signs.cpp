@@ -517,7 +517,10 @@ void potion(cairo_t* k) {  // a gourd with its cord
     cairo_rectangle(k, 44, 3, 12, 12), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     cairo_rectangle(k, 30, 40, 40, 3), cairo_rectangle(k, 40, 13, 20, 2.4), cairo_fill(k);
-    cairo_rectangle(k, 45, 52, 10, 30), cairo_rectangle(k, 35, 62, 30, 10), cairo_fill(k);
+    for (const double side : {-1., 1.}) {  // two leaves of a herb
+        cairo_move_to(k, 50 + side, 84), cairo_curve_to(k, 50 + side * 2, 70, 50 + side * 8, 56, 50 + side * 22, 55);
+        cairo_curve_to(k, 50 + side * 23, 70, 50 + side * 15, 80, 50 + side, 84), cairo_fill(k);
+    }
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     curl(k, {{66, 42}, {76, 42}, {80, 34}, {88, 38}}, 3.6);
 }
@@ -592,6 +595,110 @@ void bangle(cairo_t* k) {
     }
 }
 
+/// The beast that looks out of old bronze: horns that curl, round eyes, fangs, no jaw.
+void taotie(cairo_t* k) {
+    for (const double side : {-1., 1.}) {
+        const auto at = [&](double x, double y, double width) { return Girth{50 + side * x, y, width}; };
+        limb(k, {at(8, 34, 9), at(16, 20, 11), at(32, 12, 11), at(44, 22, 9), at(38, 33, 7), at(30, 28, 5)});
+        limb(k, {at(40, 44, 5), at(49, 42, 8), at(47, 56, 7), at(38, 60, 3)});
+        limb(k, {at(6, 66, 12), at(18, 72, 13), at(34, 70, 12), at(43, 80, 8), at(35, 89, 6), at(29, 83, 4)});
+        limb(k, {at(5, 41, 8), at(20, 36, 8), at(36, 44, 4)});
+        hole(k, 50 + side * 22, 53, 13.5);
+        cairo_new_path(k), cairo_arc(k, 50 + side * 22, 53, 11.5, 0, 2 * M_PI), cairo_fill(k);
+        hole(k, 50 + side * 20, 54, 5);
+        cairo_move_to(k, 50 + side * 10, 78), cairo_line_to(k, 50 + side * 21, 79),
+            cairo_line_to(k, 50 + side * 13, 96), cairo_fill(k);
+    }
+    limb(k, {{50, 18, 3}, {50, 30, 9}, {50, 44, 8}, {50, 58, 11}, {50, 68, 20}, {50, 72, 15}});
+    for (const double side : {-1., 1.}) hole(k, 50 + side * 4.6, 71, 2.3);
+}
+
+/// A hall on its terrace, the eaves swept up at both ends.
+void palace(cairo_t* k) {
+    cairo_move_to(k, 28, 14), cairo_line_to(k, 72, 14), cairo_curve_to(k, 76, 28, 86, 34, 100, 36);
+    cairo_curve_to(k, 94, 44, 86, 43, 80, 42), cairo_line_to(k, 20, 42), cairo_curve_to(k, 14, 43, 6, 44, 0, 36);
+    cairo_curve_to(k, 14, 34, 24, 28, 28, 14), cairo_fill(k);
+    for (const double side : {-1., 1.})  // what guards the ends of the ridge
+        limb(k, {{50 + side * 18, 12, 5}, {50 + side * 25, 9, 6}, {50 + side * 24, 2, 2}}, 0);
+    for (const double x : {14., 30., 45., 63., 78.}) cairo_rectangle(k, x, 46, 7, 30);
+    cairo_rectangle(k, 14, 46, 71, 5), cairo_rectangle(k, 8, 78, 84, 7), cairo_rectangle(k, 1, 87, 98, 9),
+        cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.6);
+    for (const double x : {-16., -8., 0., 8., 16.})
+        cairo_move_to(k, 50 + x, 17), cairo_line_to(k, 50 + x * 1.7, 39), cairo_stroke(k);
+    cairo_rectangle(k, 36, 87, 2, 9), cairo_rectangle(k, 62, 87, 2, 9), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A general's, with a phoenix' wings beside a tassel.
+void helmet(cairo_t* k) {
+    for (const double side : {-1., 1.}) wing(k, 50 + side * 22, 54, 40, side, 30);
+    for (const double side : {-1., 1.}) {  // what covers neck and ears
+        cairo_move_to(k, 50 + side * 15, 62), cairo_line_to(k, 50 + side * 31, 60),
+            cairo_line_to(k, 50 + side * 38, 96),
+            cairo_curve_to(k, 50 + side * 28, 98, 50 + side * 22, 92, 50 + side * 18, 84), cairo_fill(k);
+    }
+    const auto bowl = [&](double grow) {
+        cairo_move_to(k, 19 - grow, 60 + grow), cairo_curve_to(k, 18 - grow, 34, 36, 28 - grow, 46, 18),
+            cairo_line_to(k, 54, 18), cairo_curve_to(k, 64, 28 - grow, 82 + grow, 34, 81 + grow, 60 + grow),
+            cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), bowl(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), bowl(0);
+    feather(k, 50, 20, 0, 20, 8), feather(k, 50, 17, 38, 18, 6), feather(k, 50, 17, -38, 18, 6);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 18, 50, 64, 2.4), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), hole(k, 50, 43, 6.5);
+    cairo_new_path(k), cairo_arc(k, 50, 43, 4.2, 0, 2 * M_PI), cairo_fill(k);
+}
+
+/// One of a chime, its mouth cut in a curve, with rows of studs.
+void bell(cairo_t* k) {
+    cairo_set_line_width(k, 6), cairo_arc(k, 50, 14, 9, M_PI, 2 * M_PI), cairo_line_to(k, 59, 24),
+        cairo_move_to(k, 41, 14), cairo_line_to(k, 41, 24), cairo_stroke(k);
+    cairo_move_to(k, 27, 23), cairo_line_to(k, 73, 23), cairo_line_to(k, 86, 97),
+        cairo_curve_to(k, 66, 84, 34, 84, 14, 97), cairo_close_path(k), cairo_fill(k);
+    for (int row = 0; row < 3; ++row)
+        for (const double x : {-19., -11., 11., 19.}) hole(k, 50 + x * (1 + 0.13 * row), 33 + 10 * row, 2.6);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_rectangle(k, 48.8, 27, 2.4, 32), cairo_rectangle(k, 20, 63, 60, 2.4), cairo_fill(k);
+    cairo_arc(k, 50, 76, 5.5, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A bronze mirror's back: a knob in a square, beads and a band around it.
+void bronzeMirror(cairo_t* k) {
+    cairo_arc(k, 50, 50, 47, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
+    cairo_arc(k, 50, 50, 38, 0, 2 * M_PI), cairo_stroke(k);
+    cairo_rectangle(k, 33, 33, 34, 34), cairo_stroke(k);
+    for (int i = 0; i < 4; ++i) {
+        cairo_save(k), cairo_translate(k, 50, 50), cairo_rotate(k, i * M_PI / 2);
+        cairo_move_to(k, 0, -17), cairo_line_to(k, 0, -26), cairo_move_to(k, -7, -26), cairo_line_to(k, 7, -26);
+        cairo_stroke(k), cairo_restore(k);
+    }
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (int i = 0; i < 8; ++i)
+        hole(k, 50 + 31 * std::sin((i + 0.5) * M_PI / 4), 50 - 31 * std::cos((i + 0.5) * M_PI / 4), 3);
+    hole(k, 50, 50, 10), cairo_new_path(k), cairo_arc(k, 50, 50, 7.5, 0, 2 * M_PI), cairo_fill(k);
+}
+
+/// The thunder god's: a head ribbed like a melon, a tassel at its end.
+void melonHammer(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_rotate(k, 45 * degree), cairo_translate(k, -50, -50);
+    cairo_rectangle(k, 46, 30, 8, 78), cairo_fill(k);
+    for (const double lean : {-16., 16., 0.}) feather(k, 50, 104, 180 + lean, 18, 6);
+    const auto head = [&](double grow) {
+        cairo_save(k), cairo_translate(k, 50, 12), cairo_scale(k, 30 + grow, 27 + grow),
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), head(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), head(0);
+    cairo_rectangle(k, 38, 42, 24, 6), cairo_rectangle(k, 44, -22, 12, 9), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.2);
+    for (const double x : {-17., -6., 6., 17.})
+        cairo_move_to(k, 50 + x * 0.3, -14), cairo_curve_to(k, 50 + x * 1.5, 0, 50 + x * 1.5, 24, 50 + x * 0.3, 38),
+            cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
@@ -618,6 +725,12 @@ Sign ownSign(const std::string& name) {
                                                       {"hung-lock", hungLock},
                                                       {"stall", stall},
                                                       {"bangle", bangle},
+                                                      {"taotie", taotie},
+                                                      {"palace", palace},
+                                                      {"helmet", helmet},
+                                                      {"bell", bell},
+                                                      {"bronze-mirror", bronzeMirror},
+                                                      {"melon-hammer", melonHammer},
                                                       {"red-packet", redPacket},
                                                       {"potion", potion},
                                                       {"qian", trigram<7>},

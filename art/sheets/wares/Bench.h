@@ -28,7 +28,6 @@ public:
     const Colour trim;
 };
 
-Surface warMask(Colour metal, Colour trim);
 
 // by what they are for, one file each
 void makeRing(Bench& b);

@@ -65,30 +65,13 @@ static void makeCrown(Bench& b) {
     }
 }
 
-/// Nobody's face is in it: an iron mask looks out of a helmet that lies there.
-Surface warMask(Colour metal, Colour trim) {
+/// It lies on a cushion of quilted silk.
+static Surface quilted(Colour silk, Colour thread) {
     return [=](float u, float v) {
-        const float high = pi * (v - 0.5f), x = std::sin(2 * pi * u) * std::cos(high), y = std::sin(high),
-                    side = std::abs(x);
-        const bool isBehind = std::cos(2 * pi * u) < 0;
-        const Colour steel = mixed(metal, {0.16f, 0.15f, 0.17f}, 0.55f);
-        const Finish iron{steel, 0.55f, 0, 0.010f}, dark{{0.02f, 0.015f, 0.015f}, 0.05f, 0, 0},
-            gilt{trim, 0.88f, 0, 0.030f};
-        if (isBehind) return iron;
-        const float slant = y - 0.50f * (side - 0.38f);  // eyes rise toward the temples
-        const float eye = std::hypot((side - 0.38f) / 0.21f, (slant - 0.03f) / 0.062f);
-        if (eye < 1) return dark;
-        if (eye < 1.24f) return gilt;
-        const float brow = slant - 0.20f + 0.5f * (side - 0.40f) * (side - 0.40f);
-        if (side > 0.07f && std::abs(brow) < 0.045f) return gilt;
-        const float nose = 0.060f + 0.08f * std::clamp((0.10f - y) / 0.40f, 0.f, 1.f);
-        if (y > -0.24f && y < 0.30f && side < nose) return Finish{steel * 1.25f, 0.5f, 0, 0.045f};
-        if (side < 0.045f) return gilt;  // a ridge down to the chin, slits to breathe beside it
-        const float slit = std::abs(std::fmod(side, 0.11f) - 0.055f);
-        if (side > 0.09f && side < 0.44f && y < -0.36f - 0.3f * side && y > -0.72f + 0.3f * side && slit < 0.022f)
-            return dark;
-        if (std::abs(y + 0.24f + 0.3f * side) < 0.030f) return gilt;
-        return iron;
+        const float a = 13 * u + 5 * v, b = 13 * u - 5 * v,
+                    seam = std::min(std::abs(a - std::round(a)), std::abs(b - std::round(b)));
+        if (seam < 0.05f) return Finish{thread * 0.8f, 0.4f, 0, 0};
+        return Finish{silk * (0.55f + 0.5f * seam), 0.25f, 0, 0.03f * std::sqrt(seam)};
     };
 }
 
@@ -116,7 +99,8 @@ void makeHelmet(Bench& b) {
     const Vec up = bones.up * std::cos(kRaised) - bones.ahead * std::sin(kRaised),
               ahead = bones.ahead * std::cos(kRaised) + bones.up * std::sin(kRaised);
     b.s.ball(bones.head + up * (0.05f * kHead) - ahead * (0.04f * kHead), bones.right * (-1.03f * kHead),
-             up * (1.15f * kHead), ahead * (1.06f * kHead), warMask(w.metal, b.trim));
+             up * (1.15f * kHead), ahead * (1.06f * kHead),
+             quilted(mixed(w.cloth, {0.42f, 0.05f, 0.05f}, 0.6f), b.trim));
     const Vec middle = b.s.middle();
     b.s.turn({0, 1, 0}, 0.45f, middle);
     b.s.scale(middle, 2.4f);  // a head is small among wares

@@ -25,7 +25,7 @@ bool woven(float u, float v, float columns, float rows) {
     const float y = v * rows, x = u * columns + (int(y) % 2 ? 0.5f : 0.f);
     const float dx = x - std::floor(x) - 0.5f, dy = y - std::floor(y) - 0.5f;
     const float r = std::hypot(dx, dy * 1.1f);
-    return r < 0.17f + 0.06f * std::cos(5 * std::atan2(dx, dy)) && r > 0.06f;
+    return r < 0.075f || std::abs(r - 0.175f) < 0.035f;
 }
 
 bool fret(float u, float v, float count) {

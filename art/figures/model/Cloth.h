@@ -13,7 +13,7 @@ inline constexpr Colour brass{0.98f, 0.74f, 0.30f};
 Surface plain(Colour colour, float gloss = 0, float shine = 0);
 /// Folds that grow deeper along the cloth; no two are alike.
 std::function<float(float u, float v)> pleats(float count, float depth, float from = 0);
-/// Small flowers woven into the cloth, in rows.
+/// Small medallions woven into the cloth, in rows.
 bool woven(float u, float v, float columns, float rows);
 /// The endless key pattern along a hem; `v` runs from 0 to 1 across it.
 bool fret(float u, float v, float count);

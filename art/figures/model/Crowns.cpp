@@ -145,9 +145,10 @@ public:
                                     {0.92f * x, y + 0.30f * high, z - 0.62f - out}};
         };
         leaf(along(0, 0), {wide, 1.02f * wide, 0.98f * wide, 0.94f * wide, 0.90f * wide}, {0, 0.5f, 1}, silk, 0.10f);
-        for (int i = -2; i <= 2; ++i)
-            limb(along(0.5f * float(i) * wide, 0.05f), {0.045f, 0.060f, 0.065f, 0.060f, 0.045f}, rib);
-        for (int i = -4; i <= 4; ++i) {
+        const int ribs = grand < 1 ? 1 : 2;
+        for (int i = -ribs; i <= ribs; ++i)
+            limb(along(float(i) * wide / float(ribs), 0.05f), {0.045f, 0.060f, 0.065f, 0.060f, 0.045f}, rib);
+        for (int i = -4; i <= 4 && grand == 1; ++i) {
             const float a = 0.24f * float(i);
             ball({0.80f * std::sin(a), y - 0.02f, z - 0.40f + 0.92f * std::cos(a)}, {0.12f, 0.10f, 0.06f}, rib);
         }

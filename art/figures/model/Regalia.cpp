@@ -529,7 +529,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         }
     } else if (kind == "trigrams") {
         constexpr float r = 0.33f;
-        const Vec shift = b.up * 0.10f;
+        const Vec shift = b.up * -0.06f;
         hoop(s, ray(0, 0, 0.04f + sway * r) + shift, b.right, b.up, r, 0.013f, plain(trim, 0.7f, 0.55f), o.close);
         for (int i = 0; i < 8; ++i) {
             const float a = pi * float(i) / 4;
@@ -616,11 +616,11 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                     s.ball(hand + up * 0.13f, {0.035f, 0.035f, 0.035f}, plain(mixed(gem, {1, 1, 1}, 0.4f), 0.6f, 0.9f));
                 }
             }
-    } else if (kind == "swords") {  // they float behind him, ready to fly
-        for (int i = -2; i <= 2; ++i) {
-            const float a = 0.56f * float(i), lift = 0.04f + 0.02f * float(i * i);
+    } else if (kind == "swords") {                   // they float behind him, ready to fly
+        for (const int i : {-3, -2, -1, 1, 2, 3}) {  // three at each side, as wings would be
+            const float a = (i > 0 ? 0.26f : -0.26f) + 0.40f * float(i), lift = 0.02f * float(std::abs(i));
             const auto along = [&](float far) { return ray(a, far, 0.06f) + b.up * lift; };
-            const float length = 0.74f - 0.030f * float(i * i);
+            const float length = 0.78f - 0.06f * float(std::abs(i));
             s.leaf(
                 {along(0.20f), along(0.5f * length), along(0.85f * length), along(length)},
                 {0.020f, 0.024f, 0.019f, 0.001f}, b.ahead,

@@ -595,22 +595,39 @@ void bangle(cairo_t* k) {
     }
 }
 
-/// The beast that looks out of old bronze: horns that curl, round eyes, fangs, no jaw.
+/// The beast that looks out of old bronze: horns that curl, round eyes below heavy brows, fangs, no jaw.
 void taotie(cairo_t* k) {
     for (const double side : {-1., 1.}) {
         const auto at = [&](double x, double y, double width) { return Girth{50 + side * x, y, width}; };
-        limb(k, {at(8, 34, 9), at(16, 20, 11), at(32, 12, 11), at(44, 22, 9), at(38, 33, 7), at(30, 28, 5)});
-        limb(k, {at(40, 44, 5), at(49, 42, 8), at(47, 56, 7), at(38, 60, 3)});
-        limb(k, {at(6, 66, 12), at(18, 72, 13), at(34, 70, 12), at(43, 80, 8), at(35, 89, 6), at(29, 83, 4)});
-        limb(k, {at(5, 41, 8), at(20, 36, 8), at(36, 44, 4)});
-        hole(k, 50 + side * 22, 53, 13.5);
-        cairo_new_path(k), cairo_arc(k, 50 + side * 22, 53, 11.5, 0, 2 * M_PI), cairo_fill(k);
-        hole(k, 50 + side * 20, 54, 5);
-        cairo_move_to(k, 50 + side * 10, 78), cairo_line_to(k, 50 + side * 21, 79),
-            cairo_line_to(k, 50 + side * 13, 96), cairo_fill(k);
+        limb(k, {at(9, 30, 10), at(14, 15, 13), at(27, 5, 12), at(41, 9, 10), at(41, 22, 8), at(32, 23, 5)});
+        limb(k, {at(8, 70, 16), at(20, 74, 16), at(33, 70, 13), at(40, 60, 7)});
+        hole(k, 50 + side * 20, 50, 14.5);
+        cairo_new_path(k), cairo_arc(k, 50 + side * 20, 50, 12.5, 0, 2 * M_PI), cairo_fill(k);
+        hole(k, 50 + side * 18.5, 52, 5.5);
+        limb(k, {at(4, 42, 9), at(16, 33, 12), at(32, 33, 11), at(43, 43, 3)});
+        for (const auto& [x, low, wide] : {std::tuple{9., 93., 4.5}, {20., 90., 4.}, {31., 97., 6.}}) {
+            cairo_move_to(k, 50 + side * (x - wide), 78), cairo_line_to(k, 50 + side * (x + wide), 77),
+                cairo_line_to(k, 50 + side * x, low), cairo_fill(k);
+        }
     }
-    limb(k, {{50, 18, 3}, {50, 30, 9}, {50, 44, 8}, {50, 58, 11}, {50, 68, 20}, {50, 72, 15}});
-    for (const double side : {-1., 1.}) hole(k, 50 + side * 4.6, 71, 2.3);
+    limb(k, {{50, 16, 3}, {50, 28, 11}, {50, 44, 10}, {50, 58, 14}, {50, 67, 24}, {50, 70, 18}});
+    for (const double side : {-1., 1.}) hole(k, 50 + side * 5.4, 69, 2.8);
+}
+
+/// A lord's cap: petals of gold around his knot of hair, and the pin that holds them.
+void guan(cairo_t* k) {
+    cairo_set_line_width(k, 6), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+    cairo_move_to(k, 6, 66), cairo_line_to(k, 94, 66), cairo_stroke(k);
+    for (const double side : {-1., 1.})
+        cairo_new_sub_path(k), cairo_arc(k, 50 + side * 44, 66, 6.5, 0, 2 * M_PI), cairo_fill(k);
+    for (const auto& [lean, length] : {std::pair{46., 58.}, {-46., 58.}, {25., 68.}, {-25., 68.}, {0., 76.}})
+        feather(k, 50 + 0.30 * lean, 80, 0.85 * lean, length, 27);
+    const auto band = [&](double grow) {
+        cairo_move_to(k, 22 - grow, 72 - grow), cairo_curve_to(k, 36, 80 - grow, 64, 80 - grow, 78 + grow, 72 - grow),
+            cairo_line_to(k, 75, 88), cairo_curve_to(k, 62, 95, 38, 95, 25, 88), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
+    hole(k, 50, 52, 7), cairo_new_path(k), cairo_arc(k, 50, 52, 4.8, 0, 2 * M_PI), cairo_fill(k);
 }
 
 /// A hall on its terrace, the eaves swept up at both ends.
@@ -726,6 +743,7 @@ Sign ownSign(const std::string& name) {
                                                       {"stall", stall},
                                                       {"bangle", bangle},
                                                       {"taotie", taotie},
+                                                      {"guan", guan},
                                                       {"palace", palace},
                                                       {"helmet", helmet},
                                                       {"bell", bell},

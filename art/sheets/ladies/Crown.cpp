@@ -83,14 +83,14 @@ private:
         pearl(silk, toward(c, 0, 11), 14, lady.gem);
         beads(c, 6.4f);
     }
-    /// Its rays stand up behind a round stone.
+    /// Broad petals stand up behind a round stone.
     void sun() {
         const Spot c = head({0.05f, -0.98f});
         for (const float s : {-1.f, 1.f}) pin(toward(c, 0, 4), head({0.05f + s * 0.70f, -1.04f}), 1, 44);
         for (int i = 0; i < 15; ++i) {  // from both sides to the middle
             const int k = i % 2 ? 14 - i / 2 : i / 2;
-            const float a = 0.2f * float(k - 7), far = (k % 2 ? 62.f : 43.f) - 9 * std::abs(a);
-            petal(silk, toward(c, a, 8), toward(c, a, far), k % 2 ? 8.5f : 7, dark, pale);
+            const float a = 0.2f * float(k - 7), far = (k % 2 ? 45.f : 35.f) - 7 * std::abs(a);
+            petal(silk, toward(c, a, 8), toward(c, a, far), k % 2 ? 15 : 12, dark, pale);
             if (k % 2) pearl(silk, toward(c, a, far), 5, lady.gem);
         }
         silk.lay(silk.dot(toward(c, 0, 8), 33, 33), dark), silk.lay(silk.dot(toward(c, 0, 8.5f), 30, 30), pale);

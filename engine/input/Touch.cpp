@@ -6,15 +6,67 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "engine/input/Held.h"
 #include "engine/input/Keys.h"
 #include "engine/node/Node.h"
+#include "engine/node/Sprite.h"
 
 namespace {
 
+/// What one sees and reads in a node; of the part that is `known` already, that is `seen`. What has a text is known by it,
+/// a button also while it is pressed or wears its stamp; grounds tell nothing.
+size_t lookOf(const Node& node, const Node* known = nullptr, size_t seen = 0) {
+    if (&node == known) return seen;
+    if (const std::string text = node.getText(); !text.empty()) return std::hash<std::string>()(text);
+    const auto* picture = dynamic_cast<const Sprite*>(&node);
+    size_t all = picture && !dynamic_cast<const Sprite9*>(&node) ? std::hash<PicturePtr>()(picture->getPicture()) : 0;
+    for (auto& child : node.getChildren())
+        if (child->isVisible()) all = all * 31 + lookOf(*child, known, seen);
+    return all;
+}
+
+/// Who takes a press. A panel may be drawn anew under the finger: whoever then stands in his place is still the same, if
+/// all looks as before.
+class Taker {
+public:
+    explicit Taker(Node& node) : node_(&node), centre_(centreOf(node)) {
+        size_t look = ownLookOf(node);
+        around_.push_back({&node, look});
+        for (Node *below = &node, *n = node.getParent(); n && n->getParent(); below = n, n = n->getParent())
+            around_.push_back({n, look = lookOf(*n, below, look)});
+    }
+    Node* get() const { return node_.get(); }
+    bool isNow(const Node& heir) const {
+        constexpr float kMoved = 4;
+        size_t look = ownLookOf(heir);
+        if (look != around_[0].look || (centreOf(heir) - centre_).length() > kMoved) return false;
+        const Node *below = &heir, *n = heir.getParent();
+        for (size_t i = 1; i < around_.size() && n; ++i, below = n, n = n->getParent()) {
+            if (i > 1 && around_[i].node == n) break;  // nothing further out is new
+            if ((look = lookOf(*n, below, look)) != around_[i].look) return false;
+        }
+        return true;
+    }
+
+private:
+    static Vec2 centreOf(const Node& n) { return n.toScreen()(n.getBox().center()); }
+    static size_t ownLookOf(const Node& n) {  // not its picture: that one is pressed now
+        return std::hash<std::string>()(n.getClassName() + '\n' + n.getName() + '\n' + n.getText());
+    }
+    struct Level {
+        Ref<Node> node;
+        size_t look;
+    };
+    Ref<Node> node_;
+    Vec2 centre_;
+    std::vector<Level> around_;  // himself first
+};
+
 struct Finger {
     Touch touch;
-    std::vector<Ref<Node>> claimers;
-    Ref<Node> meant;  // what took presses where it came down
+    std::vector<Taker> claimers;
+    std::vector<Ref<Node>> asked;  // all that listened where it came down
+    Ref<Node> meant;               // what took presses there
 };
 std::map<int, Finger>& fingers() { return singleton<std::map<int, Finger>>(); }
 
@@ -54,12 +106,33 @@ bool claims(Node& node, const Touch& touch) {
     return began ? began(touch) : node.isHit(touch.at);
 }
 
+/// Whoever took this press and was drawn anew since has it again.
+void passOn(int id) {
+    const auto isGone = [](const Taker& t) { return !t.get(); };
+    if (std::ranges::none_of(fingers()[id].claimers, isGone)) return;
+    const Finger before = fingers()[id];
+    std::erase_if(fingers()[id].claimers, isGone);
+    Touch press = before.touch;
+    press.at = press.previous = press.start;
+    for (const auto& node : listenersAt(press.start)) {
+        const auto isHeir = [&](const Taker& t) { return isGone(t) && t.isNow(*node); };
+        if (!node || std::ranges::find(before.asked, node.get(), &Ref<Node>::get) != before.asked.end() ||
+            std::ranges::none_of(before.claimers, isHeir))
+            continue;
+        const Taker heir(*node);
+        const bool takes = claims(*node, press);
+        if (!fingers().contains(id)) return;
+        auto& claimers = fingers()[id].claimers;
+        if (takes && node) claimers.insert(claimers.begin(), heir);  // what overhears him stands behind him
+    }
+}
+
 void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what) {
     const auto claimers = finger.claimers;
     const Touch touch = finger.touch;
     for (auto& c : claimers) {
-        if (!c || !c->getTouch()) continue;
-        if (const auto fn = c->getTouch()->*what) fn(touch);
+        if (!c.get() || !c.get()->getTouch()) continue;
+        if (const auto fn = c.get()->getTouch()->*what) fn(touch);
     }
 }
 
@@ -81,6 +154,7 @@ void Touches::down(int id, Vec2 at) {
     const std::vector<Ref<Node>> asked = listenersAt(at);
     Finger& finger = fingers()[id];
     finger.touch = {id, at, at, at, Clock::seconds()};
+    finger.asked = asked;
     finger.meant = topAt(at);
     const Touch touch = finger.touch;
     Ref<Node> swallower;
@@ -88,6 +162,7 @@ void Touches::down(int id, Vec2 at) {
         if (!node || !node->getTouch() || !node->isShown()) continue;
         if (swallower && !(node->getTouch()->overhears && swallower->isInside(*node))) continue;
         const bool swallows = node->getTouch()->swallow;
+        const Taker taker(*node);
         if (!claims(*node, touch)) continue;
         if (!fingers().contains(id)) return;  // a handler ended it
         if (!node) {                          // it removed itself while claiming
@@ -95,8 +170,8 @@ void Touches::down(int id, Vec2 at) {
             continue;
         }
         auto& claimers = fingers()[id].claimers;
-        if (std::none_of(claimers.begin(), claimers.end(), [&](auto& c) { return c == node.get(); }))
-            claimers.push_back(node);
+        if (std::none_of(claimers.begin(), claimers.end(), [&](auto& c) { return c.get() == node.get(); }))
+            claimers.push_back(taker);
         if (!swallower && node->getTouch() && node->getTouch()->swallow) swallower = node;
     }
 }
@@ -106,10 +181,12 @@ void Touches::move(int id, Vec2 at) {
     if (it == fingers().end() || it->second.touch.at == at) return;
     it->second.touch.previous = it->second.touch.at;
     it->second.touch.at = at;
-    tell(it->second, &TouchHandler::moved);
+    passOn(id);
+    if (fingers().contains(id)) tell(fingers()[id], &TouchHandler::moved);
 }
 
 void Touches::up(int id, Vec2 at) {
+    if (fingers().contains(id)) passOn(id);
     const auto it = fingers().find(id);
     if (it == fingers().end()) return;
     Finger finger = std::move(it->second);
@@ -143,7 +220,7 @@ void Touches::takeOver(const Touch& touch, Node& claimer) {
     others.touch = it->second.touch;
     std::swap(others.claimers, it->second.claimers);
     std::erase_if(others.claimers, [&](auto& c) { return c.get() == &claimer; });
-    it->second.claimers.emplace_back(&claimer);
+    it->second.claimers.emplace_back(claimer);
     tell(others, &TouchHandler::cancelled);
 }
 
@@ -154,6 +231,22 @@ Node* Touches::holder(int id) {
     const auto it = fingers().find(id);
     if (it == fingers().end()) return nullptr;
     for (auto& c : it->second.claimers)
-        if (c && c->isOnScreen()) return c.get();
+        if (c.get() && c.get()->isOnScreen()) return c.get();
     return nullptr;
 }
+static bool isWithin(const Taker& taker, const Node& around) { return taker.get() && taker.get()->isInside(around); }
+bool Touches::isHeld(const Node& around) {
+    return std::ranges::any_of(fingers(), [&](const auto& finger) {
+        return std::ranges::any_of(finger.second.claimers, [&](const Taker& t) { return isWithin(t, around); });
+    });
+}
+void Touches::letGo(const Node& around) {
+    std::vector<Finger> ended;
+    for (auto& [id, finger] : fingers()) {
+        Finger& within = ended.emplace_back(finger);
+        std::erase_if(within.claimers, [&](const Taker& t) { return !isWithin(t, around); });
+        std::erase_if(finger.claimers, [&](const Taker& t) { return isWithin(t, around); });
+    }
+    for (Finger& finger : ended) tell(finger, &TouchHandler::cancelled);
+}
+size_t Touches::lookOf(const Node& node) { return ::lookOf(node); }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/Screen.h"
+#include "engine/node/Label.h"
 #include "engine/node/Node.h"
 #include "tests/harness/TestApp.h"
 
@@ -86,4 +87,29 @@ TEST_F(TouchTest, EveryFingerHasItsOwner) {
     Touches::cancelAll();  // the app lost the screen
     Touches::up(1, {60, 50});
     EXPECT_EQ(log, "ambeac");
+}
+
+/// Named as a button, in a row that shows `words`.
+TEST_F(TouchTest, APanelDrawnAnewUnderTheFingerKeepsItsPress) {
+    Node* list = Screen::root().addChild(std::make_unique<Node>());
+    const auto draw = [&](const std::string& words, float y = 0) {
+        list->removeAllChildren();
+        Node* row = list->addChild(std::make_unique<Node>());
+        row->addChild(std::make_unique<Label>(words, TextStyle()));
+        add('b', {}, *row)->setPosition(0, y);
+    };
+    const struct {
+        const char *words, *log;
+        float y;
+    } cases[] = {{"one", "bmbe", 0}, {"another", "", 0}, {"one", "", 30}};
+    for (const auto& now : cases) {
+        draw("one");
+        log.clear();
+        Touches::down(0, {50, 50});
+        draw(now.words, now.y);
+        Touches::move(0, {51, 50});
+        draw(now.words, now.y);
+        Touches::up(0, {51, 50});
+        EXPECT_EQ(log, now.log) << now.words << now.y;
+    }
 }

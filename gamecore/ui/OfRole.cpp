@@ -8,6 +8,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/ui/Observers.h"
 
 namespace {
 struct Known {
@@ -38,5 +39,8 @@ RoleEntry::RoleEntry(int64_t role) : isAnother_(std::exchange(DataGlobal().myId,
     for (size_t i = 0; i < known().size(); ++i) known()[i].forget();
 }
 RoleEntry::~RoleEntry() {
-    for (size_t i = 0; isAnother_ && i < known().size(); ++i) known()[i].tell();
+    if (isAnother_) tellObserversAnew();
+}
+void tellObserversAnew() {
+    for (size_t i = 0; i < known().size(); ++i) known()[i].tell();
 }

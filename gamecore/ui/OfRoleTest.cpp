@@ -1,3 +1,4 @@
+#include "gamecore/common/rules/City.h"
 #include "gamecore/ui/OfRole.h"
 
 #include "engine/drive/Drive.h"
@@ -75,7 +76,7 @@ TEST(AnotherRole, FindsAnEmptyScreen) {
     GreatCountDown::show(60);
     client.receive(m_send_npc_info_toc{.countdown = 600});
     client.receive(m_vip_info_toc{.vip_level = 2});
-    SkillModule::mapMove(100002, 40, 104);
+    SkillModule::mapMove(kCity, 40, 104);
     GameUtil::setArrivalAction([] { ADD_FAILURE() << "that was the other one's way"; });
     CoolingManager::startCooling(101, 60'000, 0, true);
     client.seconds(0.5f);

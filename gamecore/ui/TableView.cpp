@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
+#include "engine/input/Held.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
@@ -114,7 +115,10 @@ void TableView::fill(Shown& s, int index) {
         part->setVisible(true);
     }
     s.cell->setName("cell" + std::to_string(index));
+    const bool isHeld = Touches::isHeld(*s.cell);
+    const size_t before = isHeld ? Touches::lookOf(*s.cell) : 0;
     cells_.update(*s.cell, index);
+    if (isHeld && Touches::lookOf(*s.cell) != before) Touches::letGo(*s.cell);  // another entry under the finger
     lightUp(s);
 }
 

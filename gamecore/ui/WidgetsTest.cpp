@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "engine/draw/Renderer.h"
+#include "engine/input/Touch.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/ui/FoldingMenu.h"
 #include "gamecore/ui/Ground.h"
@@ -82,6 +83,25 @@ TEST_F(Widgets, ASmallButtonIsReachedBesideItButNeverInPlaceOfAnother) {
     tap({155, 375});
     tap({165, 375});  // too far away
     EXPECT_EQ(pressed, "aabb");
+}
+
+TEST_F(Widgets, WhoComesUnderTheFingerMeanwhileIsNotPressed) {
+    std::vector<std::string> people{"one", "another"};
+    std::string pressed;
+    auto* list = put(ui::newSimpleTableview(
+        {.count = 2, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newCustomButton({}, "?"); },
+        [&](UIButton& row, int i) {
+            row.setContentSize({300, 50});
+            row.setString(people[size_t(i) - 1]);
+            row.onClick([&pressed, who = people[size_t(i) - 1]] { pressed += who; });
+        }));
+    for (const bool leaves : {false, true}) {
+        Touches::down(0, {150, 375});
+        if (leaves) people.erase(people.begin());
+        list->flushView(int(people.size()));
+        Touches::up(0, {150, 375});
+        EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
+    }
 }
 
 TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {

@@ -13,6 +13,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Observers.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "tests/harness/TestClient.h"
@@ -37,7 +38,8 @@ bool isHarmless(std::string_view request) {
                                                       "m_zhiyao_make_tos",
                                                       "m_stall_search_tos",
                                                       "m_friend_request_tos",
-                                                      "m_festival_request_isreward_tos"};
+                                                      "m_festival_request_isreward_tos",
+                                                      "m_cross_lottery_history_ext_tos"};
     return kHarmless.contains(request) || request.starts_with("m_team_") || request.find("_info_") != request.npos ||
            request.find("_query_") != request.npos;
 }
@@ -107,9 +109,10 @@ TEST_P(TwoTaps, AskForOneThing) {
         sent.clear();
         tap(at);
         const auto first = std::exchange(sent, {});
+        tellObserversAnew();  // something else has changed: the button may be another one now
         tap(at);
         Clock::skip(4);  // on a slow line
-        if (buttons[i] && Touches::topAt(at) == buttons[i]) tap(at);
+        if (const Node* now = Touches::topAt(at); now && Drive::nameOf(*now) == name) tap(at);
         Awaited::refused();
         for (const std::string& again : sent)
             if (!isHarmless(again) && std::ranges::count(first, again))

@@ -130,6 +130,7 @@ void ActivityDetailView::onEnter() {
 }
 
 void ActivityDetailView::refresh() {
+    if (!left_) return;
     const auto left = facts_.left();
     left_->setVisible(left.has_value());
     left_->setString(std::to_string(std::max(0, left.value_or(0))) + "次", 2);

@@ -62,10 +62,7 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
 
 void NpcActivityExpGetView::onEnter() {
     BasePanel::onEnter();
-    GuajiModel::getInstance().registerModelChanged(scope, &GuajiModel::offline, [this] {
-        askGifts_.answered();
-        refresh();
-    });
+    GuajiModel::getInstance().registerModelChanged(scope, &GuajiModel::offline, [this] { refresh(); });
     GuajiModel::getInstance().changed.connect(scope, [this] {
         ask_.answered();
         refresh();

@@ -10,6 +10,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceEach.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -109,12 +110,16 @@ void shared(const m_hunqi_copy_share_toc& m) {
                     [m] { PanelManager::pushAnew(make<HorcruxShareTip>(m)); });
 }
 
+struct Moving {
+    AskOnceEach asked;
+};
 /// The buttons of a card name it by its id; the server knows types.
 void putOnOrOff(int64_t id) {
     const p_hunqi* artifact = model().findById(id);
     if (!artifact) return;
     const bool isWorn = artifact->goods.loadposition != 0;
-    ProtoManager::send(m_hunqi_equip_tos{.type = isWorn ? 2 : 1, .goods_id = artifact->goods.typeid_});
+    const int type = artifact->goods.typeid_;
+    singleton<Moving>().asked.send(type, m_hunqi_equip_tos{.type = isWorn ? 2 : 1, .goods_id = type});
 }
 
 }  // namespace

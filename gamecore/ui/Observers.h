@@ -1,0 +1,4 @@
+#pragma once
+
+/// Whoever observes a model of any feature looks at it again.
+void tellObserversAnew();

@@ -1,6 +1,7 @@
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 
 #include "engine/app/Clock.h"
+#include "engine/drive/Drive.h"
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -162,6 +163,11 @@ void MainUIActivityView::refreshFloor(int floor) {
     if (const int most = longestRow(floor); int(open.size()) > most) {
         for (int i = most - 1; i < int(open.size()); ++i) more.children.push_back(*open[i]);
         open.resize(most - 1);
+        if (Drive::isPlaying()) {
+            std::string hidden = "behind MainUIView/" + std::string(kMore) + " stand:";
+            for (const HudEntry& entry : more.children) hidden += " " + std::string(entry.key);
+            Drive::remark(hidden);
+        }
         open.push_back(&more);
     }
     std::erase_if(buttons, [&open](const auto& known) {
@@ -172,10 +178,7 @@ void MainUIActivityView::refreshFloor(int floor) {
     int index = 0;
     for (const HudEntry* entry : open) {
         UIButton*& button = buttons[entry->key];
-        if (!button) {
-            button = floors_[floor]->addChild(newHudButton(*entry));
-            PlateCrowd::keepOff(*button);
-        }
+        if (!button) button = floors_[floor]->addChild(newHudButton(*entry));
         button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(index++), 0);
         refreshHudButton(*button, *entry);
         button->setVisibleEnable(!covered_);

@@ -141,6 +141,14 @@ TEST_F(Advancing, ASlowLineSellsOneOrder) {
     EXPECT_EQ(pay(), 1u);
 }
 
+TEST_F(Advancing, ASystemOfWhichNothingIsToldHasNoPages) {
+    show(kMount, 1);
+    client.receive(m_equip_upgrade_infos_toc{});
+    Dispatcher::dispatchEvent(EventType::MOUNT_RIDE_SUCC);
+    client.frames();
+    EXPECT_TRUE(Drive::find("RolePanel"));
+}
+
 TEST_F(Advancing, AnotherTabEndsIt) {
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 0}, {kSeal, 1, 0}}});
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = kMount});

@@ -60,6 +60,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     previous->onClick([this] { models_->jumpToPage(page_ - 1); });
     next->onClick([this] { models_->jumpToPage(page_ + 1); });
     previous_ = previous, next_ = next;
+    for (UIButton* arrow : {previous, next}) arrow->setVisible(false);
 
     layout_.add(this, ui::newPage(kPanel), "panel", -2);
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {kPanel.width - 16, 40}), "head", -1);
@@ -196,6 +197,7 @@ void RoleStrongerView::addModels() {
 }
 
 void RoleStrongerView::showPage(int order) {
+    if (!models_) return;  // the server has told of no order yet
     page_ = order;
     if (caption_) caption_->removeSelf();
     caption_ = layout_.add(this, ui::newCaption(getOrderName(system_, order), 28), "caption");
@@ -219,6 +221,7 @@ int RoleStrongerView::getShownLook() const {
 
 void RoleStrongerView::changeLook() {
     const int wanted = RoleModel::getAdvanceKey(system_, page_);
+    if (!models_) return;
     if (page_ > order_) return NotifyOnScreen::add("需要先进阶到" + std::to_string(page_) + "阶");
     if (system_ == kMount) toggleMount(wanted);
     else if (wanted == getShownLook()) NotifyOnScreen::add("已穿戴");

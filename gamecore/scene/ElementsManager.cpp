@@ -10,6 +10,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
@@ -411,7 +412,7 @@ void getOneTargetBySel() {
     const auto mode = rules().mayAttack.find(pkMode);
     for (auto& [id, p] : state().players) {
         const bool allowed =
-            pkMode == 0 ? map == 100002 || map == 100003 : mode != rules().mayAttack.end() && mode->second(p->mdata);
+            pkMode == 0 ? map == kCity || map == 100003 : mode != rules().mayAttack.end() && mode->second(p->mdata);
         if (!p->isDead && allowed) all.push_back({p, true, distanceTo(*p)});
     }
     for (auto& [id, m] : state().monsters)

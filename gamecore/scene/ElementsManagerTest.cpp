@@ -1,3 +1,4 @@
+#include "gamecore/common/rules/City.h"
 #include "gamecore/scene/ElementsManager.h"
 
 #include "gameconfig/npcBaseVo.h"
@@ -247,7 +248,7 @@ TEST_F(Elements, TheTargetButtonGoesRound) {
 }
 
 TEST_F(Elements, InTheCityOneMayLookAtPeopleInPeace) {
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     player(7, 1);
     getOneTargetBySel();
     EXPECT_EQ(idOf(getLockTarget()), 7);

@@ -12,6 +12,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -109,7 +110,6 @@ Tile besideTownsman(Tile at) {
 
 /// No way on foot leads out of some lands: he is carried to the city, and sets out from there.
 bool startFromCity(const Trip& trip) {
-    constexpr int kCity = 100002;
     const bool leads = trip.mapId == kCity || gateTowards(kCity, trip.mapId);
     if (!leads || GameGlobal().map.mapId == kCity || GameUtil::isCopyFBMap()) return false;
     GameUtil::carryToMap(kCity, [trip] { mapMove(trip.mapId, trip.to.x, trip.to.y, trip.onArrive); });

@@ -5,6 +5,7 @@
 #include "engine/draw/Painter.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -919,19 +920,19 @@ TEST_F(Maps, WhatThePhoneSleptThroughIsOverAndNoDelay) {
 TEST_F(Maps, AFarWayLeadsThroughTheGates) {
     enter(51002, 8, 50);
     bool arrived = false;
-    SkillModule::mapMove(100002, 107, 93, [&] { arrived = true; });
+    SkillModule::mapMove(kCity, 107, 93, [&] { arrived = true; });
     frames(3);
     EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{4, 50})) << "at the gate";
-    enter(100002, 107, 92);
+    enter(kCity, 107, 92);
     EXPECT_FALSE(arrived);
     frames(2);
     EXPECT_TRUE(arrived);
 }
 
 TEST_F(Maps, ACorrectionDoesNotEndATrip) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     bool arrived = false;
-    SkillModule::mapMove(100002, 98, 104, [&] { arrived = true; });
+    SkillModule::mapMove(kCity, 98, 104, [&] { arrived = true; });
     frames(0.2f);
     receive(m_map_pos_toc{.id = kMe, .pos = {95, 104, 2}});
     frames(3);
@@ -970,7 +971,7 @@ TEST_F(Maps, OnlyTheJourneyItselfBringsItsAction) {
     const struct {
         int to, arrives;
         bool falls, runs;
-    } cases[] = {{100002, 100002, false, true}, {100002, 51003, false, false}, {100002, 100002, true, false}};
+    } cases[] = {{kCity, kCity, false, true}, {kCity, 51003, false, false}, {kCity, kCity, true, false}};
     for (const auto& [to, arrives, falls, runs] : cases) {
         enter(51002, 8, 50);
         if (falls) ElementsManager::getMyPlayer()->toDie();
@@ -986,7 +987,7 @@ TEST_F(Maps, AutomaticFightingEndsWithItsMap) {
     const struct {
         int from, to;
         bool goesOn;
-    } cases[] = {{51002, 100002, false}, {100002, 51002, false}, {51002, 51002, true}};
+    } cases[] = {{51002, kCity, false}, {kCity, 51002, false}, {51002, 51002, true}};
     for (const auto& [from, to, goesOn] : cases) {
         enter(from, 8, 50);
         BattleModule::setAutoFight(true);
@@ -996,7 +997,7 @@ TEST_F(Maps, AutomaticFightingEndsWithItsMap) {
 }
 
 TEST_F(Maps, TheWayBackIsSeen) {
-    enter(100002, 107, 92);
+    enter(kCity, 107, 92);
     enter(51002, 8, 50);  // a land of another height
     const auto isGate = [](auto& node) { return node->getPosition() == gridToPixel_22(4, 50); };
     EXPECT_TRUE(std::ranges::any_of(SceneModule::getMap()->getElements()->getChildren(), isGate));
@@ -1018,13 +1019,13 @@ TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {
     enter(51002, 8, 50);
     SkillModule::mapMove(51002, 4, 50);
     frames(0.2f);
-    enter(100002, 107, 92);
+    enter(kCity, 107, 92);
     frames(2);
     EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{107, 92}));
 }
 
 TEST_F(Maps, WhoIsCarriedAwayDoesNotWalkBack) {
-    for (const int to : {51002, 100002}) {  // by a scroll within the map, and home in the middle of a far way
+    for (const int to : {51002, kCity}) {  // by a scroll within the map, and home in the middle of a far way
         enter(51002, 20, 50);
         SkillModule::mapMove(to == 51002 ? 51002 : 51003, 30, 50);
         frames(0.2f);
@@ -1038,7 +1039,7 @@ TEST_F(Maps, WhoIsCarriedAwayDoesNotWalkBack) {
 
 TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {
     enter(51002, 8, 50);
-    SceneModule::preEnterMap(100002, 95, 104);
+    SceneModule::preEnterMap(kCity, 95, 104);
     receive(m_map_enter_toc{.map_id = 51002});
     EXPECT_EQ(GameGlobal().map.mapId, 51002);
     EXPECT_TRUE(ElementsManager::getMyPlayer());
@@ -1046,7 +1047,7 @@ TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {
 
 TEST_F(Maps, TheViewLeadsAFightOutFromUnderTheButtons) {
     Screen::setPixels(1280, 720);
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     Node* buttons = Screen::root().addChild(std::make_unique<Node>(Size{560, 330}), Vec2{720, 0});
     PlateCrowd::keepOff(*buttons);
     const MyPlayer* me = ElementsManager::getMyPlayer();
@@ -1068,7 +1069,7 @@ TEST_F(Maps, TheViewLeadsAFightOutFromUnderTheButtons) {
 
 TEST_F(Maps, ASmallScreenShowsFewPassersByAndNoneUnderItsPanels) {
     Screen::setPixels(960, 640);
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     for (int16_t id = 2; id < 10; ++id)
         ElementsManager::addPlayer({.role_id = id, .hp = 10, .max_hp = 10, .pos = {int16_t(90 + id), 106}});
     const auto whoIsSeen = [] {
@@ -1096,7 +1097,7 @@ TEST_F(Maps, ASmallScreenShowsFewPassersByAndNoneUnderItsPanels) {
 
 TEST_F(Maps, NumbersMakeRoomWhereverTheyRise) {
     Screen::setPixels(1280, 720);
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     Monster* beast = monster(5, 0);
     p_hit hit;
     hit.is_monster = true, hit.id = 5, hit.multiple = 2, hit.damage = 7, hit.hp = 9;
@@ -1123,7 +1124,7 @@ static Rect shownBox(const Node& node) {
 
 TEST_F(Maps, NoNumberLiesOnTheOwnLoss) {
     Screen::setPixels(1280, 720);
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     m_fight_attack_toc sweep{.src_id = kMe, .skill_id = 101};
     for (int id = 5; id < 10; ++id) {
         monster(id, 0);
@@ -1154,7 +1155,7 @@ TEST_F(Maps, NoNumberLiesOnTheOwnLoss) {
 
 TEST_F(Maps, WhatTheCompanionTakesStaysSmallWhenItIsSummedUp) {
     constexpr int kCompanion = 10;
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     monster(5, 0, {.monster_type = kCompanion, .roleid = kMe})->setTile({95, 102});
     monster(6, 0)->setTile({96, 102});
     const auto bite = [] {
@@ -1178,18 +1179,18 @@ TEST_F(Maps, WhatTheCompanionTakesStaysSmallWhenItIsSummedUp) {
 
 TEST_F(Maps, WhoStandsAtTheEdgeOfTheMapIsNotUnderThePanels) {
     Screen::setPixels(1280, 720);
-    enter(100002, 1, 60);
+    enter(kCity, 1, 60);
     frames(0.1f);
     EXPECT_GT(ElementsManager::getMyPlayer()->toScreen()({0, 0}).x, 300);
 }
 
 TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
     Screen::setPixels(1280, 720);
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     const MyPlayer* me = ElementsManager::getMyPlayer();
     frames(0.1f);
     const Vec2 there = me->toScreen()({0, 0});
-    SkillModule::mapMove(100002, 101, 98);
+    SkillModule::mapMove(kCity, 101, 98);
     for (int i = 0; i < 60; ++i) {
         frames(1 / 60.f);
         EXPECT_LT((me->toScreen()({0, 0}) - there).length(), 0.01f);

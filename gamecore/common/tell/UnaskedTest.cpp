@@ -1,3 +1,4 @@
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/Unasked.h"
 
 #include "engine/drive/Drive.h"
@@ -92,7 +93,7 @@ TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
     EXPECT_EQ(after(5), "B") << "of the same reason the newest, and none whose time is over";
     PanelManager::clearView();
     BattleModule::setAutoFight(true);
-    enter(100002, 93, 104);
+    enter(kCity, 93, 104);
     Unasked::invite("a", opens('a'));
     EXPECT_EQ(after(5), "a") << "in town he fights nobody";
 }

@@ -8,6 +8,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -62,7 +63,7 @@ constexpr Call kCalls[] = {
      .may = [] { return isFree() && myRole().attr.level >= 120 && myRole().base.family_id && map() != 10533; },
      .opens = "OPEN_CLOSE_KUA_FU_VIEW"},
     {.id = 45, .may = isFree},
-    {.id = 41, .may = [] { return map() == 100002; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
+    {.id = 41, .may = [] { return map() == kCity; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
     {.id = 50, .may = isFree, .opens = "OPEN_CLOSE_CS_BATTLE_CHEST_VIEW"},
     {.id = 78, .may = isFree, .opens = "OPEN_CLOSE_CS_CLIMB_TOWER_VIEW"},
     {.id = 79, .may = isFree, .opens = "OPEN_CLOSE_KFESCORT_VIEW"},

@@ -6,6 +6,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -27,7 +28,6 @@
 
 namespace {
 
-constexpr int kCity = 100002;
 constexpr int kJustNow = 300;  // seconds: who was asked isn't asked again because his line was cut
 
 ActivityState& state() { return ActivityState::getInstance(); }

@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -43,24 +44,24 @@ TEST_F(Activities, WhoIsAskedWhere) {
         const char* why;
         bool hasGuild = true;
     } cases[] = {
-        {47, 10, 100002, true, "the quiz, from level 10"},
-        {47, 9, 100002, false, "too young"},
+        {47, 10, kCity, true, "the quiz, from level 10"},
+        {47, 9, kCity, false, "too young"},
         {47, 10, 300001, false, "he guesses already"},
-        {21, 70, 100002, true, "the world boss"},
-        {21, 69, 100002, false, "its map lets nobody in below 70"},
+        {21, 70, kCity, true, "the world boss"},
+        {21, 69, kCity, false, "its map lets nobody in below 70"},
         {21, 80, 830003, false, "he fights there already"},
-        {13, 80, 100002, true, "the guild boss"},
-        {13, 80, 100002, false, "who has no guild", false},
+        {13, 80, kCity, true, "the guild boss"},
+        {13, 80, kCity, false, "who has no guild", false},
         {13, 80, 840003, false, "he fights there already"},
-        {48, 80, 100002, false, "its button speaks for itself"},
+        {48, 80, kCity, false, "its button speaks for itself"},
         {38, 80, 65001, false, "he is on trial"},
-        {34, 80, 100002, true, "double experience"},
+        {34, 80, kCity, true, "double experience"},
         {34, 80, 60815, false, "nobody is called away from another server's tower"},
         {41, 120, 51002, false, "the duel calls in the city only"},
-        {41, 120, 100002, true, "the duel"},
-        {41, 119, 100002, false, "too young for it"},
-        {35, 120, 100002, false, "without a guild", false},
-        {25, 80, 100002, false, "what runs all day"},
+        {41, 120, kCity, true, "the duel"},
+        {41, 119, kCity, false, "too young for it"},
+        {35, 120, kCity, false, "without a guild", false},
+        {25, 80, kCity, false, "what runs all day"},
     };
     for (const auto& c : cases) {
         myRole().attr.level = c.level;
@@ -71,7 +72,7 @@ TEST_F(Activities, WhoIsAskedWhere) {
 }
 
 TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
-    on(100002);
+    on(kCity);
     start(47);
     EXPECT_EQ(questions(), 1);
     client.tap("AlertView/确 定");
@@ -92,7 +93,7 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
 }
 
 TEST_F(Activities, AQuestionGoesWithWhatItIsAbout) {
-    on(100002);
+    on(kCity);
     start(47);
     client.receive(m_activity_stop_toc{.id = 47});
     client.frames(5);
@@ -160,7 +161,7 @@ TEST_F(Activities, ChestsThatFallOnWhoIsInTheCityLeaveHisQuestsInSight) {
 
 TEST_F(Activities, TwoQuickTapsAskOnce) {
     LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
-    on(100002);
+    on(kCity);
     start(49);
     for (int i = 0; i < 2; ++i) client.tap("ActivityNoticeButton/button");
     EXPECT_EQ(client.allSent<m_activity_check_tos>().size(), 1u);

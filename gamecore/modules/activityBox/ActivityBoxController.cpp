@@ -1,6 +1,7 @@
 // 天降宝箱: chests fall on the city.
 #include "gameconfig/activity.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr int kCity = 100002;
 bool isShown(int map) { return map == kCity && ActivityState::getInstance().hasActivityBox; }
 ActivityBoxView* panel() { return dynamic_cast<ActivityBoxView*>(MapPanels::current()); }
 

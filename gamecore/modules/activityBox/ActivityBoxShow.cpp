@@ -1,11 +1,11 @@
 // Chests lie in the city, and more will come.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activityBox/ActivityBoxView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(ActivityBoxView) {
-    constexpr int kCity = 100002;
     GameGlobal().map.mapId = kCity;
     ActivityState::getInstance().hasActivityBox = true;
     MapPanels::showFor(kCity);

@@ -2,6 +2,7 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -15,7 +16,6 @@
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kCity = 100002;
 /// How he left the panel; nothing: he never touched it.
 struct ChestPanel {
     std::optional<bool> isOpen;

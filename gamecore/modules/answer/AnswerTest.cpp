@@ -1,5 +1,6 @@
 #include "gameconfig/answer.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
@@ -52,7 +53,7 @@ TEST_F(Quiz, ItsWindowsEndWithTheMap) {
     ask();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANSWER_RANK_VIEW, kOpen);
     client.frames(30);
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     Dispatcher::dispatchEvent(EventType::MAP_ENTER);
     client.frames(30);
     EXPECT_FALSE(isOpen());

@@ -10,6 +10,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/ItemUse.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -20,13 +21,9 @@ namespace {
 constexpr int kMedicine = 24000101, kMedicinePack = 20500101;
 constexpr int kStones[] = {20200101, 20400101};
 constexpr float kStoneGap = 11;
-constexpr int kCrossServerMelee = 300006, kSecretRealmTrial = 65001;  // there everybody helps himself
 
 BagModel& bag() { return BagModel::getInstance(); }
-bool isForbiddenHere() {
-    const int map = GameGlobal().map.mapId;
-    return map == kCrossServerMelee || map == kSecretRealmTrial || GameUtil::isDuelMap();
-}
+bool isForbiddenHere() { return !WaysOut::here().hasMedicine; }
 bool isStone(int type) { return std::ranges::count(kStones, type); }
 
 class AutoUse {

@@ -3,6 +3,7 @@
 #include "gameconfig/fashions_activate.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -243,7 +244,7 @@ TEST_F(ItemUse, MindsTheStateOfTheRole) {
         GameGlobal().map.mapId = map;
         return use(201);
     };
-    EXPECT_EQ(dead(100002), "");
+    EXPECT_EQ(dead(kCity), "");
     EXPECT_EQ(dead(12005), "use1");
     myRole().base.status = 6;
     EXPECT_EQ(use(201), "");
@@ -457,7 +458,7 @@ TEST_F(Bag, TheExperienceStoreTellsWhatItDoesFirst) {
 TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
     const int64_t now = GameGlobal().serverTime;
     const auto call = [&](int64_t timeout) {
-        client.receive(m_role2_call_toc{.type = 1, .src_role_name = "萧炎", .map_id = 100002, .timeout = timeout});
+        client.receive(m_role2_call_toc{.type = 1, .src_role_name = "萧炎", .map_id = kCity, .timeout = timeout});
         return Drive::find("AlertView") != nullptr;
     };
     LayerManager().windowLayer->addChild(make<MainUIPushView>());

@@ -4,6 +4,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -561,7 +562,7 @@ TEST_F(BagWindow, APlayerIsFoundAndReached) {
     client.tap("ToFindPlayerView/确 定");
     EXPECT_EQ(client.sent<m_item_trace_tos>().goods_id, 8);
     client.receive(m_item_trace_toc{
-        .succ = true, .target_name = "萧炎", .target_mapid = 100002, .target_tx = 99, .target_ty = 104});
+        .succ = true, .target_name = "萧炎", .target_mapid = kCity, .target_tx = 99, .target_ty = 104});
     client.frames(30);
     client.tap("AlertView/确 定");
     client.seconds(1);

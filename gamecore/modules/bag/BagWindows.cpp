@@ -1,6 +1,5 @@
 #include "gamecore/modules/bag/BagWindows.h"
 
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/TalkLayer.h"
@@ -18,10 +17,9 @@
 #include "gamecore/modules/bag/QuickUsePanel.h"
 #include "gamecore/modules/bag/SelectgitView.h"
 #include "gamecore/modules/bag/ToFindPlayerView.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/Theme.h"
-
-static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
 
 /// One window of a class at a time.
 template <class View, class... Args>
@@ -58,9 +56,8 @@ static void offer(const std::function<bool(const GoodsModel&)>& which) {
 void BagWindows::init() {
     using namespace EventType;
     using Amount = BatchUseOrSplitItemsView;
-    PanelManager::opens<BagView>(
-        OPEN_CLOSE_BAG_VIEW,
-        {.may = [](auto&) { return GameGlobal().map.mapId != kCrossServerBossMap; }, .toggles = true});
+    PanelManager::opens<BagView>(OPEN_CLOSE_BAG_VIEW,
+                                 {.may = [](auto&) { return WaysOut::here().hasBag; }, .toggles = true});
     PanelManager::opens<MaintainEquipView>(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
     PanelManager::opens<EquipRecycleView>(OPEN_CLOSE_EQUIP_RECYCLE_VIEW);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,

@@ -37,7 +37,7 @@ bool isIn(std::initializer_list<int> maps) {
 
 bool offersRevival() {
     const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
-    return (rules && rules->relive_in_situ > 0) || isIn({300007, 300008, 300009, 900001}) ||
+    return (rules && rules->relive_in_situ > 0) || WaysOut::here().revives ||
            gameconfig::xinghunFB_monster[GameGlobal().map.mapId].size() > 0;  // star souls
 }
 

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -58,9 +59,9 @@ TEST_F(Reborn, WaitingLeadsHomeAndARefusalIsNoDeadEnd) {
 
 TEST_F(Reborn, WhoIsLedAwayIsAliveWhereHeArrives) {
     const auto arrive = [&](int64_t hp) {
-        client.receive(m_map_change_toc{.map_id = 100002, .tx = 95, .ty = 104});
+        client.receive(m_map_change_toc{.map_id = kCity, .tx = 95, .ty = 104});
         client.seconds(1);
-        client.receive(m_map_enter_toc{.map_id = 100002, .roles = {{.role_id = DataGlobal().myId, .hp = hp}}});
+        client.receive(m_map_enter_toc{.map_id = kCity, .roles = {{.role_id = DataGlobal().myId, .hp = hp}}});
     };
     die();
     arrive(0);

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/boss/BossModel.h"
@@ -17,7 +18,7 @@ TEST(WorldBoss, KindsOfMaps) {
     const struct {
         int map;
         MapKind kind;
-    } cases[] = {{100002, MapKind::Other}, {830001, MapKind::WorldBoss}, {840008, MapKind::GuildBoss},
+    } cases[] = {{kCity, MapKind::Other},  {830001, MapKind::WorldBoss}, {840008, MapKind::GuildBoss},
                  {300001, MapKind::Quiz},  {850001, MapKind::Invasion},  {850008, MapKind::Invasion},
                  {850009, MapKind::Other}, {65001, MapKind::Trial},      {66001, MapKind::Honour},
                  {60810, MapKind::Other},  {60811, MapKind::CrossTower}, {60830, MapKind::CrossTower},
@@ -76,7 +77,7 @@ TEST(HeroTrial, ItsWindowTakesTheQuestOnAndPaysForIt) {
 }
 
 TEST(HeroTrial, IsLeftAsATrialWhereverItIsFought) {
-    constexpr int kCity = 100002, kPlaces[] = {57001, 620007};
+    constexpr int kPlaces[] = {57001, 620007};
     TestClient client{inGame(level(80))};
     const auto arrive = [](int map) {
         GameGlobal().map.mapId = map;

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -86,7 +87,7 @@ TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     client.receive(m_grade_boss_fetch_toc{});
     EXPECT_FALSE(isShown("GradeBossRewardView"));
 
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     arrive();
     client.receive(m_grade_boss_result_toc{.result = 1});  // told late
     client.seconds(0.5);

@@ -2,6 +2,7 @@
 #include "gameconfig/cross_familylol_camp.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
@@ -104,7 +105,7 @@ TEST(GuildWar, WhoDoesNotChooseArmsFightsAllTheSame) {
     EXPECT_EQ(client.sent<m_cross_familylol_change_skin_tos>().type, 2);
     EXPECT_FALSE(Drive::find("CrossConflictChooseView"));
     ask();
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     client.seconds(11);
     EXPECT_FALSE(Drive::find("CrossConflictChooseView")) << "it goes with the battle";

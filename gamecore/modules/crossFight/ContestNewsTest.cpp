@@ -2,6 +2,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
@@ -75,7 +76,7 @@ TEST(ContestNews, RankingsFollow) {
     client.receive(m_cross_fighting_info_toc{.score = 90, .rank = 3, .remain_time = 1});
     const ScoreBoard& board = CrossFightModel::getInstance().board;
     told(2, "后到");
-    for (const int map : {CrossFightModel::kMap, 100002}) {
+    for (const int map : {CrossFightModel::kMap, kCity}) {
         EXPECT_EQ(board.score, 90);
         GameGlobal().map.mapId = map;
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);

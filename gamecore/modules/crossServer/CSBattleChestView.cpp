@@ -103,7 +103,11 @@ MODULE(battleChest) {
         if (!how.close) CrossHub::enter(Model::kMap);
     });
     MapPanels::provide<CSBattleChestView>(Model::kMap, Model::kMap);
-    WaysOut::add({.first = Model::kMap, .last = Model::kMap, .leave = WaysOut::quitCrossServer, .isPrivate = true});
+    WaysOut::add({.first = Model::kMap,
+                  .last = Model::kMap,
+                  .leave = WaysOut::quitCrossServer,
+                  .isPrivate = true,
+                  .opensBar = true});
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         if (GameGlobal().map.mapId == Model::kMap) return;
         model().times = {}, model().taken = {}, model().camp = 0;

@@ -83,8 +83,11 @@ MODULE(climbTower) {
                                                  PanelManager::getNextOrder());
     });
     MapPanels::provide<CsClimbTowerInfoView>(Model::kFirstMap, Model::kTop);
-    WaysOut::add(
-        {.first = Model::kFirstMap, .last = Model::kTop, .leave = WaysOut::quitCrossServer, .isPrivate = true});
+    WaysOut::add({.first = Model::kFirstMap,
+                  .last = Model::kTop,
+                  .leave = WaysOut::quitCrossServer,
+                  .isPrivate = true,
+                  .opensBar = true});
     Dispatcher::addEventListener(CHANGED_MAP, changeMap);
     Dispatcher::addEventListener(REBORTH_SUCCESS, [] { model().hasRisen = Model::isIn(here()); });
     forgetWithRole([] { model().clear(); });

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "gameconfig/crossClimbPoint.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
 
 // Only a real revival counts as one, and a change without a jump says nothing.
@@ -16,7 +17,7 @@ TEST(ClimbTower, WhatIsSaidOnArrival) {
                  {kThird + 1, false, kThird, "非常遗憾"},
                  {ClimbTowerModel::kFirstMap, false, ClimbTowerModel::kFirstMap, "非常遗憾"},
                  {kThird, true, kThird - 1, "安全复活"},
-                 {kThird, false, 100002, ""}};
+                 {kThird, false, kCity, ""}};
     for (const auto& c : cases) {
         ClimbTowerModel model;
         model.jumpedFrom = c.from, model.hasRisen = c.risen;

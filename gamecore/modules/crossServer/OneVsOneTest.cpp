@@ -3,6 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/cross1V1.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
@@ -69,7 +70,7 @@ TEST(OneVsOne, WhoWaitsReadsHowItEndedForHim) {
     EXPECT_EQ(model.own->score, 1790);
     client.seconds(2);
     EXPECT_TRUE(Drive::find("恭喜您在本届跨服英雄会中获得第2名！"));
-    goTo(100002);
+    goTo(kCity);
     EXPECT_FALSE(model.own);
 }
 
@@ -117,7 +118,7 @@ TEST(OneVsOne, TheCountDownGoesOnWhereOneFights) {
     client.receive(m_cross_1v1_notify_toc{.type = 2, .time = GameGlobal().serverTime + 5});
     client.receive(m_cross_1v1_notify_toc{.type = 2, .time = GameGlobal().serverTime - 1});
     EXPECT_TRUE(counts(maps.primaryPkMapID));
-    EXPECT_FALSE(counts(100002));
+    EXPECT_FALSE(counts(kCity));
     client.seconds(6);
     EXPECT_FALSE(counts(maps.primaryPkMapID)) << "it has begun";
 }

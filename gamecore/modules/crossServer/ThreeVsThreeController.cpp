@@ -109,7 +109,11 @@ MODULE(threeVsThree) {
     PanelManager::opens<BattleTeamListView>(OPEN_CLOSE_BATTLE_TEAM_LIST_VIEW);
     PanelManager::opens<InviteListView>(OPEN_CLOSE_INVITE_LIST_VIEW);
     MapPanels::provide<CSThreeVsThreeInfoView>(Model::kMap, Model::kMap);
-    WaysOut::add({.first = Model::kMap, .last = Model::kMap, .leave = WaysOut::quitCrossServer, .isPrivate = true});
+    WaysOut::add({.first = Model::kMap,
+                  .last = Model::kMap,
+                  .leave = WaysOut::quitCrossServer,
+                  .isPrivate = true,
+                  .opensBar = true});
     forgetWithRole([] {
         endSearch();
         model().fightIsOver();

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -87,7 +88,7 @@ TEST_F(Depot, WhatIsWantedBeforeTheFirstAnswerWaitsForIt) {
 }
 
 TEST_F(Depot, WithoutAMembershipAThingIsCarriedToTheKeeper) {
-    constexpr int kCity = 100002, kFromX = 93, kFromY = 104;
+    constexpr int kFromX = 93, kFromY = 104;
     SceneModule::preEnterMap(kCity, kFromX, kFromY);
     client.receive(m_map_enter_toc{
         .map_id = kCity,

@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -33,7 +34,7 @@ using DungeonRules::Step;
 
 namespace {
 DungeonModel& model() { return DungeonModel::getInstance(); }
-constexpr int kTotem = 640001, kMount = 630003, kWings = 630004, kPersonal = 620001, kCity = 100002;
+constexpr int kTotem = 640001, kMount = 630003, kWings = 630004, kPersonal = 620001;
 constexpr int kScroll = 20000701;
 }  // namespace
 

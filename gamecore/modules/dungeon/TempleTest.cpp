@@ -1,5 +1,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -38,7 +39,7 @@ struct Temple : testing::Test {
 
 TEST_F(Temple, TheClockRunsWhetherItsNoticeComesBeforeOrAfterTheMap) {
     for (const bool before : {true, false}) {
-        enter(100002);
+        enter(kCity);
         client.seconds(10);
         if (before) tellEnd(300);
         enter(kFloor3);
@@ -87,7 +88,7 @@ TEST_F(Temple, GoesOnByItselfForHoldersOfTheCardUntilHeLeaves) {
     client.seconds(20);
     EXPECT_TRUE(entered().empty()) << "the one who fell stood on the floor before";
     EXPECT_TRUE(TempleModel::getInstance().isTrust);
-    enter(100002);
+    enter(kCity);
     EXPECT_FALSE(TempleModel::getInstance().isTrust);
 }
 

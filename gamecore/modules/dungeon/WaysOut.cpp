@@ -8,6 +8,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/boss/BossModel.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr int kCity = 100002, kCityX = 95, kCityY = 104;
+constexpr int kCityX = 95, kCityY = 104;
 
 std::vector<WayOut> known() {
     using namespace WaysOut;
@@ -36,21 +37,30 @@ std::vector<WayOut> known() {
          .question = "阻击任务进行中，退出副本将损失大量经验，确定离开？",
          .autoFight = false},
         {.first = 300001, .last = 300001, .leave = quitCommon, .hasTeam = false, .autoFight = false},
-        {.first = 900001, .last = 900001, .hasTeam = false},
-        {.first = 12005, .last = 12006, .leave = quitCrossServer, .isPrivate = true},
-        {.first = 300006, .last = 300009, .leave = quitCrossServer, .isPrivate = true},
+        {.first = 12005, .last = 12005, .leave = quitCrossServer, .isPrivate = true, .hasBag = false},
+        {.first = 300006, .last = 300006, .leave = quitCrossServer, .isPrivate = true, .hasMedicine = false},
+        {.first = 300007, .last = 300009, .leave = quitCrossServer, .isPrivate = true, .revives = true},
+        {.first = 12001, .last = 12003, .opensBar = true},
+        {.first = 51042, .last = 51042, .barClosed = "当前为剧情副本，不可打开功能区"},
+        {.first = 51045, .last = 51045, .barClosed = "当前为剧情副本，不可打开功能区"},
         {.first = 300010, .last = 300010, .leave = quitCopy, .isPrivate = true},
         {.first = 640007, .last = 640009, .leave = quitCopy},
         {.first = 850001, .last = 850008, .leave = [] { toNpc(10000237); }, .isPrivate = true},
         {.first = 890001, .last = 890001, .leave = [] { toNpc(10000294); }},
-        {.first = 100004, .last = 100006, .leave = quitCommon, .autoFight = false, .isPrivate = true}};  // stories
+        {.first = 100004,
+         .last = 100006,
+         .leave = quitCommon,
+         .autoFight = false,
+         .isPrivate = true,
+         .barClosed = "当前为剧情副本，不可打开功能区！"}};
     for (const auto& boss : gameconfig::zhuansheng_boss.rows())  // of the reborn
         ways.push_back({.first = boss.map, .last = boss.map, .leave = quitCommon});
     for (const auto& stage : gameconfig::godswar.rows())
         ways.push_back({.first = stage.mapId, .last = stage.mapId, .leave = toCity});
     if (const auto* duel = gameconfig::cross1V1[1])
         for (const int map : {duel->waitMapID, duel->primaryPkMapID, duel->promotePkMapID})
-            ways.push_back({.first = map, .last = map, .leave = quitCrossServer, .isPrivate = true});
+            ways.push_back(
+                {.first = map, .last = map, .leave = quitCrossServer, .isPrivate = true, .hasMedicine = false});
     return ways;
 }
 struct Table {
@@ -62,6 +72,7 @@ std::vector<WayOut>& ways() { return singleton<Table>().ways; }
 
 void WaysOut::add(WayOut way) { ways().push_back(std::move(way)); }
 
+const WayOut& WaysOut::here() { return of(GameGlobal().map.mapId); }
 const WayOut& WaysOut::of(int mapId) {
     for (size_t i = ways().size(); i-- > 1;)
         if (ways()[i].first <= mapId && mapId <= ways()[i].last) return ways()[i];

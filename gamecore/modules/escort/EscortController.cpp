@@ -4,6 +4,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -27,7 +28,7 @@
 
 namespace {
 
-constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2, kDrawn = 4;
+constexpr int kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2, kDrawn = 4;
 
 struct State {
     enum { Count, Ended, AtGiver } why = Count;  // he asked how many are left

@@ -3,6 +3,7 @@
 #include "gameconfig/sendNpc.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -107,7 +108,7 @@ TEST_F(Escort, WhatEndedWhileTheLineWasBrokenHoldsNobodyUp) {
 }
 
 TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
-    constexpr int kStory = 10000168, kPrisonersQuest = 10000169, kCity = 100002, kFields = 51002;
+    constexpr int kStory = 10000168, kPrisonersQuest = 10000169, kFields = 51002;
     const struct {
         int map, quest, kind, left;
         const char* asks;

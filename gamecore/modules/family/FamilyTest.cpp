@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/family/FamilyController.h"
@@ -293,7 +294,7 @@ TEST_F(Family, WhoIsExpelledIsOut) {
 
 TEST_F(Family, OnlyWhoDecidesStaysBeforeTheGuardian) {
     constexpr int kAltar = 59003;
-    for (const auto& [map, title, leaves] : {std::tuple{kAltar, 2, 0u}, {kAltar, 3, 1u}, {100002, 3, 0u}}) {
+    for (const auto& [map, title, leaves] : {std::tuple{kAltar, 2, 0u}, {kAltar, 3, 1u}, {kCity, 3, 0u}}) {
         GameGlobal().map.mapId = map;
         client.receive(m_family_set_title_toc{.succ = true, .role_id = DataGlobal().myId, .title = title});
         EXPECT_EQ(client.allSent<m_family_defensor_quit_tos>().size(), leaves) << map << " " << title;

@@ -1,5 +1,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightEvents.h"
@@ -25,7 +26,6 @@ SHOW_VIEW(FamilyTeamEntryView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_TEAM_ENTRY_VIEW, kOpen);
 }
 SHOW_VIEW(FamilyTeamInfoView) {
-    constexpr int kCity = 100002;
     model().family_zhumo_mission = {.has_task = true,
                                     .map_id = 730001,
                                     .tx = 124,

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -90,7 +91,7 @@ TEST(TeamFight, TheHallIsLeftAfterEitherEnd) {
         EXPECT_NE(client.tree().find(isWon ? "1/1" : "0/1"), std::string::npos) << client.tree();
         client.seconds(6);
         EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u);
-        arrive(client, 100002);
+        arrive(client, kCity);
         EXPECT_FALSE(Drive::find("FamilyTeamFBInfoView"));
     }
 }

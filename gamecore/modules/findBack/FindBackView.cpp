@@ -7,6 +7,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/MapPicture.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -49,7 +50,6 @@ public:
         });
     }
     void updateCell(int index) override {
-        constexpr int kCity = 100002;  // where the others begin
         entry_ = shown_[size_t(index) - 1];
         setName("missed" + std::to_string(entry_.type));
         land_->show(entry_.row().mapId ? entry_.row().mapId : kCity);

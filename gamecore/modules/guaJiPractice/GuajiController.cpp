@@ -4,6 +4,7 @@
 #include "gameconfig/guaji.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -43,10 +44,7 @@ int64_t GuajiModel::price(int64_t exp, int times) {
 }
 
 /// One practises in the safe part of the main city.
-static bool practises() {
-    constexpr int kCity = 100002;
-    return GameGlobal().map.mapId == kCity && SceneModule::isSafe();
-}
+static bool practises() { return GameGlobal().map.mapId == kCity && SceneModule::isSafe(); }
 static void store(GuajiStore told) {
     model().settle(told, practises());
     model().changed();

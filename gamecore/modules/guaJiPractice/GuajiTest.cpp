@@ -1,5 +1,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
@@ -35,7 +36,7 @@ TEST(Guaji, PricesFollowTheStore) {
 }
 
 namespace {
-constexpr int kCity = 100002, kPerMinute = 10 * 8316;
+constexpr int kPerMinute = 10 * 8316;
 
 /// In the safe part of the city, with a store of 1000.
 struct GuajiInCity : testing::Test {

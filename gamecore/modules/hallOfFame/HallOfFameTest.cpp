@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -169,7 +170,7 @@ TEST_F(Hall, WhoDoesNothingIsTakenOutOnce) {
     EXPECT_EQ(client.allSent<m_halloffame_fb_quit_tos>().size(), 1u);
     EXPECT_FALSE(isOpen("HallOfFameFailView"));
     end(1, 1);
-    enter(100002);
+    enter(kCity);
     client.seconds(35);
     EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty()) << "he was out already";
 }

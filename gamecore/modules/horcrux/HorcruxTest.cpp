@@ -4,6 +4,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"
@@ -168,7 +169,7 @@ TEST_F(SoulArtifacts, TheWindowOpensWhereItWasAsked) {
     const struct {
         int level, map;
         const char* why;
-    } refused[] = {{79, 100002, "人物等级达到80才开放"}, {80, 12002, "跨服英雄会地图中无法使用此功能"}};
+    } refused[] = {{79, kCity, "人物等级达到80才开放"}, {80, 12002, "跨服英雄会地图中无法使用此功能"}};
     for (const auto& c : refused) {
         myRole().attr.level = c.level, GameGlobal().map.mapId = c.map;
         show(1);

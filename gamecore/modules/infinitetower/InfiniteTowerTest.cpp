@@ -1,4 +1,5 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/infinitetower/InfiniteTowerModel.h"
@@ -77,7 +78,7 @@ TEST_F(Tower, OnlyAVictoryLeadsOn) {
 
 TEST_F(Tower, TheResultEndsWithTheVisitHoweverThatEnds) {
     lose();
-    enter(100002);
+    enter(kCity);
     EXPECT_FALSE(shows("InfiniteFBResultView")) << "another map";
     lose();
     client.receive(m_copy_quit_toc{.map_id = InfiniteTowerModel::kMap});
@@ -93,7 +94,7 @@ TEST_F(Tower, TheResultEndsWithTheVisitHoweverThatEnds) {
 }
 
 TEST_F(Tower, AResultToldLateLocksNobodyIn) {
-    enter(100002);
+    enter(kCity);
     client.receive(m_rune_challenge_result_toc{.is_win = true, .type = 1, .level = 4, .exit_time = 99});
     EXPECT_FALSE(shows("InfiniteFBResultView"));
     EXPECT_EQ(model().cleared, (TowerFloor{1, 4}));
@@ -110,7 +111,7 @@ TEST_F(Tower, AsksToLeaveOnceAndGoesOnOutside) {
     client.tap("InfiniteFBResultView/goOn");
     EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u) << "refused: he may ask again";
     EXPECT_FALSE(shows("InfiniteTowerView"));
-    enter(100002);
+    enter(kCity);
     EXPECT_TRUE(shows("InfiniteTowerView"));
 }
 

@@ -119,7 +119,11 @@ MODULE(kfEscort) {
     PanelManager::opens<KFEscortGetView>(OPEN_CLOSE_KFESCORT_GET_VIEW);
     PanelManager::opens<KFEscortFinishView>(OPEN_CLOSE_KFESCORT_FINISH_VIEW);
     MapPanels::provide<KFEscortInfoView>(Model::kMap, Model::kMap);
-    WaysOut::add({.first = Model::kMap, .last = Model::kMap, .leave = WaysOut::quitCrossServer, .isPrivate = true});
+    WaysOut::add({.first = Model::kMap,
+                  .last = Model::kMap,
+                  .leave = WaysOut::quitCrossServer,
+                  .isPrivate = true,
+                  .barClosed = "跨服押镖期间不能打开功能区"});
     ElementsManager::rules().npcSign = [quests = ElementsManager::rules().npcSign](int npc) {
         const std::string_view sign = signOf(npc);
         return sign.empty() && quests ? quests(npc) : sign;

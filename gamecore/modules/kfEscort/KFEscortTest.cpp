@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/cross_yabiao_reward.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/kfEscort/KFEscortController.h"
@@ -46,7 +47,7 @@ struct OnTheRoad : testing::Test {
 TEST_F(OnTheRoad, WhoLeavesGivesHisCartUpOnce) {
     EXPECT_TRUE(Drive::find("KFEscortInfoView"));
     EXPECT_TRUE(Drive::find("GirlTipsView")) << "she greets him";
-    goTo(100002), goTo(100002);
+    goTo(kCity), goTo(kCity);
     EXPECT_EQ(givenUp(), 1u);
     EXPECT_FALSE(Drive::find("KFEscortInfoView"));
 }
@@ -55,14 +56,14 @@ TEST_F(OnTheRoad, ARobbersNameIsNoMarkup) {
     client.receive(m_cross_yabiao_rob_notice_toc{.task_type = 2, .rob_server_name = "一区", .rob_role_name = "<b>"});
     client.seconds(1);
     EXPECT_NE(client.tree().find("一区 <b>"), std::string::npos);
-    goTo(100002);
+    goTo(kCity);
     EXPECT_FALSE(Drive::find("AlertView")) << "it was about the road";
 }
 
 TEST_F(OnTheRoad, ABrokenLineGivesNoCartUp) {
     Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, true);
-    goTo(100002);
+    goTo(kCity);
     EXPECT_EQ(givenUp(), 0u) << "the server may still lead him back";
     goTo(Model::kMap);
     EXPECT_TRUE(Model::getInstance().isEscorting());
@@ -70,7 +71,7 @@ TEST_F(OnTheRoad, ABrokenLineGivesNoCartUp) {
 
 TEST_F(OnTheRoad, OnlyWhatComesUnaskedTellsOfTheEnd) {
     KFEscortController::askPlaces();
-    goTo(100002);
+    goTo(kCity);
     client.receive(m_cross_yabiao_info_toc{.item = {1, 3}});
     client.seconds(2);
     EXPECT_FALSE(Drive::find("KFEscortFinishView")) << "a late answer";

@@ -24,7 +24,11 @@ static std::string lineOf(const p_map_role& who) {
 MODULE(kuafu) {
     PanelManager::opens<KuafuBossCopyPanel>(EventType::OPEN_CLOSE_KUA_FU_VIEW);
     MapPanels::provide<KuafuBossCopyView>(Model::kMap, Model::kMap);
-    WaysOut::add({.first = Model::kMap, .last = Model::kMap, .leave = WaysOut::quitCrossServer, .isPrivate = true});
+    WaysOut::add({.first = Model::kMap,
+                  .last = Model::kMap,
+                  .leave = WaysOut::quitCrossServer,
+                  .isPrivate = true,
+                  .opensBar = true});
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         const bool isThere = GameGlobal().map.mapId == Model::kMap;
         auto& line = ElementsManager::rules().familyLine;

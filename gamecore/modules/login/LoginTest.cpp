@@ -4,6 +4,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -143,7 +144,7 @@ TEST_F(Login, NobodyWaitsForEverForTheMap) {
     client.seconds(1);
     EXPECT_TRUE(isShown("LoginView/login") && !isShown("LoadingView") && !isShown(question));
     load();
-    client.receive(m_map_enter_toc{.map_id = 100002});
+    client.receive(m_map_enter_toc{.map_id = kCity});
     EXPECT_FALSE(isShown("LoadingView") || isShown(question)) << "the map came after all";
 }
 
@@ -199,7 +200,7 @@ TEST_F(Login, DevelopersSearchForTheirServer) {
 class RoleChoice : public Login, public testing::WithParamInterface<int> {};
 TEST_P(RoleChoice, EntersTheMapOnce) {
     m_role_chose_toc choice{.succ = true};
-    choice.role_details.pos.map_id = 100002;
+    choice.role_details.pos.map_id = kCity;
     for (int frame = -1; frame < 60; ++frame) {
         if (frame == GetParam()) client.receive(choice);
         if (frame == 0) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);

@@ -2,6 +2,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/BroadcastMessage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -132,9 +133,9 @@ TEST(Hud, ABetterPieceIsOfferedWhenTheGainBeforeItHasBeenRead) {
 
 TEST(Hud, GainedAttributesLieOnNobody) {
     Player client{level(49)};
-    SceneModule::preEnterMap(100002, 95, 104);
+    SceneModule::preEnterMap(kCity, 95, 104);
     client.receive(
-        m_map_enter_toc{.map_id = 100002,
+        m_map_enter_toc{.map_id = kCity,
                         .roles = {{.role_id = DataGlobal().myId, .hp = 1, .pos = {.tx = 95, .ty = 104}},
                                   {.role_id = DataGlobal().myId + 1, .hp = 1, .pos = {.tx = 99, .ty = 103}}}});
     client.seconds(4);
@@ -434,7 +435,7 @@ TEST(Hud, WhatAStoryHidesComesBack) {
     EXPECT_FALSE(isShown(client, "chatBtn"));
     client.tap("MainUIView/menuArrow");
     EXPECT_EQ(hud().getUIState(), HudState::Normal) << "no menu in a story";
-    go(100002);
+    go(kCity);
     EXPECT_TRUE(isShown(client, "vipBtn"));
     EXPECT_TRUE(isShown(client, "chatBtn"));
     client.tap("MainUIView/menuArrow");
@@ -446,7 +447,7 @@ TEST(Hud, WhatAStoryHidesComesBack) {
 TEST(Hud, AnInstanceShowsItsMapAlsoToWhoFoldedTheRows) {
     Player client{level(80)};
     Dispatcher::dispatchEvent(EventType::HIDE_MAINUI_ICON, true);
-    for (const auto& [map, shown] : {std::pair{100002, false}, {810016, true}, {100002, false}}) {
+    for (const auto& [map, shown] : {std::pair{kCity, false}, {810016, true}, {kCity, false}}) {
         GameGlobal().map.mapId = map;
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
         client.seconds(0.5);
@@ -808,7 +809,7 @@ TEST_F(Buffs, TheEndOfATruceOffersAnother) {
 }
 
 TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
-    constexpr int kCity = 100002, kWilds = 51002, kDuel = 300004, kAbroad = 300006;
+    constexpr int kWilds = 51002, kDuel = 300004, kAbroad = 300006;
     Player client{level(80)};
     const auto icon = [](PushType type) {
         return dynamic_cast<UIButton*>(Drive::find("MainUIPushView/push" + std::to_string(int(type))));

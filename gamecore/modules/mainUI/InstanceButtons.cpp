@@ -2,6 +2,7 @@
 
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
@@ -20,7 +21,7 @@
 namespace {
 
 constexpr float kPitch = 72, kFirst = -181, kY = -48;
-constexpr int kCity = 100002, kOpenToAll = 4, kHonour = 66001;
+constexpr int kOpenToAll = 4, kHonour = 66001;
 
 /// Where the player has company: on open maps if he is in a team, else where the map lets teams fight.
 bool hasTeamButton(int mapId) {

@@ -3,18 +3,17 @@
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/vip/VipModel.h"
-#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -26,17 +25,10 @@ constexpr Vec2 kOnRim{-13, -13};  // of the round arrow
 const Vec2 kClosed{32, 165}, kExpanded{32, 54};
 constexpr double kQuiet = 8;  // what the player finds on entering the game is no news
 
-/// Shared maps in which nobody is held to the fight.
-bool isFreeCrossMap(int map) {
-    return map == 10533 || map == 11001 || (map >= 12001 && map <= 12004) || (map >= 60811 && map <= 60830);
-}
-
-const char* refusal() {
-    const int map = GameGlobal().map.mapId;
-    if (GameUtil::isInPlotFBMap(map)) return "当前为剧情副本，不可打开功能区！";
-    if (map == 12006) return "跨服押镖期间不能打开功能区";
-    if (DataGlobal().is_cross_server && !isFreeCrossMap(map)) return "跨服战期间不能切换主界面模式";
-    return map == 51042 || map == 51045 ? "当前为剧情副本，不可打开功能区" : nullptr;
+std::string_view refusal() {
+    const WayOut& rules = WaysOut::here();
+    if (!rules.barClosed.empty()) return rules.barClosed;
+    return DataGlobal().is_cross_server && !rules.opensBar ? "跨服战期间不能切换主界面模式" : "";
 }
 
 }  // namespace
@@ -129,7 +121,7 @@ void MainUIFuncView::arrange() {
 
 void MainUIFuncView::tapArrow() {
     if (tip_) tip_->removeSelf();
-    if (const char* why = refusal()) return NotifyOnScreen::add(why);
+    if (const std::string_view why = refusal(); !why.empty()) return NotifyOnScreen::add(std::string(why));
     Dispatcher::dispatchEvent(EventType::MAINUI_ROLEHEAD_CLICKED);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -25,7 +26,6 @@ namespace {
 /// On a narrow screen they stand closer.
 float pitch() { return VisibleRect::isNarrow() ? 60.f : 64.f; }
 constexpr float kHeight = 64;
-constexpr int kCity = 100002;
 constexpr int kOnPage = 4;  // of a small phone: more would lie at the feet of the fight
 
 struct Push {

@@ -6,6 +6,7 @@
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -38,7 +39,7 @@ constexpr int kMedicine = 24000101, kMedicinePack = 20500101, kRandomStone = 202
 constexpr int kFirstThing = 6;  // slots from here on hold things
 constexpr int kMostShown = 99;
 constexpr int kCountdown = 3;
-constexpr int kMainCity = 100002, kFirstTemple = 520001, kLastTemple = 520212;
+constexpr int kFirstTemple = 520001, kLastTemple = 520212;
 
 std::string pictureOf(int id, bool isThing) {
     return "icon/skill/" + std::string(isThing ? "" : "2110") + std::to_string(id) + ".png";
@@ -109,7 +110,7 @@ void MainUISkillView::onEnter() {
     on(EventType::SHOW_GUAJI_BUTTON, [this](bool shown) { auto_->setVisibleEnable(shown); });
     on(EventType::CHANGED_MAP, [this] {
         startByMap();
-        if (GameGlobal().map.mapId == kMainCity) auto_->setVisibleEnable(true);
+        if (GameGlobal().map.mapId == kCity) auto_->setVisibleEnable(true);
         setKuaFuMap();
     });
     const auto showFlame = [this] {

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -40,7 +41,6 @@ float skillWidth() { return 338 * thumbScale(); }
 constexpr float kStickRise = 34;  // above the function menu
 constexpr float kStickRight = 224, kCompanion = 106,
                 kLeastChat = 218;  // what lies between the stick and her head is the chat's
-constexpr int kMainCity = 100002;
 }  // namespace
 
 MainUIView::MainUIView() {
@@ -115,7 +115,7 @@ void MainUIView::onEnter() {
         placeTarget();
     });
     on(EventType::GUIDE_OPEN_MAP_PANEL, [this](bool begins) {
-        const bool shown = begins && GameGlobal().map.mapId == kMainCity;
+        const bool shown = begins && GameGlobal().map.mapId == kCity;
         if (shown) fold(false);
         activityView->showMapGuide(shown);
     });

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -98,11 +99,11 @@ TEST(Map, TheGuideToTheSmithLeavesTheMapOfOtherLandsAlone) {
         return isTaken;
     };
     EXPECT_TRUE(tapsAt(51002)) << "he walks where he tapped";
-    EXPECT_FALSE(tapsAt(100002)) << "any tap leads to the smith";
+    EXPECT_FALSE(tapsAt(kCity)) << "any tap leads to the smith";
     client.receive(m_mission_do_toc{.id = 10000233, .pre_status = 4});
     EXPECT_FALSE(MapGuide::getInstance().isOn) << "nothing on the screen points at the map any longer";
     client.receive(m_mission_update_toc{.del_mission_list = {10000233}});
-    EXPECT_TRUE(tapsAt(100002)) << "he has been there";
+    EXPECT_TRUE(tapsAt(kCity)) << "he has been there";
 }
 
 TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
@@ -116,7 +117,7 @@ TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
     EXPECT_TRUE(SkillModule::isTravelling()) << "so does its name in the list";
     EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
     client.tap("world/传 送");
-    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 100002);
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, kCity);
 }
 
 TEST(Map, TheSmallOneOfDevelopersCarriesOrWalks) {

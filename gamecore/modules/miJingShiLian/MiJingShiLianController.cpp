@@ -120,7 +120,7 @@ MODULE(miJingShiLian) {
     MapPanels::provide<MiJingShiLianInfoView>(Model::kMasked.map, Model::kMaskedFinal);
     MapPanels::provide<BattleOfHonorInfoView>(Model::kHonour.map, Model::kHonour.map);
     const auto quit = [] { ProtoManager::send(m_race_quit_tos{}); };
-    WaysOut::add({.first = Model::kTrial.map, .last = Model::kTrial.map, .leave = quit});
+    WaysOut::add({.first = Model::kTrial.map, .last = Model::kTrial.map, .leave = quit, .hasMedicine = false});
     WaysOut::add({.first = Model::kMasked.map, .last = Model::kMaskedFinal, .leave = quit});
     WaysOut::add({.first = Model::kHonour.map,
                   .last = Model::kHonour.map,

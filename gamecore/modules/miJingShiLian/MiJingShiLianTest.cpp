@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/MapTime.h"
@@ -53,7 +54,7 @@ TEST_F(Honour, WhoIsLeftIsKnownAlsoWhenTheyWereToldBeforeItBegan) {
     EXPECT_FALSE(Drive::find("raceCountDown"));
     WaysOut::leave();
     EXPECT_EQ(client.allSent<m_race_quit_tos>().size(), 1u) << "the server has to know";
-    goTo(100002);
+    goTo(kCity);
     EXPECT_FALSE(Drive::find("BattleOfHonorInfoView"));
     EXPECT_FALSE(Model::getInstance().left) << "the next battle begins with its rules";
 }
@@ -65,7 +66,7 @@ TEST_F(Honour, AWarningOfTheTrialIsForItsMapAlone) {
     goTo(Model::kTrial.map);
     client.receive(m_race_notify_toc{.type = 10});
     EXPECT_TRUE(Drive::find("raceCountDown"));
-    goTo(100002);
+    goTo(kCity);
     EXPECT_FALSE(Drive::find("raceCountDown"));
 }
 

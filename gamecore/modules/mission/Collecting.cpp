@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -24,7 +25,6 @@
 namespace {
 
 enum Status { kBegin = 1, kDone };
-constexpr int kCity = 100002;
 constexpr int kDragonChest = 51002014, kFineChest = 51002015;  // what is in them has to fit into the bag
 constexpr int kCrystals = 530001;  // this map pays with something else, which tells of itself
 

@@ -7,6 +7,7 @@
 #include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/FloatingWindow.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -521,7 +522,7 @@ TEST_F(Road, PastTheGateToTheSmith) {
     client.receive(m_mission_update_toc{.update_mission_list = {{.id = kTigers, .current_status = STATUS_FINISH}}});
     GameUtil::findNpcAndOpen(kSmith);  // he wants his sword repaired first
     client.seconds(1.5);
-    enter(100002, 107, 92);
+    enter(kCity, 107, 92);
     client.seconds(12);
     EXPECT_TRUE(ElementsManager::checkNPCNearby(kSmith)) << "nobody else calls him";
 }
@@ -540,7 +541,7 @@ TEST_F(Road, WhoWentElsewhereMeanwhileIsNotCalledBack) {
 }
 
 TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
-    constexpr int kCity = 100002, kTemple = 720001, kDungeon = 520001;
+    constexpr int kTemple = 720001, kDungeon = 520001;
     list({{.id = kFirst, .current_status = STATUS_ACCEPT}});
     for (const int land : {kTemple, kDungeon}) {
         enter(land, 22, 35);
@@ -557,9 +558,9 @@ TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
 }
 
 TEST_F(Road, WhoFliesNoLongerWalks) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     DataGlobal().month_vip = true;
-    SkillModule::mapMove(100002, 84, 107);
+    SkillModule::mapMove(kCity, 84, 107);
     client.seconds(0.2);
     client.allSent<m_map_transfer_tos>();
     TrackerLink::toMonster(51002102).flyThere();
@@ -571,7 +572,7 @@ TEST_F(Road, WhoFliesNoLongerWalks) {
 
 TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoesThatCarryHimAtOnce) {
     constexpr int kShoes = 2001054;
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 30;
     OpenGoodsBuy offer;
     Scope scope;
@@ -607,7 +608,7 @@ TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoesThatCarryHimAtOnce) {
         end();
         client.allSent<m_map_transfer_tos>();
         EXPECT_EQ(buy(), 0u) << "what he buys later is for later, end " << &end - ends;
-        enter(100002, 95, 104);
+        enter(kCity, 95, 104);
     }
 }
 
@@ -648,7 +649,7 @@ TEST_F(Road, WhatWasGatheredIsNamedAlsoWhenItIsGoneFirstButCrystalsAreNot) {
 }
 
 TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 14;
     ASSERT_TRUE(MissionTips::runFirst(10000148));
     EXPECT_TRUE(SkillModule::isTravelling());
@@ -656,7 +657,7 @@ TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
 }
 
 TEST_F(Road, WhoseBagIsFullMakesRoomBeforeHeHunts) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 14;
     BagModel::getInstance().bagOpenNum = 1;
     const p_goods potion{.id = 7, .typeid_ = 601011, .num = 1, .bagid = 1, .position = 1};
@@ -667,7 +668,7 @@ TEST_F(Road, WhoseBagIsFullMakesRoomBeforeHeHunts) {
 }
 
 TEST_F(Road, AWayThatIsPickedBesideTheQuestIsTakenAndTheOthersGo) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 14;
     auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     list({{.id = 10000148, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
@@ -680,7 +681,7 @@ TEST_F(Road, AWayThatIsPickedBesideTheQuestIsTakenAndTheOthersGo) {
 }
 
 TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     const std::pair<int, const char*> cases[] = {{STATUS_ACCEPT, "点击继续任务"},
                                                  {STATUS_CANNOT_ACCEPT, "点击这里提升等级"}};
@@ -739,7 +740,7 @@ TEST_F(Road, WhoLetsBeastsBiteHimIsPointedOnButNotWhoStrikesBack) {
 }
 
 TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 60;
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     std::vector<p_mission> quests;
@@ -845,7 +846,7 @@ TEST_F(Road, TheMainLineCallsWhoHuntsUntilHeHasRisen) {
 }
 
 TEST_F(Road, TheMainLineCallsAlsoWhoIsStillOnHisWayToHunt) {
-    enter(100002, 95, 104);
+    enter(kCity, 95, 104);
     myRole().attr.level = 4;
     for (const bool hunts : {true, false}) {
         list({{.id = kBoars, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 6}});

@@ -6,6 +6,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -31,7 +32,7 @@
 using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
-static constexpr int kPlaceOfMonster = 5, kMapGuide = 10000233, kMainCity = 100002;
+static constexpr int kPlaceOfMonster = 5, kMapGuide = 10000233;
 
 TrackerLink TrackerLink::toNpc(int npcId) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
@@ -152,7 +153,7 @@ void MissionModel::onMissionLink(const missionVO& mission) {
         return isMain ? PlayerGuideModule::goHunting() : void();  // the day comes by itself
     }
     // the newcomer shall find the place on the map himself
-    if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
+    if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kCity)
         return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
     // nobody has anything for him before he has risen
     if (isMain && mission.current_status == STATUS_CANNOT_ACCEPT) return PlayerGuideModule::goHunting();

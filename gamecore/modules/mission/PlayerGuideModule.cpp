@@ -7,6 +7,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/TimeDialog.h"
@@ -41,7 +42,7 @@ using namespace MissionConstant;
 namespace {
 
 constexpr std::string_view kWayTimer = "isAutoWay";
-constexpr int kMainCity = 100002, kStarIntro = 10000168, kTries = 3;
+constexpr int kStarIntro = 10000168, kTries = 3;
 
 struct State {
     bool finished = false;  // a quest, in this run
@@ -291,8 +292,7 @@ void onMapEnter() {
             const missionVO* next = model().getAutoMission();
             const MyPlayer* me = ElementsManager::getMyPlayer();
             const bool idle = me && me->isStand() && !SkillModule::isTravelling() && !SkillModule::isOnTheWay();
-            const bool isAwaited =
-                GameGlobal().map.mapId == kMainCity && state().finished && next && next->isFinished();
+            const bool isAwaited = GameGlobal().map.mapId == kCity && state().finished && next && next->isFinished();
             const bool goesOn = !GameUtil::isCopyFBMap() && std::exchange(state().hasWonStage, false);
             if ((isAwaited || goesOn) && idle) model().autoFindTarget();
         },

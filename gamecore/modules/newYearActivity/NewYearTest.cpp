@@ -1,4 +1,5 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/newYearActivity/NewYearEvents.h"
@@ -44,7 +45,7 @@ TEST(NewYear, TheBeastCallsWhoeverIsElsewhereUntilItHasGone) {
     client.receive(m_yuan_dan_fb_event_toc{1});
     client.seconds(5);
     EXPECT_FALSE(sees(client, "已刷新"));
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     client.seconds(5);
     EXPECT_TRUE(sees(client, "已刷新"));
     client.tap("AlertView/取 消");
@@ -52,7 +53,7 @@ TEST(NewYear, TheBeastCallsWhoeverIsElsewhereUntilItHasGone) {
     GameGlobal().map.mapId = 650001;
     client.receive(m_yuan_dan_fb_event_toc{1});
     client.receive(m_yuan_dan_fb_info_toc{.start_time = 1, .end_time = 1});
-    GameGlobal().map.mapId = 100002;
+    GameGlobal().map.mapId = kCity;
     client.seconds(5);
     EXPECT_TRUE(client.tree("AlertView").empty()) << "he took no part, and it has gone";
 

@@ -2,6 +2,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/jipinshow.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-constexpr int kMainCity = 100002, kMayBeAttacked = 58, kOverAll = 101;
+constexpr int kMayBeAttacked = 58, kOverAll = 101;
 
 struct State {
     bool isWelcomeShow = false;  // once a run
@@ -33,7 +34,7 @@ State& state() { return singleton<State>(); }
 struct Gone : std::vector<int32_t> {};  // lent things whose time is over
 
 void welcome() {
-    if (myRole().attr.level != 1 || GameGlobal().map.mapId != kMainCity || std::exchange(state().isWelcomeShow, true))
+    if (myRole().attr.level != 1 || GameGlobal().map.mapId != kCity || std::exchange(state().isWelcomeShow, true))
         return;
     PlayerGuideModule::waitFor(*LayerManager().topLayer->addChild(make<WelcomePanel>(), 10));
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);

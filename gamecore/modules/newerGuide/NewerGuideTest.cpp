@@ -6,6 +6,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -38,7 +39,7 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
     client.receive(m_role2_dead_toc{.killer = "乱军"});
     client.seconds(8);
     EXPECT_EQ(client.allSent<m_common_fb_quit_tos>().size(), 1u);
-    enter(100002);
+    enter(kCity);
     client.frames();
     EXPECT_FALSE(Drive::find("AlertView")) << "there is no story left to skip";
     EXPECT_EQ(SettingModel::getInstance().getSystemSkillkeyByIndex(2), 0) << "he has yet to learn that";

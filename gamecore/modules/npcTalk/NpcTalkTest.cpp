@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -47,7 +48,6 @@ TEST(NpcTalk, EveryTradeOfTheTownIsKnown) {
 }
 
 TEST(NpcTalk, EverybodyOfTheTownOpensHisWindowOrSaysSomething) {
-    constexpr int kCity = 100002;
     TestClient client{inGame(level(80))};
     for (const auto& npc : gameconfig::npcBaseVo.rows()) {
         if (npc.mapid != kCity) continue;

@@ -19,6 +19,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagNotices.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/shop/GoodsBuyView.h"
 #include "gamecore/modules/shop/RoleShopView.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -30,8 +31,7 @@ using namespace EventType;
 
 namespace {
 
-constexpr int kCrossServerBossMap = 12005;  // nobody shops up there
-constexpr int kNoRoom = 7;                  // row of errorCode
+constexpr int kNoRoom = 7;  // row of errorCode
 constexpr int kVipGifts = 1007, kDiscounts = 1008, kOnceOnly = 1022, kFestival = 7001;
 
 struct Shops {
@@ -66,8 +66,7 @@ void createView() {
 
 /// Why nobody shops here; empty: one may.
 std::string whyForbidden() {
-    const int map = GameGlobal().map.mapId;
-    if (map == kCrossServerBossMap) return GameUtil::getMapName(map) + "地图中不能使用商店！";
+    if (!WaysOut::here().hasBag) return GameUtil::getMapName(GameGlobal().map.mapId) + "地图中不能使用商店！";
     return DataGlobal().is_cross_server ? "跨服地图中不能使用商店！" : "";
 }
 

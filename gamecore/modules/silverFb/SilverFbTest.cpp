@@ -1,5 +1,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
@@ -26,9 +27,9 @@ TEST(Crystals, TheEndOfTimeTakesWhatWasEarned) {
         EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), purity ? 1u : 0u) << purity;
         EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), purity ? 0u : 1u) << purity;
         EXPECT_EQ(client.tree().find("是否确认离开") == std::string::npos, purity > 0);
-        GameGlobal().map.mapId = 100002;
+        GameGlobal().map.mapId = kCity;
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
-        MapPanels::showFor(100002);
+        MapPanels::showFor(kCity);
         client.frames();
         EXPECT_EQ(client.tree().find("是否确认离开"), std::string::npos) << "he is out";
         EXPECT_EQ(SilverFbModel::getInstance().getPurity(), 0) << "the next visit begins anew";

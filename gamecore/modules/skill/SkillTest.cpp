@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -136,7 +137,7 @@ TEST_F(Skills, ANewOneDoesNotLieOverTheWayBackToLife) {
 TEST_F(Skills, WhatWasLentForTheStoryLeavesItsKey) {
     client.receive(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
     SkillModel::getInstance().apply({.skill_id = 102, .cur_level = 1});
-    for (const int map : {100004, 100002}) {
+    for (const int map : {100004, kCity}) {
         EXPECT_EQ(SettingModel::getInstance().getSystemSkillkeyByIndex(2), 103);
         GameGlobal().map.mapId = map;
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP);

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr int kStone = 23900001, kCity = 100002;
+constexpr int kStone = 23900001;
 
 struct TransferStone : testing::Test {
     TransferStone() {

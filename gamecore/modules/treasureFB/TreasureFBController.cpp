@@ -71,8 +71,11 @@ MODULE(treasureDemon) {
     PanelManager::opens<TreasureFBBossView>(OPEN_CLOSE_TREASUREFBBOSS_VIEW);
     PanelManager::opens<TreasureFBTeamView>(OPEN_CLOSE_TREASUREFBTEAM_VIEW);
     MapPanels::provide<TreasureFBMsgView>(TreasureFBModel::kMap, TreasureFBModel::kMap);
-    WaysOut::add(
-        {.first = TreasureFBModel::kMap, .last = TreasureFBModel::kMap, .leave = WaysOut::quitCopy, .hasTeam = false});
+    WaysOut::add({.first = TreasureFBModel::kMap,
+                  .last = TreasureFBModel::kMap,
+                  .leave = WaysOut::quitCopy,
+                  .hasTeam = false,
+                  .revives = true});
     Touches::provide(kEntrance, kEntrance, [](int64_t id) {
         DemonTeam where;
         where.id = id;

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
@@ -43,7 +44,7 @@ struct Treasure : OpenMap {
 
 TEST_F(Treasure, OneDigsWithinThreeSteps) {
     for (const auto& [spot, there] :
-         {std::pair{p_tile{51002, 53, 53}, true}, {p_tile{51002, 54, 50}, false}, {p_tile{100002, 50, 50}, false}})
+         {std::pair{p_tile{51002, 53, 53}, true}, {p_tile{51002, 54, 50}, false}, {p_tile{kCity, 50, 50}, false}})
         EXPECT_EQ(TreasureTrip::isThere(spot), there) << spot.map_id << " " << spot.tx;
 }
 
@@ -126,11 +127,11 @@ TEST(DemonsDen, ItsEndOutlivesAJumpButNotTheDen) {
     for (const bool staysThere : {true, false}) {
         arrive(TreasureFBModel::kMap);
         client.receive(m_treasure_map_challenge_result_toc{.is_win = true, .exit_time = staysThere ? end : end + 20});
-        if (!staysThere) arrive(100002);
+        if (!staysThere) arrive(kCity);
         arrive(TreasureFBModel::kMap);
         client.seconds(staysThere ? 8 : 30);
         EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), staysThere ? 1u : 0u);
-        arrive(100002);
+        arrive(kCity);
     }
 }
 

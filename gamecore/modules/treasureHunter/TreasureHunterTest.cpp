@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -69,7 +70,7 @@ TEST(Commissions, TheDenOfTheNextOneIsNotLeftBecauseTheLastOneHasFallen) {
         client.receive(m_copy_monster_toc{.typeid_ = kBoss});
         client.seconds(35);
         EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u);
-        arrive(100002);
+        arrive(kCity);
     }
 }
 

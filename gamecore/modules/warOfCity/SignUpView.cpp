@@ -6,6 +6,7 @@
 #include "gamecore/common/NameSign.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -81,7 +82,6 @@ SignUpView::SignUpView(const OpenClose& asked)
 void SignUpView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
-        constexpr int kCity = 100002;
         if (GameGlobal().map.mapId == kCity) onCloseClickedHandler();
     });
 }

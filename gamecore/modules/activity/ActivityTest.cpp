@@ -150,7 +150,7 @@ TEST_F(Activities, WhoRisesToTheirLevelWhileChestsFallMayTakePart) {
 }
 
 TEST_F(Activities, ChestsThatFallOnWhoIsInTheCityLeaveHisQuestsInSight) {
-    on(100002);
+    on(kCity);
     start(42);
     client.seconds(2);
     ASSERT_TRUE(MapPanels::current());

@@ -4,6 +4,7 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Screen.h"
+#include "engine/audio/Audio.h"
 #include "engine/draw/Renderer.h"
 #include "engine/files/Settings.h"
 #include "engine/input/Keys.h"
@@ -92,13 +93,19 @@ void Window::tell(const SDL_Event& e) {
             if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
                 Screen::fitInto(int(pixels().width), int(pixels().height));
             if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touches::cancelAll();
+            if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST || e.window.event == SDL_WINDOWEVENT_MINIMIZED)
+                Audio::setAway(true);
+            if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || e.window.event == SDL_WINDOWEVENT_RESTORED)
+                Audio::setAway(false);
             return;
         case SDL_APP_DIDENTERBACKGROUND:
+            Audio::setAway(true);
             Touches::cancelAll();
             App::paused()();
             Settings::flush();  // the system may end the game any time from here on
             return;
         case SDL_APP_WILLENTERFOREGROUND:
+            Audio::setAway(false);
             return App::resumed()();
         case SDL_RENDER_TARGETS_RESET:
         case SDL_RENDER_DEVICE_RESET:  // while the game was away another one got the graphics memory

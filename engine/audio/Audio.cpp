@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <deque>
 #include <map>
 #include <utility>
 
@@ -20,17 +21,19 @@ constexpr int kRoom = 4;                      // sounds are mixed that much soft
 /// "x-2" and so on lie beside "x": the fifth blow does not sound like the first.
 struct Effect {
     std::vector<Mix_Chunk*> takes;
+    bool isWhole = false;  // no more takes to read
     size_t turn = 0;
     double startedAt = -1;
 };
 struct State {
     bool open = false;  // there is a sound card
     std::string music;
-    bool paused = false;
+    bool paused = false, effectsPaused = false;  // by the game
+    bool away = false;
     Mix_Music* playing = nullptr;
     std::map<std::string, Effect, std::less<>> effects;
     std::vector<std::string> played;
-    std::vector<std::string> soon;  // still to load
+    std::deque<std::string> soon;  // still to load
     Subscription loading;
     float tooLoud = 1;  // by how much; only the mixer's thread knows
 
@@ -54,14 +57,33 @@ std::string fileOf(std::string_view name, std::string_view take = "") {
         if (std::string path = Files::find(stem + type); !path.empty()) return path;
     return {};
 }
+/// Its next take; each is decoded, which takes a while.
+void readOn(Effect& effect, std::string_view name) {
+    const size_t next = effect.takes.size() + 1;
+    const std::string file = fileOf(name, next > 1 ? "-" + std::to_string(next) : "");
+    Mix_Chunk* take = file.empty() ? nullptr : Mix_LoadWAV(file.c_str());
+    if (take) effect.takes.push_back(take);
+    else effect.isWhole = true;
+}
 Effect& effect(std::string_view name) {
     auto& all = state().effects;
-    if (const auto it = all.find(name); it != all.end()) return it->second;
-    Effect& made = all[std::string(name)];
-    std::string file = fileOf(name);
-    for (int next = 2; !file.empty(); file = fileOf(name, "-" + std::to_string(next++)))
-        if (Mix_Chunk* take = Mix_LoadWAV(file.c_str())) made.takes.push_back(take);
-    return made;
+    const auto it = all.find(name);
+    return it != all.end() ? it->second : all[std::string(name)];
+}
+
+/// One take a frame, so that nobody notices.
+void readSoon(std::string_view name) {
+    State& s = state();
+    effect(name);
+    s.soon.emplace_back(name);
+    if (s.loading) return;
+    s.loading = Clock::frames().connect([](float) {
+        State& now = state();
+        Effect& next = effect(now.soon.front());
+        if (!next.isWhole) readOn(next, now.soon.front());
+        if (next.isWhole) now.soon.pop_front();
+        if (now.soon.empty()) now.loading.end();
+    });
 }
 
 int volumeOf(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME / kRoom)); }
@@ -108,11 +130,12 @@ void Audio::playMusic(std::string_view file) {
     }
     if (const std::string path = fileOf(file); !path.empty()) s.playing = Mix_LoadMUS(path.c_str());
     if (s.playing) Mix_FadeInMusic(s.playing, -1, kFadeIn);
+    if (s.away) Mix_PauseMusic();
 }
 void Audio::stopMusic() {
     State& s = state();
     s.music.clear();
-    if (std::exchange(s.paused, false)) Mix_HaltMusic();
+    if (std::exchange(s.paused, false) || s.away) Mix_HaltMusic();
     else if (s.playing) Mix_FadeOutMusic(kFadeOut);
 }
 void Audio::pauseMusic() {
@@ -121,27 +144,23 @@ void Audio::pauseMusic() {
 }
 void Audio::resumeMusic() {
     state().paused = false;
-    if (state().open) Mix_ResumeMusic();
+    if (state().open && !state().away) Mix_ResumeMusic();
 }
 const std::string& Audio::currentMusic() { return state().music; }
 bool Audio::isMusicPaused() { return state().paused; }
 
 void Audio::preload(std::string_view file) {
-    State& s = state();
-    if (!s.open) return;
-    s.soon.emplace_back(file);
-    if (s.loading) return;
-    s.loading = Clock::frames().connect([](float) {
-        State& now = state();
-        effect(now.soon.back());
-        now.soon.pop_back();
-        if (now.soon.empty()) now.loading.end();
-    });
+    if (state().open && !state().effects.contains(file)) readSoon(file);
 }
 void Audio::playEffect(std::string_view file) {
     if (state().played.size() < 200) state().played.emplace_back(file);
-    if (!state().open) return;
-    auto& [takes, turn, startedAt] = effect(file);
+    if (!state().open || state().away) return;
+    Effect& sound = effect(file);
+    if (sound.takes.empty() && !sound.isWhole) {  // nobody foresaw it
+        readOn(sound, file);
+        readSoon(file);
+    }
+    auto& [takes, isWhole, turn, startedAt] = sound;
     // one blow meets many: their equal cries at one moment would add up to a crack
     if (takes.empty() || (startedAt >= 0 && Clock::seconds() < startedAt + kAtOnce)) return;
     startedAt = Clock::seconds();
@@ -153,10 +172,23 @@ void Audio::stopAllEffects() {
     if (state().open) Mix_HaltChannel(-1);
 }
 void Audio::pauseAllEffects() {
+    state().effectsPaused = true;
     if (state().open) Mix_Pause(-1);
 }
 void Audio::resumeAllEffects() {
-    if (state().open) Mix_Resume(-1);
+    state().effectsPaused = false;
+    if (state().open && !state().away) Mix_Resume(-1);
+}
+void Audio::setAway(bool away) {
+    State& s = state();
+    if (std::exchange(s.away, away) == away || !s.open) return;
+    if (away) {
+        Mix_PauseMusic();
+        Mix_Pause(-1);
+    } else {
+        if (!s.paused) Mix_ResumeMusic();
+        if (!s.effectsPaused) Mix_Resume(-1);
+    }
 }
 
 void Audio::setMusicVolume(float volume) {

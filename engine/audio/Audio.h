@@ -15,7 +15,9 @@ void resumeMusic();
 const std::string& currentMusic();  // empty when none
 bool isMusicPaused();
 
-void preload(std::string_view file);  // one a frame, so that nobody notices
+void preload(std::string_view file);
+/// The player looks at something else: all is silent until he is back, and then goes on as it was.
+void setAway(bool away);
 void playEffect(std::string_view file);
 void stopAllEffects();
 void pauseAllEffects();

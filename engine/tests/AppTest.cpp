@@ -230,6 +230,37 @@ TEST_F(WindowTest, PlaysWhatIsThereUnderAnyKindOfName) {
     Files::clearRoots();
 }
 
+TEST_F(WindowTest, IsSilentWhileThePlayerIsAway) {
+    const auto happens = [](SDL_WindowEventID what) {
+        push({.window = {.type = SDL_WINDOWEVENT, .windowID = 1, .event = Uint8(what)}});
+    };
+    run({[&] {
+             std::ofstream(Files::writable("sounds/long.wav"), std::ios::binary) << silence(20);
+             Files::addRoot(Files::profile());
+             ASSERT_TRUE(Audio::start());
+             Audio::playMusic("sounds/long.mp3");
+             EXPECT_FALSE(Mix_PausedMusic());
+             happens(SDL_WINDOWEVENT_FOCUS_LOST);
+         },
+         [&] {
+             EXPECT_TRUE(Mix_PausedMusic());
+             Audio::playEffect("sounds/long.mp3");
+             EXPECT_EQ(Mix_Playing(-1), 0);
+             Audio::resumeMusic();
+             EXPECT_TRUE(Mix_PausedMusic()) << "a voice message ended meanwhile";
+             happens(SDL_WINDOWEVENT_FOCUS_GAINED);
+         },
+         [&] {
+             EXPECT_FALSE(Mix_PausedMusic());
+             Audio::pauseMusic();  // he records one
+             push({.type = SDL_APP_DIDENTERBACKGROUND});
+             push({.type = SDL_APP_WILLENTERFOREGROUND});
+         },
+         [] { EXPECT_TRUE(Mix_PausedMusic()) << "music would be in his message"; }},
+        [] {});
+    Files::clearRoots();
+}
+
 TEST_F(WindowTest, EqualSoundsOfOneMomentAreOneAndTheNewestIsAlwaysHeard) {
     constexpr int kChannels = 24;
     const auto name = [](int i) { return "sounds/" + std::to_string(i) + ".wav"; };

@@ -81,7 +81,7 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
         {art::buildingJobs(folders), {"Buildings", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::trailJobs(folders), {"Trails", "Light", "Figure"}},
-        {art::soundJobs(folders), {"Sounds"}},
+        {art::soundJobs(folders), {"Sounds", "Recording", "Orchestra"}},
     };
     std::vector<std::function<bool()>> due;
     for (const Family& family : families) {

@@ -8,11 +8,13 @@
 
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
+#include "art/figures/Recording.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Sculpture.h"
 #include "art/figures/model/Shapes.h"
 #include "gameconfig/beastCry.h"
+#include "gameconfig/footing.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
@@ -143,9 +145,37 @@ TEST(Sounds, AreThereForAllThatTheTablesName) {
     for (const auto& row : gameconfig::mapClientVO.rows()) expect("music/", row.s5_musicSrc);
     for (const auto& row : gameconfig::itemVO.rows()) expect("sounds/", row.useSound);
     for (const auto& row : gameconfig::skillVO.rows()) expect("sounds/", row.sound_id);
-    for (const auto& row : gameconfig::beastCry.rows())
+    for (const auto& row : gameconfig::beastCry.rows()) {
         for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", row.cry, when);
+        expect("sounds/hit_", row.body);
+    }
+    for (const auto& row : gameconfig::footing.rows()) expect("sounds/step_", row.ground);
     for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", "man", when);  // of who has no row
+}
+
+/// A tone that lasts, with silence around it.
+art::Recording tone(float pitch, float before, float lasts, float after) {
+    art::Recording sound;
+    const auto samples = [&](float seconds) { return size_t(seconds * float(sound.rate)); };
+    sound.samples.resize(samples(before + lasts + after));
+    for (size_t i = 0; i < samples(lasts); ++i)
+        sound.samples[samples(before) + i] = 0.5f * std::sin(6.2832f * pitch * float(i) / float(sound.rate));
+    return sound;
+}
+
+TEST(Sounds, AreHeardOutOfAPhone) {
+    art::Recording drum = tone(60, 0, 0.5f, 0), bell = tone(2000, 0, 0.5f, 0);
+    const std::vector<float> before = bell.samples;
+    EXPECT_GT(art::lostOnPhone(drum), 20);
+    art::speakUp(drum), art::speakUp(bell);
+    EXPECT_LT(art::lostOnPhone(drum), 8);
+    EXPECT_EQ(bell.samples, before) << "what is heard anyway stays as it was recorded";
+}
+
+TEST(Music, GoesOnWhereItsEndRingsOut) {
+    art::Recording music = tone(800, 3, 30, 5);
+    art::closeLoop(music);
+    EXPECT_NEAR(music.seconds(), 30, 0.3) << "neither waits for its beginning nor for its end";
 }
 
 TEST(Fire, IsSeenOnlyBeforeWhatIsSolid) {

@@ -16,10 +16,11 @@ static constexpr const char* kEffects =
     "s_sellGoods toukui xianglian xiezi yaodai yaoshi yaoshui yifu zhufuyou roleWalk roleRun horsemove mount "
     "s_windowopen s_windowclose s_button_click s_changeEquip j2_roleLevelUp map_transfer s_tabbar shengji jinjie";
 
+void AudioManager::preload(std::string_view name) {
+    const std::string file = "sounds/" + std::string(name) + ".mp3";
+    if (!DataGlobal().segCache.contains(file)) Audio::preload(file);
+}
 void AudioManager::preLoadEffect() {
     std::istringstream names(kEffects);
-    for (std::string name; names >> name;) {
-        const std::string file = "sounds/" + name + ".mp3";
-        if (!DataGlobal().segCache.contains(file)) Audio::preload(file);
-    }
+    for (std::string name; names >> name;) preload(name);
 }

@@ -16,6 +16,7 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
+#include "gamecore/scene/BlowSounds.h"
 
 namespace ElementsManager {
 
@@ -126,7 +127,9 @@ Player* addPlayer(const p_map_role& data) {
 }
 Monster* addMonster(const p_map_monster& data) {
     Monster* monster = add(state().monsters, data.monsterid, data);
-    if (monster && isHidden(data)) monster->hide(true);
+    if (!monster) return nullptr;
+    if (isHidden(data)) monster->hide(true);
+    BlowSounds::expect(*monster);
     return monster;
 }
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }

@@ -3,7 +3,6 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
-#include "gameconfig/beastCry.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
@@ -11,11 +10,11 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/BlowLight.h"
+#include "gamecore/scene/BlowSounds.h"
 #include "gamecore/scene/DamageNumbers.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/GroundMark.h"
@@ -43,15 +42,14 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-void sound(std::string_view name) {
-    if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
-}
-
-/// Each as what it looks like: a wolf growls, a golem cracks. Who has no row is a man.
-void cry(const Monster& beast, const char* when) {
-    if (!beast.mtype) return;
-    const auto* row = gameconfig::beastCry[beast.mtype->npcPicId];
-    sound(std::string(row ? row->cry : "man") + when);
+/// A spell is heard as it is cast, a blade as it falls: just before it lands.
+void swing(const skillVORow& skill) {
+    constexpr int kWarrior = 1, kLastOfTheBlade = 3;
+    constexpr float kFalls = 0.17f;  // seconds from its first breath to its edge
+    const bool isBlade = skill.category == kWarrior && skill.sid % 100 <= kLastOfTheBlade;
+    const float later = isBlade ? float(skill.damageDelay) / 1000 - kFalls : 0;
+    if (later <= 0) return BlowSounds::play(skill.sound_id);
+    TimerManager::addTimeOut([&skill](float) { BlowSounds::play(skill.sound_id); }, later);
 }
 
 /// Health counts as it arrives: what is shown late must not undo later news.
@@ -71,9 +69,10 @@ void groan(const p_hit& hit) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < state().groanedAt + kPause) return;
     state().groanedAt = Clock::seconds();
-    sound(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
+    BlowSounds::meet(*me);
+    BlowSounds::play(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
     constexpr int kInDanger = 4;  // less than one part in so many
-    if (hit.hp > 0 && hit.hp < me->mdata.max_hp / kInDanger) sound("heartbeat");
+    if (hit.hp > 0 && hit.hp < me->mdata.max_hp / kInDanger) BlowSounds::play("heartbeat");
 }
 
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
@@ -89,14 +88,17 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     const bool isHers = DamageNumbers::isCompanion(striker) || DamageNumbers::isCompanion(element);
     if (isOwn || isHers)
         DamageNumbers::tell(hit, *element, striker, isBeside || (isHers && !isOwn) ? kBeside : kTarget);
-    if (hit.kind != kMissed && hit.kind != kHealed)
-        Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
-                     {.direction = blow.dir,
-                      .isOwn = isOwn,
-                      .isHeavy = isOwn && hit.multiple > 1,
-                      .category = blow.src_monster ? 1 : blow.skill_id / 100 % 10});
+    const bool isMyBlow = isMine(blow.src_monster, blow.src_id);
+    if (hit.kind != kMissed && hit.kind != kHealed) {
+        constexpr int kSteel = 1;
+        const int category = blow.src_monster ? kSteel : blow.skill_id / 100 % 10;
+        Impact::land(
+            *element, striker,
+            {.direction = blow.dir, .isOwn = isOwn, .isHeavy = isOwn && hit.multiple > 1, .category = category});
+        if (isMyBlow && category == kSteel) BlowSounds::meet(*element);
+    }
     if (auto* monster = dynamic_cast<Monster*>(element)) {
-        if (isMine(blow.src_monster, blow.src_id)) cry(*monster, hit.hp > 0 ? "_hit" : "_die");
+        if (isMyBlow) BlowSounds::cry(*monster, hit.hp > 0 ? "_hit" : "_die");
         if (hit.hp > 0 || !monster->isFalling) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
@@ -160,10 +162,10 @@ void map_pick(const m_map_pick_toc& m) {
     if (!drop || !me) return;
     constexpr int kFirstGear = 101, kLastGear = 110;
     const auto* item = drop->dropInfo.ismoney ? nullptr : gameconfig::itemVO[drop->dropInfo.goodstypeid];
-    sound(!item                                                 ? "t3_qian"
-          : item->useSound.size() > 1                           ? item->useSound
-          : item->kind >= kFirstGear && item->kind <= kLastGear ? "s_changeEquip"
-                                                                : "xianglian");
+    BlowSounds::play(!item                                                 ? "t3_qian"
+                     : item->useSound.size() > 1                           ? item->useSound
+                     : item->kind >= kFirstGear && item->kind <= kLastGear ? "s_changeEquip"
+                                                                           : "xianglian");
     drop->flyTo(*me);
     ElementsManager::removeDrop(m.drop_id);
 }
@@ -200,14 +202,14 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
     direction = wayTo(striker, target, direction);
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {
         monster->strike(direction);
-        if (target == ElementsManager::getMyPlayer()) cry(*monster, "_attack");
+        if (target == ElementsManager::getMyPlayer()) BlowSounds::cry(*monster, "_attack");
     } else if (auto* player = dynamic_cast<Player*>(&striker)) {
         constexpr int kWarrior = 1, kMage = 2;  // who never strikes with the staff
         const int category = player->mdata.category;
         const bool blade = category == kWarrior || (category != kMage && skillId % 100 == 1);
         player->strike(blade ? "attack" : "magic", direction);
         if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
-            sound(skill->sound_id);
+            swing(*skill);
         if (player == ElementsManager::getMyPlayer()) {
             const double now = Clock::seconds(), before = std::exchange(state().struckAt, now);
             if (!before || now - before > kPeace) Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);

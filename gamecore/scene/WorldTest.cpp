@@ -435,6 +435,28 @@ TEST_F(World, HealthCountsInTheOrderItArrives) {
     EXPECT_FALSE(ElementsManager::alreadyHaveMonster(5));
 }
 
+TEST_F(World, ABladeIsHeardAsItFallsAndSoundsLikeWhatItMeets) {
+    constexpr int kDeer = 51002101, kGate = 30000902, kSoldier = 64000802;
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    const struct {
+        int typeId;
+        const char *hit, *cry;
+    } cases[] = {{kDeer, "flesh", "bleat"}, {kGate, "wood", "timber"}, {kSoldier, "metal", "man"}};
+    for (const auto& c : cases) {
+        Monster* struck = monster(c.typeId, 1, {.typeid_ = c.typeId});
+        Audio::takePlayed();
+        Fight::showStrike(me, 101, 2, struck);
+        EXPECT_TRUE(Audio::takePlayed().empty()) << "he has only lifted it";
+        receive(m_fight_attack_toc{
+            .src_id = kMe, .skill_id = 101, .hits = {{.is_monster = true, .id = c.typeId, .damage = 1, .hp = 4}}});
+        frames(1);
+        EXPECT_EQ(Audio::takePlayed(),
+                  (std::vector<std::string>{"sounds/j2_jibenjianfa.mp3", std::string("sounds/hit_") + c.hit + ".mp3",
+                                            std::string("sounds/") + c.cry + "_hit.mp3"}));
+        ElementsManager::removeMonster(c.typeId, false);
+    }
+}
+
 TEST_F(World, ABlowPushesABeastBackForAMoment) {
     Monster* deer = monster(5, 1);
     const Node* body = deer->getChildren()[0].get();

@@ -8,6 +8,7 @@
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/scene/BlowSounds.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/MapTravel.h"
@@ -305,7 +306,7 @@ void MyPlayer::steerOn() {
 
 void MyPlayer::onTile() {
     if (const double now = Clock::seconds(); now >= nextFootfall_) {
-        GameMusicManager::playEffect(isInTheSaddle() ? "sounds/horsemove.mp3" : "sounds/roleRun.mp3");
+        BlowSounds::step(isInTheSaddle());
         nextFootfall_ = now + (isInTheSaddle() ? 0.7 : 0.28);
         AnimationManager::showDust(*this);
     }

@@ -28,7 +28,7 @@ namespace {
 constexpr int kLowLevel = 1;  // the id of what beasts drop all day: that fills the bags
 constexpr int kRecycleIds[] = {1, 2, 3, 4, 5, 6, 100};
 
-int recycledADay(int id) { return id == kLowLevel ? 200 : 20; }
+int recycledADay(int id) { return id == kLowLevel ? 200 : 60; }
 
 struct Recycled {
     std::map<int, int> counts;  // by recycle id

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
@@ -36,6 +37,12 @@ static void leave(World& world, Player& killer, int typeId, int count = 1) {
     if (gameconfig::itemVO[typeId]) world.drop(*killer.map, killer.tile, typeId, count, false, killer.id);
 }
 
+/// A young server recycles no gear of high rebirths yet: a bag would fill up with it.
+static bool isTooEarly(World& world, int piece) {
+    const auto* row = gameconfig::equipRecycle[piece];
+    return row && !world.isMerged() && world.serverDay() <= row->recycle_open_day;
+}
+
 FAMILY(loot) {
     world.onKill.push_back([&world](Player& killer, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
@@ -55,13 +62,15 @@ FAMILY(loot) {
         const int ahead = grade && killer.map->id / 100 == kNightmare ? kNextGear : 0;
 
         for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
-            if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : 4)) continue;
+            // of what only few a day can be recycled common beasts leave less
+            if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : grade ? 2 : 4)) continue;
             // two in three fit their finder
             const int category = happens(66) ? killer.category : world.random(1, 3);
             auto pieces = gear(beast->level, grade + (i ? 0 : ahead), category, !grade && isElite && happens(30));
             if (pieces.empty()) pieces = gear(beast->level, grade, category, false);
             if (pieces.empty()) continue;
             const int piece = pieces[size_t(world.random(0, int(pieces.size()) - 1))];
+            if (!isBoss && !isElite && isTooEarly(world, piece)) continue;
             leave(world, killer, piece);
             if (isBoss && !i)
                 announce(world, killer, 10,

@@ -1,6 +1,7 @@
 #include "gamecore/common/tell/OfferCard.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
@@ -83,7 +84,9 @@ bool OfferCard::place() {
         setPosition(
             getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
         const Rect own = toScreen().box(getBox());
-        return !hasButton(*LayerManager().uiLayer, own) && !hasButton(*LayerManager().windowLayer, own);
+        return std::ranges::none_of(
+            std::array{LayerManager().uiLayer, LayerManager().windowLayer, LayerManager().topLayer},
+            [&](const Node* layer) { return hasButton(*layer, own); });
     };
     if (hasMenu) return fits(kAboveMenu);
     // it stays where it came

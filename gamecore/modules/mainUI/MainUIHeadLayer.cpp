@@ -95,11 +95,18 @@ void MainUIHeadLayer::addSideButtons() {
     pkBtn_->onClick([this] { openClosePkMenu(); });
     PlateCrowd::keepOff(*pkBtn_);
     updatePKMode(myRole().base.pk_mode);
-    // beside the one he has chosen, whose bar is longer on a wide screen
-    Node* notice = layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
-    if (!VisibleRect::isNarrow()) notice->setPosition(layout.at("actNoticeWide"));
+    notice_ = layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
+    placeNotice(false);
     gift_ = layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");
     updateOffer();
+}
+
+/// Beside the one he has chosen, whose bar is longer on a wide screen. On a narrow one the rows of buttons reach there.
+void MainUIHeadLayer::placeNotice(bool hasFoldedRows) {
+    notice_->setPosition(Layout("MainUIHeadLayer")
+                             .at(!VisibleRect::isNarrow() ? "actNoticeWide"
+                                 : hasFoldedRows          ? "actNoticeBtn"
+                                                          : "actNoticeBesideRows"));
 }
 
 void MainUIHeadLayer::openClosePkMenu() {

@@ -21,6 +21,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void closePkMenu();
+    void placeNotice(bool hasFoldedRows);  // of what goes on
 
 private:
     void addBars();
@@ -43,7 +44,7 @@ private:
     DigitLabel* power_;
     Sprite *pkModeImg_, *vipLevel_;
     UIButton *pkBtn_, *vipBtn_, *rechargeBtn_, *fubenInfoBtn_, *offerBtn_ = nullptr;
-    Node *timeLeft_, *gift_;
+    Node *timeLeft_, *gift_, *notice_;
     const HudEntry* offer_ = nullptr;
     Ref<PkModeMenu> pkMenu_;
 };

@@ -175,6 +175,7 @@ void MainUIView::fold(bool folded) {
     if (folded == folded_) return;
     folded_ = folded;
     activityView->updateForClickArrow(folded);
+    headView->placeNotice(folded);
     placeArrow();
     placeTarget();
 }

@@ -15,6 +15,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/p_clothes.h"

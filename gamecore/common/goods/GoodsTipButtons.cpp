@@ -10,6 +10,8 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
+#include "gamecore/modules/zhulin/ZhuLinEvents.h"
 
 namespace {
 

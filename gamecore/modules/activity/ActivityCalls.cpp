@@ -74,16 +74,10 @@ std::map<int, std::function<void()>>& doors() {
     return singleton<Doors>();
 }
 
-/// Those of all servers; their times have rows of their own.
-constexpr struct {
-    std::string_view name;
-    const char* opens;
-    int index = 0;
-} kWindows[] = {{"跨服行会战", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 4},
-                {"跨服大乱斗", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 3},
-                {"跨服英雄会", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2},
-                {"跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5},
-                {"帝王古秘", "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"}};
+/// Of those whose times have rows of their own.
+struct Windows {
+    std::map<std::string, std::function<void()>, std::less<>> byName;
+};
 
 const Call* callOf(const activityRow& row) {
     for (const Call& call : kCalls)
@@ -139,15 +133,20 @@ void ActivityCalls::openWindow(const char* event, int index) {
     if (!Dispatcher::openByName(event, {false, index})) NotifyOnScreen::add("系统尚未开放");
 }
 
+void ActivityCalls::opens(std::string_view actName, const char* event, int index) {
+    singleton<Windows>().byName[std::string(actName)] = [event, index] { openWindow(event, index); };
+}
 bool ActivityCalls::openOwn(const activityRow& row) {
-    for (const auto& window : kWindows)
-        if (window.name == row.actName) return openWindow(window.opens, window.index), true;
-    return false;
+    const auto& windows = singleton<Windows>().byName;
+    const auto own = windows.find(row.actName);
+    if (own == windows.end()) return false;
+    own->second();
+    return true;
 }
 
 std::function<void()> ActivityCalls::windowOf(std::string_view actName) {
-    for (const auto& window : kWindows)
-        if (window.name == actName) return [&window] { openWindow(window.opens, window.index); };
+    const auto& windows = singleton<Windows>().byName;
+    if (const auto own = windows.find(actName); own != windows.end()) return own->second;
     for (const Call& call : kCalls)
         if (const auto* row = gameconfig::activity[call.id]; row && call.opens && row->actName == actName)
             return [&call] { openWindow(call.opens); };

@@ -19,6 +19,9 @@ void goThere(const activityRow& row);
 void letIn(int activity, std::function<void()> enter);
 void arrive(const activityRow& row);
 void openWindow(const char* event, int index = 0);  // or says that there is none yet
+/// One that has a window of its own, by its name in the tables:
+///     ActivityCalls::opens("跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5);
+void opens(std::string_view actName, const char* event, int index = 0);
 /// Opens the window of one that has its own (or says that there is none yet). False: one travels to it.
 bool openOwn(const activityRow& row);
 /// What leads to one that nobody stands for, by its name; nothing: there is no window of its own.

@@ -46,23 +46,10 @@ inline constexpr Event<int64_t> REQUEST_SELL_GOODS{"REQUEST_SELL_GOODS"};
 inline constexpr Event<int64_t> REQUEST_DELETE{"REQUEST_DELETE"};
 inline constexpr Event<QuickUse> OPEN_CLOSE_QUICK_USE_PANEL{"OPEN_CLOSE_QUICK_USE_PANEL"};
 
-// Windows of other features that using an item opens.
-inline constexpr Event<ItemWindow> OPEN_CLOSE_SPECIAL_RING_VIEW{"OPEN_CLOSE_SPECIAL_RING_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHULIN_VIEW{"OPEN_CLOSE_ZHULIN_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_EXCHANGE_VIEW{"OPEN_CLOSE_EXCHANGE_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_SELECT_FLOWER_TARGET_VIEW{"OPEN_SELECT_FLOWER_TARGET_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_MARRIAGE_FLOWER_VIEW{"OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_CHAT_LABA_VIEW{"OPEN_CLOSE_CHAT_LABA_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW{"OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_TRANSFER_STONE_VIEW{"OPEN_CLOSE_TRANSFER_STONE_VIEW"};
-inline constexpr Event<ItemWindow> ACTIVATE_GOD_OF_WAR{"ACTIVATE_GOD_OF_WAR"};
+// Windows that using an item opens; those of other features stand with them.
 inline constexpr Event<ItemWindow> OPEN_CLOSE_LOGINWELFARE_VIEW{"OPEN_CLOSE_LOGINWELFARE_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_TREASUREFBMAP_VIEW{"OPEN_CLOSE_TREASUREFBMAP_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_BOXSELECT_VIEW{"OPEN_CLOSE_BOXSELECT_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_CHILDREN_MAIN_VIEW{"OPEN_CLOSE_CHILDREN_MAIN_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_USE_GOODS_TIPS_VIEW{"OPEN_CLOSE_USE_GOODS_TIPS_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_CHANGE_NAME_VIEW{"OPEN_CLOSE_CHANGE_NAME_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_SELECTGIT_VIEW{"OPEN_CLOSE_SELECTGIT_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHUANZHI_VIEW{"OPEN_CLOSE_ZHUANZHI_VIEW"};
-inline constexpr Event<ItemWindow> OPEN_CLOSE_WARDROBEDETAIL_VIEW{"OPEN_CLOSE_WARDROBEDETAIL_VIEW"};
 }  // namespace EventType

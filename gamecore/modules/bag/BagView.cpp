@@ -8,6 +8,7 @@
 #include "gamecore/modules/bag/BagItem.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/Recycling.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"

@@ -26,6 +26,9 @@
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
+#include "gamecore/modules/wardrobe/WardrobeEvents.h"
+#include "gamecore/modules/zhuanzhi/ZhuanZhiEvents.h"
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/goods.h"
@@ -58,19 +61,23 @@ template <int first, int last = first>
 bool kind(const GoodsModel& goods) {
     return goods.getKind() >= first && goods.getKind() <= last;
 }
-template <int type>
-bool item(const GoodsModel& goods) {
-    return goods.p_goods.typeid_ == type;
-}
-void open(const Event<ItemWindow>& window, const GoodsModel& goods, int index = 1) {
-    const p_goods& g = goods.p_goods;
-    if (!Dispatcher::hasListener(window.name)) return notice("系统尚未开放");
-    Dispatcher::dispatchEvent(window, ItemWindow{{.index = index}, g.id, g.typeid_});
-}
-template <const Event<ItemWindow>& window, int tab = 1>
+using ItemUse::open;
+template <const Event<ItemWindow>& window>
 void opens(const GoodsModel& goods, int) {
-    open(window, goods, tab);
+    open(window, goods);
 }
+
+/// What features have told.
+struct Led {
+    ItemUse::Which which;
+    std::function<void(const GoodsModel&)> use;
+    bool holds(const GoodsModel& g) const {
+        return std::ranges::count(which.kinds, g.getKind()) || std::ranges::count(which.items, g.p_goods.typeid_);
+    }
+};
+struct Leads {
+    std::vector<Led> all;
+};
 
 void wear(const GoodsModel& goods, int) { RoleController::sendLoadEquipHandler(goods); }
 void wearSeal(const GoodsModel& goods, int) {
@@ -103,35 +110,20 @@ constexpr struct {
          open(OPEN_CLOSE_SPECIAL_RING_VIEW, g, RoleModel::getSpecialRingIndexByKindid(g.getKind()));
      }},
     {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
-    {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
-    {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
     // blood of the races, among all that systems are raised with: the bloodline rises in their hall
     {[](const GoodsModel& g) { return g.getKind() == 207 && g.p_goods.typeid_ / 1000 == 21000; },
      [](const GoodsModel&, int) { Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW"); }},
     {kind<288>, [](const GoodsModel&, int) { Links::open("FORGE", {2}); }},  // fine cloth becomes a garment there
-    {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
-    {kind<297>,
-     [](const GoodsModel& g, int) {
-         if (DataGlobal().isSingleMan) notice("目前单身状态无法献花");
-         else open(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, g);
-     }},
     {kind<803, 806>, wearSeal},
     {kind<921, 930>, wear},
     {kind<907, 911>, wear},
     {kind<203>, useBuff},
-    {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
-    {item<kTracker>, [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
-    {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
-    {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
+    {[](const GoodsModel& g) { return g.p_goods.typeid_ == kTracker; },
+     [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
     {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},
     {kind<292>, opens<OPEN_CLOSE_LOGINWELFARE_VIEW>},
-    {kind<294>, opens<OPEN_CLOSE_TREASUREFBMAP_VIEW>},
     {[](const GoodsModel& g) { return bool(gameconfig::box2[g.p_goods.typeid_]); }, opens<OPEN_CLOSE_SELECTGIT_VIEW>},
-    {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>},
-    {kind<399>, [](const GoodsModel& g, int) {
-         if (DataGlobal().childrenNum > 0) open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, g, 3);
-         else notice("您还没生育子女");
-     }}};
+    {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>}};
 
 // --- what the server answers ---
 
@@ -175,9 +167,12 @@ void BagController::useGoods(const GoodsModel& chosen, Use how) {
     if (const GoodsModel* worn = isStone ? bag().getMinRemainTimesModel(type) : nullptr) goods = worn;
     if ((isStone || type == kTransferStone) && DataGlobal().isCouldNotUseItem) return notice("目前无法使用");
     if (goods->isSaveExp()) return open(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, *goods);
-    if (goods->itemConfig)
+    if (goods->itemConfig) {
+        for (const Led& led : singleton<Leads>().all)
+            if (led.holds(*goods)) return led.use(*goods);
         for (const auto& way : kWays)
             if (way.takes(*goods)) return way.use(*goods, how.count);
+    }
     sendUseGoodsHandler(*goods, how.wholeStack ? goods->p_goods.num : how.count);
 }
 
@@ -210,6 +205,18 @@ void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std:
 void BagController::setUseGoodsEnabled(bool enabled, const std::string& message) {
     state().isEnabled = enabled;
     state().lockMessage = message;
+}
+
+void ItemUse::open(const Event<ItemWindow>& window, const GoodsModel& goods, int tab) {
+    const p_goods& g = goods.p_goods;
+    if (!Dispatcher::hasListener(window.name)) return notice("系统尚未开放");
+    Dispatcher::dispatchEvent(window, ItemWindow{{.index = tab}, g.id, g.typeid_});
+}
+void ItemUse::leads(Which which, std::function<void(const GoodsModel&)> use) {
+    singleton<Leads>().all.push_back({std::move(which), std::move(use)});
+}
+void ItemUse::opens(const Event<ItemWindow>& window, Which which, int tab) {
+    leads(std::move(which), [&window, tab](const GoodsModel& goods) { open(window, goods, tab); });
 }
 
 void ItemUse::useUnannounced(int64_t goods) {

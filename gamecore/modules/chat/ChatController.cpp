@@ -11,6 +11,8 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/ItemUse.h"
+#include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatLaBaView.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"
@@ -106,6 +108,7 @@ MODULE(chat) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, BroadcastMessage::notifyOn);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
+    ItemUse::opens(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, {.items = {2450004}});
     Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {
         if (auto* view = openChat()) view->talkTo(who.role_name);
         else openCloseChat({.index = ChatChannel::Private, .role_name = who.role_name});

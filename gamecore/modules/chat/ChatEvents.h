@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "gamecore/manager/Event.h"
+#include "gamecore/modules/bag/BagEvents.h"
 
 /// The numbers are also the chat window's tabs.
 enum class ChatChannel : uint8_t { None, Setting, Private, Near, Family, System, World, Cross, Team, Laba = 100 };
@@ -49,4 +50,5 @@ inline constexpr Event<ChatWindow> OPEN_CLOSE_CHAT_VIEW{"OPEN_CLOSE_CHAT_VIEW"};
 inline constexpr Event<ChatMessage> SEND_CHAT_MESSAGE{"SEND_CHAT_MESSAGE"};
 inline constexpr Event<FlowerEffect> OPEN_CLOSE_FLOWER_EFFECT_VIEW{"OPEN_CLOSE_FLOWER_EFFECT_VIEW"};
 inline constexpr Event<> YIJIERUQING_FLESH_GUIDE{"YIJIERUQING_FLESH_GUIDE"};  // the invaders' next wave is here
+inline constexpr Event<ItemWindow> OPEN_CLOSE_CHAT_LABA_VIEW{"OPEN_CLOSE_CHAT_LABA_VIEW"};
 }  // namespace EventType

@@ -5,6 +5,7 @@
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatLinks.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/ShowOff.h"

@@ -8,6 +8,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatLinks.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"

@@ -9,12 +9,14 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/children/ChildrenBornDescView.h"
 #include "gamecore/modules/children/ChildrenBornView.h"
 #include "gamecore/modules/children/ChildrenChangeNameView.h"
 #include "gamecore/modules/children/ChildrenDiscardView.h"
 #include "gamecore/modules/children/ChildrenEquipFenJieView.h"
 #include "gamecore/modules/children/ChildrenEquipUpgradeView.h"
+#include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/children/ChildrenGetItemView.h"
 #include "gamecore/modules/children/ChildrenMainView.h"
 #include "gamecore/modules/children/ChildrenModel.h"
@@ -172,6 +174,10 @@ MODULE(children) {
     Dispatcher::addEventListener(CHILDREN_EQUIP_LOAD, wear);
     Dispatcher::addEventListener(CHILDREN_EQUIP_UNLOAD, takeOff);
     PanelManager::opens<ChildrenMainView>(OPEN_CLOSE_CHILDREN_MAIN_VIEW);
+    ItemUse::leads({.kinds = {399}}, [](const GoodsModel& goods) {
+        if (DataGlobal().childrenNum > 0) ItemUse::open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, goods, 3);
+        else NotifyOnScreen::add("您还没生育子女");
+    });
     PanelManager::opens<ChildrenBornView>(OPEN_CLOSE_CHILDREN_BORN_VIEW);
     PanelManager::opens<ChildrenBornDescView>(OPEN_CLOSE_CHILDREN_BORN_DESC_VIEW);
     PanelManager::opens<ChildrenSexSelectView>(OPEN_CLOSE_CHILDREN_SEX_SELECT_VIEW);

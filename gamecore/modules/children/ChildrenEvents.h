@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagEvents.h"  // OPEN_CLOSE_CHILDREN_MAIN_VIEW
 
 /// About one child.
@@ -22,4 +23,5 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_GOTO_GET_ITEM_VIEW{"OPEN_CLOSE_GOTO
 /// Its id is the piece to show first.
 inline constexpr Event<ItemWindow> OPEN_CLOSE_CHILDREN_EQUIP_UPGRADE_VIEW{"OPEN_CLOSE_CHILDREN_EQUIP_UPGRADE_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_CHILDREN_EQUIP_FENJIE_VIEW{"OPEN_CLOSE_CHILDREN_EQUIP_FENJIE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_CHILDREN_MAIN_VIEW{"OPEN_CLOSE_CHILDREN_MAIN_VIEW"};
 }  // namespace EventType

@@ -9,6 +9,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/crossServer/QuanMingKuaFuView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -43,7 +44,10 @@ void QuanMingKuaFuView::showIndex(int number) {
     if (getTabBar() && getTabBar()->getSelectedIndex() != placeOf(number)) UITabBasePanel::showIndex(placeOf(number));
 }
 
-void CrossHub::provide(int number, Page page) { pages()[number] = std::move(page); }
+void CrossHub::provide(int number, Page page) {
+    ActivityCalls::opens(page.title, "OPEN_CLOSE_QUANMINGKUAFU_VIEW", number);  // it bears the activity's name
+    pages()[number] = std::move(page);
+}
 void CrossHub::noticeChanged() { HudEntries::noticeChanged(kButton); }
 void CrossHub::enter(int map) { ProtoManager::send(m_cross_server_enter_tos{.map_id = map}); }
 bool CrossHub::isAt(int map) {

@@ -12,6 +12,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeView.h"
@@ -54,6 +55,7 @@ void ExchangeShopController::askLog(int log) { ProtoManager::send(m_exchange_npc
 void ExchangeShopController::askActivity() { ProtoManager::send(m_jieri_kesmor_exchange_tos{}); }
 
 MODULE(exchangeShop) {
+    ItemUse::opens(EventType::OPEN_CLOSE_EXCHANGE_VIEW, {.items = {20503004}}, 4);
     PanelManager::opens<ExchangeView>(EventType::OPEN_CLOSE_EXCHANGE_VIEW, {.may = [](const ItemWindow& how) {
                                           if (how.index != ExchangeView::Activity || model().isActivityOn())
                                               return true;

@@ -1,5 +1,6 @@
 #pragma once
 #include "gamecore/manager/Event.h"
+#include "gamecore/modules/bag/BagEvents.h"
 
 struct RoleScore {
     int type = 0;       // as the table of score names counts them
@@ -17,4 +18,5 @@ inline constexpr Event<RoleScore> ROLE_SCORE_CHANGED{"ROLE_SCORE_CHANGED"};     
 inline constexpr Event<> EXCHANGE_NPC_DEAL_SUCCESS{"EXCHANGE_NPC_DEAL_SUCCESS"};
 inline constexpr Event<> UPDATE_EXCHANGE_ACTIVITY_RED_POINT{"UPDATE_EXCHANGE_ACTIVITY_RED_POINT"};
 inline constexpr Event<OpenGoodsExchange> OPEN_CLOSE_GOODS_EXCHANGE_VIEW{"OPEN_CLOSE_GOODS_EXCHANGE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_EXCHANGE_VIEW{"OPEN_CLOSE_EXCHANGE_VIEW"};
 }  // namespace EventType

@@ -14,6 +14,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
@@ -88,6 +89,9 @@ MODULE(godOfWar) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW, openCloseSummon);
     Dispatcher::addEventListener(EventType::ACTIVATE_GOD_OF_WAR, [](const ItemWindow& token) {
         GodOfWarController::m_zhanshen_active_tos(kWithToken, token.index);
+    });
+    ItemUse::leads({.kinds = {287}}, [](const GoodsModel& token) {
+        ItemUse::open(EventType::ACTIVATE_GOD_OF_WAR, token, token.itemConfig->reserveField);
     });
     Dispatcher::addEventListener(EventType::COMPANION_LIFE_CHANGED, [](const CompanionLife& now) {
         model().setModel(&GodOfWarModel::life, GodOfWarModel::Life{now.hp, now.max_hp});

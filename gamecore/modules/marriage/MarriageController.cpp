@@ -4,6 +4,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/marriage.h"
 #include "gameconfig/showOff.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Helper.h"
@@ -17,6 +18,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -167,6 +169,10 @@ MODULE(marriage) {
     PanelManager::opens<MarriageView>(OPEN_CLOSE_MARRIAGE_VIEW, {.may = may});
     PanelManager::opens<MarriageNPCView>(OPEN_CLOSE_MARRIAGE_NPC_VIEW, {.may = may});
     PanelManager::opens<MarriageFlowerView>(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW);
+    ItemUse::leads({.kinds = {297}}, [](const GoodsModel& flowers) {
+        if (DataGlobal().isSingleMan) NotifyOnScreen::add("目前单身状态无法献花");
+        else ItemUse::open(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, flowers);
+    });
     PanelManager::opens<MarriageProposeView>(OPEN_CLOSE_MARRIAGE_PROPOSE_VIEW);
     PanelManager::opens<MarriageProposeSuccView>(OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW);
     PanelManager::opens<MarriageEnterView>(OPEN_CLOSE_MARRIAGE_ENTER_VIEW);

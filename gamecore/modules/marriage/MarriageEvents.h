@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagEvents.h"  // OPEN_CLOSE_MARRIAGE_FLOWER_VIEW: roses for the other one
 
 namespace EventType {
@@ -9,4 +10,5 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_MARRIAGE_PROPOSE_VIEW{"OPEN_CLOSE_M
 inline constexpr Event<OpenClose> OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW{"OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW"};
 /// Closes it, too: whoever asked next has his turn.
 inline constexpr Event<OpenClose> OPEN_CLOSE_RECEIVE_MARRIAGE_PROPOSE_VIEW{"OPEN_CLOSE_RECEIVE_MARRIAGE_PROPOSE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_MARRIAGE_FLOWER_VIEW{"OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"};
 }  // namespace EventType

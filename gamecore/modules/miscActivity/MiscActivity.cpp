@@ -17,6 +17,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"

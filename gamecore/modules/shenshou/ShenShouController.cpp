@@ -4,6 +4,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/shenshou/ShenShouAdvanceView.h"
 #include "gamecore/modules/shenshou/ShenShouEvents.h"
 #include "gamecore/modules/shenshou/ShenShouModel.h"
@@ -24,6 +25,7 @@ static void answered(const M& m, F change) {
 MODULE(shenshou) {
     PanelManager::opens<ShenShouView>(EventType::OPEN_CLOSE_SHENSHOU_VIEW);
     PanelManager::opens<ShenShouAdvanceView>(EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW);
+    ItemUse::opens(EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW, {.items = {20000615}});
     forgetWithRole([] { model().setModel(&ShenShouModel::info, std::nullopt); });
     ProtoManager::addListenServer([](const m_shenshou_info_toc& m) {
         model().setModel(&ShenShouModel::info, ShenShouModel::Info{m.level, m.type, m.ride_type}, true);

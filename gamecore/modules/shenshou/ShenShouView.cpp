@@ -8,6 +8,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/shenshou/BeastAttributes.h"
+#include "gamecore/modules/shenshou/ShenShouEvents.h"
 #include "gamecore/modules/shenshou/ShenShouModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"

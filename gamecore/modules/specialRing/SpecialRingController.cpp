@@ -11,6 +11,7 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
 #include "gamecore/modules/specialRing/SpecialRingPanel.h"
 #include "proto/ring.h"
 

@@ -4,6 +4,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void open(int index, int essence) {

@@ -10,6 +10,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/specialRing/SpecialRingEvents.h"
 #include "gamecore/modules/specialRing/SpecialRings.h"
 #include "proto/goods.h"
 #include "proto/mount.h"

@@ -3,6 +3,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/transferStone/TransferStoneEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(TransferStoneView) {

@@ -5,6 +5,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/transferStone/TransferStoneEvents.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"

@@ -10,6 +10,8 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ItemUse.h"
+#include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
@@ -66,6 +68,7 @@ void TreasureFBMapView::leave() {
 
 MODULE(treasureFB) {
     TreasureTrip::init();
+    ItemUse::opens(EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW, {.kinds = {294}});
     PanelManager::opens<TreasureFBMapView>(EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW,
                                            {.may = [](const ItemWindow& what) { return mapOf(what) != nullptr; }});
 }

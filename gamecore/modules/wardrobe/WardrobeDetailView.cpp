@@ -7,6 +7,7 @@
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/wardrobe/FashionTabs.h"
 #include "gamecore/modules/wardrobe/WardrobeController.h"
+#include "gamecore/modules/wardrobe/WardrobeEvents.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"

@@ -8,6 +8,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/zhuanzhi/ZhuanZhiEvents.h"
 #include "gamecore/modules/zhuanzhi/ZhuanZhiView.h"
 #include "gamecore/platform/Abilities.h"
 #include "gamecore/platform/Bridge.h"

@@ -1,6 +1,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhuanzhi/ZhuanZhiEvents.h"
 #include "gamecore/modules/zhuanzhi/ZhuanZhiView.h"
 #include "gamecore/ui/ViewRegistry.h"
 

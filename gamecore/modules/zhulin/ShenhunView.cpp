@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/SoulAttributes.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
+#include "gamecore/modules/zhulin/ZhuLinEvents.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/ui/ui.h"
 

@@ -13,6 +13,7 @@
 #include "gamecore/modules/zhulin/ShenhunComposeView.h"
 #include "gamecore/modules/zhulin/ShenhunView.h"
 #include "gamecore/modules/zhulin/SubZhuLinView.h"
+#include "gamecore/modules/zhulin/ZhuLinEvents.h"
 #include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/ui/UITabBasePanel.h"

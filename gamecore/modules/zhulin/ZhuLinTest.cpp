@@ -8,6 +8,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
+#include "gamecore/modules/zhulin/ZhuLinEvents.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "proto/zhulin.h"
 #include "tests/harness/TestClient.h"

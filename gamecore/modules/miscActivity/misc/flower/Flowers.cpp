@@ -1,8 +1,10 @@
 // 送花: giving flowers: from a player's menu, or from the bag.
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/misc/flower/BuyFlowerView.h"
+#include "gamecore/modules/miscActivity/misc/flower/FlowerEvents.h"
 #include "gamecore/modules/miscActivity/misc/flower/FlowerView.h"
 #include "gamecore/modules/miscActivity/misc/flower/ReceiveFlowerView.h"
 #include "gamecore/modules/miscActivity/misc/flower/Roses.h"
@@ -12,6 +14,7 @@
 MODULE(flowers) {
     PanelManager::opens<FlowerView>(EventType::OPEN_FLOWER_ACTIVITY_VIEW);
     PanelManager::opens<SelectFlowerTarget>(EventType::OPEN_SELECT_FLOWER_TARGET_VIEW);
+    ItemUse::opens(EventType::OPEN_SELECT_FLOWER_TARGET_VIEW, {.kinds = {295}});
     PanelManager::opens<BuyFlowerView>(EventType::OPEN_CLOSE_BUY_FLOWER_VIEW);
 }
 

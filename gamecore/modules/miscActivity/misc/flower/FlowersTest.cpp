@@ -5,6 +5,7 @@
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/miscActivity/misc/flower/FallingFlowers.h"
+#include "gamecore/modules/miscActivity/misc/flower/FlowerEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/chat.h"
 #include "proto/fair.h"

@@ -1,0 +1,6 @@
+#pragma once
+#include "gamecore/modules/bag/BagEvents.h"
+
+namespace EventType {
+inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHUANZHI_VIEW{"OPEN_CLOSE_ZHUANZHI_VIEW"};
+}

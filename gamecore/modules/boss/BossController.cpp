@@ -17,6 +17,7 @@
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
@@ -77,12 +78,8 @@ void role2_relive(const m_role2_relive_toc& m) {
         return player->updateCurrentHp(hp);
     }
     myRole().base.status = 0;
-    myRole().fight.hp = hp;
-    if (MyPlayer* me = ElementsManager::getMyPlayer()) {
-        me->resumeNormal();
-        me->updateCurrentHp(hp);
-    }
-    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"hp", hp});
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) me->resumeNormal();
+    RoleController::setLife(hp);
     Dispatcher::dispatchEvent(EventType::REBORTH_SUCCESS);
     Dispatcher::dispatchEvent(EventType::ROLE2_RELIVE_RETURN);
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);

@@ -98,6 +98,20 @@ RoleModel& role() { return myRole(); }
 MyPlayer* me() { return ElementsManager::getMyPlayer(); }
 void notice(const std::string& text) { NotifyOnScreen::add(text); }
 
+/// His figure on the map shows what his record says.
+void showLife() {
+    if (me()) me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);
+}
+void showStanding() {
+    if (!me()) return;
+    p_map_role& seen = me()->mdata;
+    const p_role_base& now = role().base;
+    seen.family_id = now.family_id, seen.family_name = now.family_name, seen.team_id = now.team_id;
+    seen.if_gray_name = now.if_gray_name, seen.pk_points = now.pk_points;
+    me()->updatePkPoint();
+    me()->updateFamily();
+}
+
 /// What the shared widgets show of the player.
 void tellFacts() {
     PlayerFacts& facts = PlayerFacts::getInstance();
@@ -154,11 +168,8 @@ void change(const p_attr_change& c) {
     if (c.change_type >= kFirstEssence && c.change_type <= kLastEssence)
         Dispatcher::dispatchEvent(EventType::GOD_ESSENCE_CHANGED);
     if (c.change_type == kTeam) Dispatcher::dispatchEvent(EventType::ROLE_TEAM_ID_CHANGED);
-    if (me() && (code->field == "hp" || code->field == "max_hp"))
-        me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);
-    if (me() && c.change_type == kFamily) me()->mdata.family_id = c.new_value;
-    if (me() && c.change_type == kTeam) me()->mdata.team_id = c.new_value;
-    if (me() && c.change_type == kPkPoints) me()->mdata.pk_points = int32_t(c.new_value), me()->updatePkPoint();
+    if (code->field == "hp" || code->field == "max_hp") showLife();
+    if (c.change_type == kFamily || c.change_type == kTeam || c.change_type == kPkPoints) showStanding();
 }
 
 void role2_attr_change(const m_role2_attr_change_toc& m) {
@@ -179,12 +190,7 @@ void role2_base_reload(const m_role2_base_reload_toc& m) {
         ElementsManager::rules().pkMode = now.pk_mode;
         Dispatcher::dispatchEvent(EventType::MAINUI_PKMODE_CHANGE, now.pk_mode);
     }
-    if (!me()) return;
-    p_map_role& seen = me()->mdata;
-    seen.if_gray_name = now.if_gray_name;
-    seen.family_id = now.family_id, seen.family_name = now.family_name;
-    me()->updatePkPoint();
-    me()->updateFamily();
+    showStanding();
 }
 
 void tellLife() {
@@ -201,7 +207,7 @@ void role2_fight_reload(const m_role2_fight_reload_toc& m) {
     if (now.combat_power != before.combat_power)
         Dispatcher::dispatchEvent(EventType::ROLE_COMBAT_POWER_CHANGED,
                                   RoleChange{"combat_power", now.combat_power, before.combat_power});
-    if (me() && (now.hp != before.hp || now.max_hp != before.max_hp)) me()->updateCurrentHp(now.hp, now.max_hp);
+    if (now.hp != before.hp || now.max_hp != before.max_hp) showLife();
     tellLife();
     Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
 }
@@ -278,6 +284,12 @@ void RoleController::sendUnloadEquipHandler(const GoodsModel& worn) {
     ProtoManager::send(m_equip_unload_tos{.equipid = worn.p_goods.id, .bagid = BagModel::kBag, .position = cell});
 }
 
+void RoleController::setLife(int64_t hp) {
+    role().fight.hp = hp;
+    showLife();
+    tellLife();
+}
+
 void RoleController::waitForGodStone(bool waits) { singleton<GodStoneWait>().isOn = waits; }
 
 MODULE(role) {
@@ -286,10 +298,8 @@ MODULE(role) {
     ProtoManager::addListenServer(role2_levelup);
     ProtoManager::addListenServer(role2_base_reload);
     ProtoManager::addListenServer([](const m_map_update_role_toc& m) {
-        role().fight.hp = m.hp;
         role().fight.mp = m.mp;
-        if (me()) me()->updateCurrentHp(m.hp);
-        tellLife();
+        RoleController::setLife(m.hp);
     });
     ProtoManager::addListenServer([](const m_role2_pkpoint_clean_toc&) {
         Dispatcher::dispatchEvent(EventType::ROLE_PKPOINT_CHANGED, RoleChange{"pk_points"});

@@ -6,6 +6,9 @@ class GoodsModel;
 
 /// Keeps the role's record current, tells everybody what changed, and asks the server for what the role wants.
 namespace RoleController {
+/// The hero's life, or what a map says of it: his record, the bar over his head and all who watch it.
+void setLife(int64_t hp);
+
 void sendLoadEquipHandler(const GoodsModel& goods);
 void sendUnloadEquipHandler(const GoodsModel& worn);
 

@@ -15,6 +15,7 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/scene/elements/Sides.h"
 #include "gamecore/ui/ui.h"
 
 namespace BattleModule {
@@ -96,6 +97,9 @@ void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered()) return;
     Element* target = ElementsManager::getLockedEnemy();
+    // he may only have looked at him
+    if (const auto* player = dynamic_cast<const Player*>(target); player && Sides::isMate(player->mdata))
+        ElementsManager::clearLockedTarget(), target = nullptr;
     Element* striker = Fight::getStriker();
     const bool turnsBack = striker && target && striker != target && comesLater(*target);
     if (SkillModule::isOnTheWay() && !turnsBack) return;
@@ -134,7 +138,11 @@ Element* findRival() {
     const auto& rules = ElementsManager::rules();
     const auto mode = rules.mayAttack.find(rules.pkMode);
     if (mode == rules.mayAttack.end() || SceneModule::isSafe()) return nullptr;
-    return ElementsManager::getOnePlayerToAttackByAutoFight(mode->second).element;
+    // who may strike everybody still spares his own
+    const auto isFoe = [&mayAttack = mode->second](const p_map_role& role) {
+        return mayAttack(role) && !Sides::isMate(role);
+    };
+    return ElementsManager::getOnePlayerToAttackByAutoFight(isFoe).element;
 }
 
 bool isAutoFight() { return state().fighting; }

@@ -419,6 +419,25 @@ TEST_F(World, AnAttackFindsPlayersWhereTheyHaveToFight) {
     }
 }
 
+TEST_F(World, WhoFightsByHimselfSparesHisOwn) {
+    constexpr int kEverybody = 1, kTeam = 7, kCamp = 3;
+    ElementsManager::rules().pkMode = kEverybody;
+    p_map_role& me = ElementsManager::getMyPlayer()->mdata;
+    me.team_id = kTeam, me.battle_team = 0;
+    ElementsManager::lockTarget(player(2, 1, {.team_id = kTeam}));
+    BattleModule::setAutoFight(true);
+    live(1);
+    EXPECT_FALSE(ElementsManager::getLockTarget()) << "he had only looked at him";
+    player(3, 6, {.battle_team = kCamp + 1});
+    live(1);
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 3);
+    me.battle_team = kCamp + 1;  // a contest has set the team apart
+    ElementsManager::alreadyHavePlayer(2)->mdata.battle_team = kCamp;
+    live(1);
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 2);
+    BattleModule::setAutoFight(false);
+}
+
 TEST_F(World, HealthCountsInTheOrderItArrives) {
     Monster* deer = monster(5, 1);
     MyPlayer* me = ElementsManager::getMyPlayer();

@@ -38,10 +38,11 @@ MapKind mapKind(int mapId) {
 MapKind mapKind() { return mapKind(GameGlobal().map.mapId); }
 
 Stake stakeOf(int mapId) {
-    constexpr int kShared = 2, kPeace = 1;
+    constexpr int kShared = 2, kPeace = 1, kTeams = 2;
     const auto* rules = gameconfig::mapServerVO[mapId];
     if (!rules) return Stake::None;
-    if (rules->is_copy == kShared || rules->force_pk_mode > kPeace) return Stake::Contest;
-    return rules->countdown > 0 || rules->force_pk_mode == kPeace ? Stake::Trial : Stake::None;
+    if (rules->is_copy == kShared || rules->force_pk_mode > kTeams) return Stake::Contest;
+    if (rules->force_pk_mode == kTeams && !rules->is_copy) return Stake::Contest;  // an instance has one team
+    return rules->countdown > 0 || rules->force_pk_mode >= kPeace ? Stake::Trial : Stake::None;
 }
 Stake stake() { return stakeOf(GameGlobal().map.mapId); }

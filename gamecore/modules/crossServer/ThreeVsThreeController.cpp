@@ -4,9 +4,9 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
-#include "gamecore/common/tell/Calm.h"
 #include "gamecore/common/tell/GreatCountDown.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -25,6 +25,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/Player.h"
+#include "gamecore/scene/elements/Sides.h"
 
 namespace {
 
@@ -64,7 +65,7 @@ void team_cancel(const m_cross_4v4_team_cancel_toc&) {
 void team_invite(const m_cross_4v4_team_invite_toc& m) {
     if (mapKind() == MapKind::CrossTeams) return;
     if (m.owner_id == me()) return NotifyOnScreen::add("已发送邀请!");
-    Calm::ask([m] {
+    const auto ask = [m] {
         const auto accepted = std::make_shared<bool>();
         auto* question =
             ui::createAlertView({.btns = {{"拒 绝"},
@@ -78,20 +79,18 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
         question->setCloseCallback([id = m.team_id, accepted] {
             if (!*accepted) ProtoManager::send(m_cross_4v4_team_refuse_tos{.team_id = id});
         });
-    });
-}
-
-/// Names and guilds tell who is on which side, and afterwards nothing more of it.
-void colourNames() {
-    const auto colour = [](Player& player) { player.updatePkPoint(), player.updateFamily(); };
-    if (MyPlayer* me = ElementsManager::getMyPlayer()) colour(*me);
-    for (auto& [id, player] : ElementsManager::getAllPlayers()) colour(*player);
+        // whoever has a team by now need not answer
+        model().registerModelChanged(question->scope, &Model::info, [question] {
+            if (model().hasTeam()) question->removeSelf();
+        });
+    };
+    Unasked::soon("threes" + std::to_string(m.team_id), ask, [] { return !model().hasTeam(); });
 }
 
 void map_info(const m_cross_4v4_map_info_toc& m) {
     const bool isFirst = model().startsAt == 0;
     model().listed(m, me(), GameGlobal().serverTime);
-    colourNames();
+    Sides::colourAll();  // names and guilds tell who is on which side
     if (!isFirst) return;
     if (model().endsAt) MapTime::set(model().endsAt);
     GreatCountDown::show(Model::kGathering);
@@ -121,7 +120,7 @@ MODULE(threeVsThree) {
     });
     Dispatcher::addEventListener(CHANGED_MAP_A, [] {
         if (mapKind() != MapKind::CrossTeams) {
-            if (model().startsAt) model().fightIsOver(), colourNames();
+            if (model().startsAt) model().fightIsOver(), Sides::colourAll();
             return;
         }
         endSearch();

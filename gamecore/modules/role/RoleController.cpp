@@ -26,6 +26,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/elements/Sides.h"
 #include "proto/role.h"
 
 namespace {
@@ -106,8 +107,10 @@ void showStanding() {
     if (!me()) return;
     p_map_role& seen = me()->mdata;
     const p_role_base& now = role().base;
-    seen.family_id = now.family_id, seen.family_name = now.family_name, seen.team_id = now.team_id;
+    const bool isInAnother = std::exchange(seen.family_id, now.family_id) != now.family_id;
+    seen.family_name = now.family_name, seen.team_id = now.team_id;
     seen.if_gray_name = now.if_gray_name, seen.pk_points = now.pk_points;
+    if (isInAnother) return Sides::colourAll();  // others' guilds are his own now, or not any more
     me()->updatePkPoint();
     me()->updateFamily();
 }

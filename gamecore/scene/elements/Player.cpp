@@ -18,6 +18,7 @@
 #include "gamecore/scene/elements/Footprints.h"
 #include "gamecore/scene/elements/PlainClothes.h"
 #include "gamecore/scene/elements/RunEffects.h"
+#include "gamecore/scene/elements/Sides.h"
 #include "proto/map.h"
 
 static constexpr float kRush = 0.18f;  // seconds
@@ -45,6 +46,9 @@ Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, da
 
 void Player::updateData(const p_map_role& data) {
     const int mount = mdata.skin.mounts;
+    const bool hasChangedSides =
+        this == ElementsManager::getMyPlayer() &&
+        (mdata.battle_team != data.battle_team || mdata.family_id != data.family_id || mdata.role_id != data.role_id);
     mdata = data;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
@@ -53,6 +57,7 @@ void Player::updateData(const p_map_role& data) {
     updateFamily();
     headCharacterNode->setTitle(GameUtil::isShowTitle() ? data.title : 0);
     updatePkPoint();
+    if (hasChangedSides) Sides::colourAll();  // others were there before he was told
     updateBuff(data.state_buffs);
     updateCurrentHp(data.hp, data.max_hp);
     if (data.hp <= 0 && !isDead) toDie();
@@ -93,15 +98,12 @@ static std::optional<Color> sideOf(const p_map_role& data) {
 }
 /// Where camps fight each other a name tells friend from foe, and nothing else.
 void Player::updatePkPoint() {
-    const MyPlayer* me = ElementsManager::getMyPlayer();
-    const int own = mdata.role_id == DataGlobal().myId ? mdata.battle_team : me ? me->mdata.battle_team : 0;
-    const Color color = own && mdata.battle_team == own ? ui::color::green
-                        : own && mdata.battle_team      ? ui::color::red
-                        : mdata.if_gray_name            ? ui::color::grey
-                        : hasRedName(mdata)             ? ui::color::red
-                        : mdata.pk_points >= 100        ? ui::color::yellow
-                                                        : ui::color::white;
-    headCharacterNode->setNameColor(sideOf(mdata).value_or(color));
+    const auto isOurs = Sides::isOurs(mdata);
+    headCharacterNode->setNameColor(isOurs                   ? (*isOurs ? ui::color::green : ui::color::red)
+                                    : mdata.if_gray_name     ? ui::color::grey
+                                    : hasRedName(mdata)      ? ui::color::red
+                                    : mdata.pk_points >= 100 ? ui::color::yellow
+                                                             : ui::color::white);
 }
 void Player::updateFamily() {
     const auto& line = ElementsManager::rules().familyLine;

@@ -36,8 +36,9 @@ struct State {
     double struckAt = 0, groanedAt = -9, calledAt = -9;  // the own hero
     Ref<Element> striker;                                // the last boss who struck him, and when
     double strikerAt = 0;
-    int picked = 0;        // things
-    int64_t wantedId = 0;  // the last one that the server was asked for, and when
+    std::unordered_map<int64_t, double> assailants;  // players who struck him, and when
+    int picked = 0;                                  // things
+    int64_t wantedId = 0;                            // the last one that the server was asked for, and when
     double wantedAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -134,9 +135,10 @@ void fight_attack(const m_fight_attack_toc& m) {
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
     // an ordinary pack has no end: who turned on it would never get to what he hunts
     const auto* beast = dynamic_cast<const Monster*>(striker);
-    if (beast && beast->isBoss() &&
-        std::ranges::any_of(m.hits, [](auto& hit) { return isMine(hit.is_monster, hit.id); }))
-        state().striker = striker, state().strikerAt = Clock::seconds();
+    const bool isOnMe =
+        std::ranges::any_of(m.hits, [](auto& hit) { return hit.kind != kHealed && isMine(hit.is_monster, hit.id); });
+    if (isOnMe && beast && beast->isBoss()) state().striker = striker, state().strikerAt = Clock::seconds();
+    if (isOnMe && !m.src_monster && !isMine(false, m.src_id)) state().assailants[m.src_id] = Clock::seconds();
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
@@ -178,6 +180,12 @@ Element* Fight::getStriker() {
     const bool isThere =
         beast && Clock::seconds() < state().strikerAt + kForgets && !beast->isDying() && !beast->isLeftAlone();
     return isThere && ElementsManager::isEnemy(*beast) ? beast.get() : nullptr;
+}
+
+bool Fight::isAssailant(int64_t player) {
+    constexpr double kForgets = 60;  // seconds, as long as a grey name lasts
+    const auto last = state().assailants.find(player);
+    return last != state().assailants.end() && Clock::seconds() < last->second + kForgets;
 }
 
 void Fight::init() {

@@ -12,7 +12,8 @@ bool isMine(bool monster, int64_t id);
 Element* elementOf(bool monster, int64_t id);
 /// Towards where somebody is by now, as it is seen.
 int wayTo(const Element& from, const Element* to, int otherwise);
-Element* getStriker();  // the boss that has just hit the own hero
+Element* getStriker();             // the boss that has just hit the own hero
+bool isAssailant(int64_t player);  // he has struck the own hero a while ago
 void pickUp(int64_t dropId);
 void fetch(Element& drop);    // goes there and picks it up
 bool isOn();                  // he has struck a moment ago

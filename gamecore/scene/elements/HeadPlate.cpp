@@ -9,6 +9,7 @@
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
@@ -286,7 +287,7 @@ void HeadPlate::showBearer(bool isInSight, int64_t last, float since) {
         const p_map_role& me = hero ? hero->mdata : nobody;
         const bool isFriend = (me.team_id && me.team_id == player->mdata.team_id) ||
                               (me.family_id && me.family_id == player->mdata.family_id);
-        isPasserBy = !isFriend && !ElementsManager::isEnemy(*player);
+        isPasserBy = !isFriend && isComrade();
         isInSight &= player->id <= last;
     }
     constexpr float kLeast = 0.01f;  // what is not drawn at all would not be asked again
@@ -390,7 +391,8 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
 
 bool HeadPlate::isComrade() const {
     const auto* player = dynamic_cast<const Player*>(getParent());
-    return player && !ElementsManager::isEnemy(*player);
+    return player && !ElementsManager::isEnemy(*player) && !player->mdata.if_gray_name &&
+           !Player::hasRedName(player->mdata) && !Fight::isAssailant(player->id);
 }
 
 /// Whoever has no life left has no bar either, from the blow on.

@@ -86,9 +86,10 @@ void takeRole() {
     const m_role_chose_toc chosen = std::move(*s.pending);
     s.pending.reset();
     const p_role_details& role = chosen.role_details;
+    if (std::exchange(DataGlobal().myCategory, role.attr.category) != role.attr.category)
+        DataGlobal().myId = 0;  // in another class he begins anew, as another role would
     const RoleEntry entry(role.base.role_id);
     GameGlobalState& global = GameGlobal();
-    DataGlobal().myCategory = role.attr.category;
     DataGlobal().mySex = role.base.sex;
     global.serverTime = chosen.server_time;
     global.openedTime = chosen.opened_time;

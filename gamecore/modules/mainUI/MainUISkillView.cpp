@@ -58,7 +58,7 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
     const int basic = SkillModule::getBasicAttack();
     center_ = layout.add(this, make<SkillSlot>(SkillSlot::Size::Large), "centerBtn");
     center_->show(pictureOf(basic, false));
-    center_->onPress = [basic] { Dispatcher::dispatchEvent(EventType::SKILL_START, basic); };
+    center_->onPress = [] { Dispatcher::dispatchEvent(EventType::SKILL_START, SkillModule::getBasicAttack()); };
 
     const auto button = [&](const char* picture, const char* place, std::function<void()> fn) {
         UIButton* made = layout.add(this, ui::newCustomButton({picture}), place, {0.5f, 0.5f});

@@ -12,6 +12,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/MapKind.h"
 
 namespace {
 
@@ -20,6 +21,7 @@ constexpr double kFlight = 2.2;  // seconds: so long a light flies to the window
 
 struct News {
     std::function<Node*()> open;
+    bool hasTime = false;
     double since = Clock::seconds();
 };
 struct State {
@@ -36,6 +38,11 @@ struct State {
     }
     /// What he does in that window has its outcome there at once; only what was known before waits for its end.
     bool isLed(const News& next) const { return Clock::seconds() < ended + kFlight || (ledTo && next.since <= ledAt); }
+    auto next() {
+        return std::ranges::find_if(
+            waiting, [isPeace = stake() != Stake::Contest](const News& news) { return isPeace || !news.hasTime; });
+    }
+    bool hasNext() { return next() != waiting.end(); }
 };
 State& state() { return singleton<State>(); }
 
@@ -43,14 +50,15 @@ void next() {
     State& s = state();
     if (s.shown) s.noticeTouch();
     else if (s.waiting.empty()) TimerManager::clearTimer(kTimer);
-    if (s.shown || s.played || s.isAsking || s.waiting.empty() || s.isLed(s.waiting.front())) return;
+    if (s.shown || s.played || s.isAsking || !s.hasNext() || s.isLed(*s.next())) return;
     s.isAsking = true;
     Unasked::soon([] {
         State& now = state();
         now.isAsking = false;
-        if (now.waiting.empty()) return;
-        const auto open = std::move(now.waiting.front().open);
-        now.waiting.pop_front();
+        const auto next = now.next();
+        if (next == now.waiting.end()) return;
+        const auto open = std::move(next->open);
+        now.waiting.erase(next);
         now.shown = open();
         if (now.shown) TalkLayer::waitsFor(now.shown.get());
         now.noticeTouch();
@@ -66,17 +74,19 @@ void windowOpened(StackedWindow* window) {
 }  // namespace
 
 /// Not at once: what the same moment brings may have to be played first.
-void Announcements::show(std::function<Node*()> open) {
-    state().waiting.push_back({std::move(open)});
+static void add(News news) {
+    state().waiting.push_back(std::move(news));
     if (!TimerManager::hasTimer(kTimer))
         TimerManager::addTimer(
             kTimer, [](float) { next(); }, 0.3f);
 }
+void Announcements::show(std::function<Node*()> open) { add({std::move(open)}); }
+void Announcements::showInPeace(std::function<Node*()> open) { add({std::move(open), true}); }
 
 void Announcements::playsFirst(Node& played) { state().played = &played; }
 
 MODULE(announcements) {
-    Unasked::busyWhile([] { return !state().waiting.empty(); });  // first he reads what is new
+    Unasked::busyWhile([] { return state().hasNext(); });  // first he reads what is new
     Dispatcher::addEventListener(EventType::VIEW_PUSHED, windowOpened);
     Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT,
                                  [] { state().waiting.clear(), state().isAsking = false; });

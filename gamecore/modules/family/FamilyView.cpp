@@ -36,7 +36,8 @@ static RedMark notice(int tab) {
     return waits ? "N" : "";
 }
 
-FamilyView::FamilyView(int first) : UITabBasePanel({.title = "行 会"}, tabs(), {.first = first, .notice = notice}) {
+FamilyView::FamilyView(int first)
+    : UITabBasePanel({.title = "行 会"}, tabs(), {.first = first, .notice = notice}), title_(model().getTitle()) {
     closeEvent_ = [] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kClose, FamilyWindow::My});
     };
@@ -57,4 +58,13 @@ void FamilyView::onExit() {
     FamilyDialogs::closeAll();
     UITabBasePanel::onExit();
 }
-void FamilyView::refresh() { getTabBar()->flushView(); }
+/// What he may do changes when the guild changes hands, also while it is open.
+void FamilyView::refresh() {
+    if (const int now = model().getTitle(); std::exchange(title_, now) != now) {
+        FamilyDialogs::closeAll();  // he was asked as who he was
+        const int open = getTabBar()->getSelectedIndex();
+        auto all = tabs();
+        return setTabs(std::move(all), open > int(all.size()) ? int(Info) : open);
+    }
+    getTabBar()->flushView();
+}

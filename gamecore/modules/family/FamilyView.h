@@ -11,4 +11,5 @@ public:
 
 private:
     void refresh() override;
+    int title_ = 0;  // whose pages and buttons are shown
 };

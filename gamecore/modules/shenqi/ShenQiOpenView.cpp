@@ -113,7 +113,7 @@ void openClose(const SystemOpened& what) {
     if (what.close) {
         if (shown()) shown()->removeSelf();
     } else if (lookOf(what.type)) {
-        Announcements::show([what] {
+        Announcements::showInPeace([what] {
             Node* layer = LayerManager().alertLayer;
             shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
             PlayerGuideModule::waitFor(*shown());

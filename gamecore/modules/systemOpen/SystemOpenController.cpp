@@ -55,7 +55,7 @@ MODULE(systemOpen) {
     Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
         if (alert.close) celebrated().clear(), close<SystemOpenAlertView>();
         else if (alert.row && celebrated().insert(alert.row).second)
-            Announcements::show([row = alert.row]() -> Node* {
+            Announcements::showInPeace([row = alert.row]() -> Node* {
                 if (!celebrated().erase(row)) return nullptr;
                 open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *row);
                 PanelManager::asksInTheMiddle(*shown<SystemOpenAlertView>);  // nobody else's question lies over it
@@ -66,7 +66,7 @@ MODULE(systemOpen) {
         const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];
         if (what.close) return close<SystemOpenShowView>();
         if (isEmpty) return;
-        Announcements::show([what] {
+        Announcements::showInPeace([what] {
             open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
             PanelManager::asksInTheMiddle(*shown<SystemOpenShowView>);
             return shown<SystemOpenShowView>.get();

@@ -122,6 +122,7 @@ void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
         if (b.once || time < b.backAt) return;
         b.hp = b.maxHp = b.row->hp;  // it may have grown for who felled it
+        b.strikers.clear();
         b.id = newId();
         b.tile = b.home;
         b.path.clear();

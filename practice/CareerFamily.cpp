@@ -5,6 +5,7 @@
 #include "gameconfig/zhuanzhi.h"
 #include "practice/Post.h"
 #include "practice/Scores.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/career.h"
 #include "proto/skill.h"
@@ -97,5 +98,6 @@ FAMILY(career) {
         world.keep(p);
         for (auto& told : world.onRename) told(p);  // lists tell the class beside the name
         p.send(m_role2_tranf_career_toc{.succ = true});
+        Teams::await(p);  // his client begins anew
     });
 }

@@ -231,8 +231,14 @@ void riseOne(Player& p, int64_t id) {
     p.send(m_children_up_level_toc{.children = *child});
 }
 
-void send(Player& p, int64_t id) {
+void send(World& world, Player& p, int64_t id) {
     if (!Children::find(p, id)) return p.send(m_children_battle_toc{.err_code = 6});
+    for (const int64_t parent : born(world)[id].parents) {
+        Account* other = parent == p.id ? nullptr : world.accounts.ofRole(parent);
+        if (!other || nursery(*other).fighting != id) continue;
+        if (world.player(parent)) return p.send(m_children_battle_toc{.err_code = 1, .reason = "子女正随伴侣出战"});
+        nursery(*other).fighting = 0;  // who is away has nobody beside him
+    }
     nursery(p).fighting = id;
     Children::show(p);
     p.send(m_children_battle_toc{.cur_battle_id = id});
@@ -358,7 +364,8 @@ FAMILY(children) {
     requests.on<m_children_rename_tos>([&world](Player& p, const m_children_rename_tos& m) { rename(world, p, m); });
     requests.on<m_children_up_level_tos>(
         [](Player& p, const m_children_up_level_tos& m) { riseOne(p, m.children_id); });
-    requests.on<m_children_battle_tos>([](Player& p, const m_children_battle_tos& m) { send(p, m.children_id); });
+    requests.on<m_children_battle_tos>(
+        [&world](Player& p, const m_children_battle_tos& m) { send(world, p, m.children_id); });
     requests.on<m_children_rest_tos>([](Player& p, const m_children_rest_tos&) {
         if (p.map) followers.hide(p, *p.map);
         nursery(p).fighting = 0;

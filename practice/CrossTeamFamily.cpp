@@ -17,6 +17,7 @@ namespace {
 constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kSeal = 25100601, kLevel = 120;
 constexpr int kSearch = 10, kFight = 120, kStart = 5, kThinks = 2;  // seconds
 constexpr size_t kPlaces = 3;
+constexpr Tile kHomes[] = {{16, 30}, {34, 17}};  // of the camps
 constexpr const char* kFightName = "three against three";
 
 struct Team {
@@ -139,45 +140,81 @@ void reward(World& world, Player& p, bool won, bool drawn) {
                                     .prop_list = {{kSeal}}});
 }
 
-void fight(World& world, Team& team) {
+std::vector<Player*> heroesOf(World& world, const Team& team) {
     std::vector<Player*> heroes;
     for (const auto& m : team.is.member_list)
         if (Player* p = world.player(m.role_id); p && p->session) heroes.push_back(p);
-    team.enters = 0;
+    return heroes;
+}
+
+/// Which camp alone stands; 0: both, or none.
+int winnerOf(Instance& i) {
+    const bool one = !Fighters::standing(i.map(), 1).empty(), two = !Fighters::standing(i.map(), 2).empty();
+    return one == two ? 0 : one ? 1 : 2;
+}
+
+/// Strangers take the places that heroes leave free: friends are better than foes.
+void fill(World& world, Map& map, int camp, const std::vector<Player*>& heroes, const Team* team, const Player& like) {
+    const Tile home = kHomes[camp - 1];
     std::vector<std::string> names;  // of those who come along
-    for (const auto& m : team.is.member_list)
+    for (const auto& m : team ? team->is.member_list : std::vector<p_cross_member>())
         if (const Player* p = world.player(m.role_id); !p || !p->session) names.push_back(m.role_name);
-    Instance::Plan plan{.name = kFightName, .map = kMap, .at = {16, 30}, .seconds = kFight, .stay = 8};
-    plan.onArrive = [at = plan.at](Instance& here, Player& p) {
-        if (!Fighters::of(p)) Fighters::enlist(p, {.camp = 1, .home = at, .rises = 0});  // his line was cut
+    for (size_t k = heroes.size(); k < kPlaces; ++k) {
+        const size_t mate = k - heroes.size();
+        Player& p = Fighters::call(world, map,
+                                   {.camp = camp,
+                                    .home = {home.x - 2, home.y - 2 + int(k) * 3},
+                                    .rises = 0,
+                                    .strength = team ? 70 : 45,
+                                    .name = mate < names.size() ? names[mate] : ""},
+                                   like);
+        p.nextThought = now() + kFight;
+    }
+}
+
+/// Against another team that searches, too, or against strangers.
+void fight(World& world, Team& team, Team* foes) {
+    const std::vector<Player*> sides[] = {heroesOf(world, team),
+                                          foes ? heroesOf(world, *foes) : std::vector<Player*>()};
+    std::map<int64_t, int> camps;
+    std::vector<Player*> all;
+    for (const int camp : {1, 2})
+        for (Player* p : sides[camp - 1]) camps[p->id] = camp, all.push_back(p);
+    Instance::Plan plan{.name = kFightName, .map = kMap, .at = kHomes[0], .seconds = kFight, .stay = 8};
+    plan.onArrive = [camps](Instance& here, Player& p) {
+        const int camp = camps.at(p.id);
+        if (!Fighters::of(p))
+            Fighters::enlist(p, {.camp = camp, .home = kHomes[camp - 1], .rises = 0});  // he was cut off
         Dungeons::tellEnd(p, here.secondsLeft());
         tellSides(here.map(), unixTime() + here.secondsLeft());
         for (Player* other : here.players())
             if (!other->account) other->nextThought = std::min(other->nextThought, now() + kStart);
     };
     plan.share = [] { return std::vector{sealsFor(true)}; };
-    plan.onEnd = [&world](Instance& i, Player& p, bool won) {
-        const bool drawn = !Fighters::standing(i.map(), 1).empty() && !Fighters::standing(i.map(), 2).empty();
-        reward(world, p, won && !drawn, drawn);
+    plan.hasWon = [camps](Instance& i, int64_t hero) { return winnerOf(i) == camps.at(hero); };
+    plan.onEnd = [&world, camps](Instance& i, Player& p, bool) {
+        const int winner = winnerOf(i);
+        reward(world, p, winner == camps.at(p.id), !winner);
     };
-    Instance* i = Instance::open(world, heroes, plan);
+    Instance* i = Instance::open(world, all, plan);
+    if (!i && foes) return fight(world, team, nullptr);  // one of them is busy elsewhere: his team searches on
+    team.enters = 0;
     if (!i) {
-        for (Player* p : heroes) p->send(m_cross_4v4_game_miss_toc{});
+        for (Player* p : all) p->send(m_cross_4v4_game_miss_toc{});
         return;
     }
-    const auto call = [&](int camp, Tile home, int strength, const std::string& name) {
-        Player& p = Fighters::call(
-            world, i->map(), {.camp = camp, .home = home, .rises = 0, .strength = strength, .name = name}, *heroes[0]);
-        p.nextThought = now() + kFight;
-    };
-    for (Player* p : heroes) Fighters::enlist(*p, {.camp = 1, .home = plan.at, .rises = 0});
-    for (size_t k = heroes.size(); k < kPlaces; ++k) {
-        const size_t mate = k - heroes.size();
-        call(1, {14, 28 + int(k) * 3}, 70, mate < names.size() ? names[mate] : "");
-    }
-    for (int k = 0; k < int(kPlaces); ++k) call(2, {32, 15 + k * 3}, 45, "");
-    if (team.is.team_type == kAlone)
-        std::erase_if(teams(), [id = team.is.team_id](auto& t) { return t.is.team_id == id; });
+    for (const int camp : {1, 2})
+        for (Player* p : sides[camp - 1]) {
+            p->tile =
+                i->map().way.getValidNodeByPos(kHomes[camp - 1].x, kHomes[camp - 1].y, 8).value_or(kHomes[camp - 1]);
+            Fighters::enlist(*p, {.camp = camp, .home = kHomes[camp - 1], .rises = 0});
+        }
+    fill(world, i->map(), 1, sides[0], &team, *all[0]);
+    fill(world, i->map(), 2, sides[1], foes, *all.back());
+    if (foes) foes->enters = 0;
+    std::erase_if(teams(), [&](auto& t) {  // who fights alone has one for this fight
+        return t.is.team_type == kAlone && camps.contains(t.is.owner_id);
+    });
 }
 
 /// Nobody stands for it in any town: who may take part reads of it, and follows the words.
@@ -204,8 +241,14 @@ void everySecond(World& world) {
             !teamOf(guest.who.role_id))  // he may have been asked twice
             team->is.member_list.push_back(guest.who), tellAll(world, *team);
     }
-    for (size_t i = 0; i < teams().size(); ++i)
-        if (teams()[i].enters && unixTime() >= teams()[i].enters) fight(world, teams()[i]);
+    for (size_t i = 0; i < teams().size(); ++i) {
+        if (!teams()[i].enters || unixTime() < teams()[i].enters) continue;
+        const auto foes = std::ranges::find_if(teams(), [&](auto& t) { return &t != &teams()[i] && t.enters; });
+        fight(world, teams()[i], foes == teams().end() ? nullptr : &*foes);
+        i = size_t(-1);  // there may be fewer now
+    }
+    for (auto& place : world.instances)  // a whole team has left
+        if (place->plan().name == kFightName && !place->isOver() && winnerOf(*place)) place->end(winnerOf(*place) == 1);
 }
 
 }  // namespace

@@ -1,9 +1,10 @@
-// Loot is diced for when somebody else stood beside the fallen boss.
+// Loot is diced for when several have felled the boss.
 #include <algorithm>
 
 #include "practice/Dice.h"
 #include "practice/Events.h"
 #include "practice/Post.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/bossfb.h"
 #include "proto/system.h"
@@ -79,11 +80,13 @@ void settle(World& world, const Piece& piece) {
 
 }  // namespace
 
-bool Dice::begin(World& world, Player& p, const std::vector<int>& goods) {
+bool Dice::begin(World& world, Player& p, const std::vector<int>& goods, const std::set<int64_t>& strikers) {
+    const auto team = Teams::of(world, p);
     std::vector<Player*> heroes{&p};
     std::string wanderer;
     for (Player* other : p.map->players) {
         if (other == &p || other->isDead() || distance(other->tile, p.tile) > kNear) continue;
+        if (!strikers.contains(other->id) && !std::ranges::count(team, other)) continue;
         if (other->session) heroes.push_back(other);
         else if (wanderer.empty()) wanderer = other->name;
     }

@@ -10,6 +10,7 @@
 #include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Scores.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/bossfb.h"
 #include "proto/role.h"
@@ -49,6 +50,18 @@ void tellChanges(World& world) {
     std::vector<int> states;
     for (const auto& boss : all.boss_info) states.push_back(boss.state);
     if (std::exchange(before, states) != states) world.tell(all);
+}
+
+/// Who wanders about there strikes the boss, too, before his eyes.
+void lendAHand(World& world, Player& p) {
+    constexpr int kNear = 10;
+    for (Beast& b : p.map->beasts) {
+        if (!b.strikers.contains(p.id) || !gameconfig::bossInfo[b.row->typeid_]) continue;
+        for (Player* other : std::vector(p.map->players))
+            if (!other->session && !other->work && distance(other->tile, b.tile) <= kNear && b.hp > b.maxHp / 4 &&
+                !b.strikers.contains(other->id))
+                Teams::help(world, p, *other, b);
+    }
 }
 
 /// Who is there to be played with has what three of the personal bosses ask, and the score for two stars.
@@ -97,15 +110,22 @@ FAMILY(fieldBoss) {
     world.onEnter.push_back([&world](Player& p) { greet(world, p); });
     requests.on<m_dabao_fb_info_tos>([&world](Player& p, const m_dabao_fb_info_tos&) { p.send(report(world)); });
     Event::everySecond().push_back(tellChanges);
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        if (given && !p.map->isCopy) lendAHand(world, p);
+    });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* boss = gameconfig::bossInfo[typeId];
         if (!p.map || p.map->isCopy || !boss) return;
+        std::set<int64_t> strikers;
         for (Beast& beast : p.map->beasts)
-            if (beast.row->typeid_ == typeId && beast.isDead())
+            if (beast.row->typeid_ == typeId && beast.isDead()) {
                 beast.backAt = std::min(beast.backAt, now() + world.random(kSoonest, kLatest));
+                strikers.merge(beast.strikers);
+                beast.strikers.clear();
+            }
         std::vector<int> loot{kScroll};
         for (size_t i = 0; i < boss->rewardsId.size() && i < 2; ++i) loot.push_back(boss->rewardsId[i]);
-        if (!Dice::begin(world, p, loot)) world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
+        if (!Dice::begin(world, p, loot, strikers)) world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
     });
 
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {

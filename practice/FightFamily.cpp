@@ -391,6 +391,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1) + int64_t(fight.crit_damage) * deep;
         if (time < b.gaspsUntil) damage = damage * 3 / 2;
         b.hp = std::max<int64_t>(0, b.hp - damage);
+        b.strikers.insert(p.id);
         rally(p, b);
         b.angryAt = p.id;
         b.nextThought = std::min(b.nextThought, time + 0.3);
@@ -465,6 +466,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
 void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) {
     if (blow.src_monster && p.account) match(*this, p, b), measure(p, damage);  // his companion's
     b.hp = std::max<int64_t>(0, b.hp - damage);
+    b.strikers.insert(blow.src_monster || !blow.src_id ? p.id : blow.src_id);
     rally(p, b);
     blow.hits = {{.is_monster = true, .id = b.id, .damage = int32_t(damage), .multiple = 1, .hp = b.hp}};
     p.map->tell(blow);

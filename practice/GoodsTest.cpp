@@ -89,7 +89,7 @@ TEST(Dice, OneOfTwoFriendsGetsIt) {
     constexpr int kStone = 20000639;
     Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
     Client one(play, "first"), two(play, "second");
-    ASSERT_TRUE(Dice::begin(play.world, one.hero(), {kStone}));
+    ASSERT_TRUE(Dice::begin(play.world, one.hero(), {kStone}, {two.hero().id}));
     const auto offered = two.heard<m_team_boss_roll_info_toc>();
     ASSERT_EQ(offered.size(), 1u);
     const auto stones = [&] {
@@ -110,7 +110,7 @@ TEST(Dice, ABrokenLineCostsNoThrowAndNoPrize) {
     Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
     std::optional<Client> one(std::in_place, play, "first");
     Client two(play, "second");
-    ASSERT_TRUE(Dice::begin(play.world, one->hero(), {kStone}));
+    ASSERT_TRUE(Dice::begin(play.world, one->hero(), {kStone}, {two.hero().id}));
     one.reset();
     one.emplace(play, "first");
     const auto offered = one->heard<m_team_boss_roll_info_toc>();

@@ -111,9 +111,15 @@ void apply(World& world, Guild& guild, const p_family_applicant& who) {
         if (titleOf(world, *p) <= ViceLeader) p->send(m_family_request_toc{.succ = true, .request = who});
 }
 
+bool isLedByHeroes(World& world, const Guild& guild) {
+    return std::ranges::any_of(guild.members,
+                               [&](auto& m) { return m.title <= ViceLeader && world.accounts.ofRole(m.role_id); });
+}
+bool takes(const Guild& guild) { return size(guild) < places(guild) && (guild.takesAll || guild.id == kHelpful); }
+
 void ask(World& world, Player& p, int64_t id) {
     using Toc = m_family_request_toc;
-    const Guild* guild = find(world, id);
+    Guild* guild = find(world, id);
     if (of(world, p)) return refuse<Toc>(p, "你已经有行会了");
     if (!guild) return refuse<Toc>(p, "该行会已解散");
     if (std::ranges::count(asked(p), id, &Thought::guild)) return refuse<Toc>(p, "你已经申请过了");
@@ -122,6 +128,7 @@ void ask(World& world, Player& p, int64_t id) {
         return refuse<Toc>(p, "未达到该行会的加入条件");
     asked(p).push_back({id});
     p.send(Toc{.succ = true, .return_self = true, .request = applicantOf(p)});
+    if (isLedByHeroes(world, *guild) && !takes(*guild)) apply(world, *guild, applicantOf(p));  // he may leave at once
 }
 
 /// A guild that heroes lead waits for their word; the others make up their mind in three seconds.
@@ -135,11 +142,8 @@ void answer(World& world, Player& p) {
             asked(p).erase(asked(p).begin() + long(i--));
             continue;
         }
-        const bool isLedByHeroes = std::ranges::any_of(
-            guild->members, [&](auto& m) { return m.title <= ViceLeader && world.accounts.ofRole(m.role_id); });
-        const bool mayEnter = size(*guild) < places(*guild) && (guild->takesAll || guild->id == kHelpful);
-        if (mayEnter) return admit(world, *guild, p);
-        if (isLedByHeroes) {
+        if (takes(*guild)) return admit(world, *guild, p);
+        if (isLedByHeroes(world, *guild)) {
             apply(world, *guild, applicantOf(p));
             continue;
         }

@@ -127,9 +127,9 @@ void Instance::end(bool won) {
         if (p->account && won) world_.countKind(*p, "dungeon", map_->id);
         if (p->account && plan_.onEnd) plan_.onEnd(*this, *p, won);
     }
-    if (!won || !plan_.share || players().empty()) return;
+    if (!plan_.share || players().empty()) return;
     for (const auto& [id, at] : awaited_)
-        if (const Account* hero = world_.accounts.ofRole(id))
+        if (const Account* hero = (plan_.hasWon ? plan_.hasWon(*this, id) : won) ? world_.accounts.ofRole(id) : nullptr)
             writeLetter(world_, hero->role.base.role_name, "副本奖励", "您离线期间，队友赢得了胜利，这是您应得的一份。",
                         plan_.share());
 }

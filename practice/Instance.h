@@ -34,6 +34,7 @@ public:
         std::function<void(Instance&, Player&)> onArrive;
         /// By letter for whoever has lost his line when the others win.
         std::function<std::vector<Reward>()> share;
+        std::function<bool(Instance&, int64_t hero)> hasWon;  // where heroes fight heroes; none: all of them, or none
         /// The server stops before its end: gives him back the entry that its family counts, and tells what it cost.
         std::function<std::vector<Reward>(Account&)> refund;
     };

@@ -63,7 +63,7 @@ p_map_role Player::seen() const {
     if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
-    r.family_id = familyId, r.family_name = familyName;
+    r.family_id = familyId, r.family_name = familyName, r.team_id = teamId;
     if (const auto* post = Fighters::of(*this)) {
         r.battle_team = post->camp;
         if (!account) r.server_name = post->server;
@@ -73,7 +73,7 @@ p_map_role Player::seen() const {
     const auto& base = account->role.base;
     r.pk_points = base.pk_points, r.pk_mode = int8_t(base.pk_mode), r.if_gray_name = base.if_gray_name;
     r.family_id = base.family_id, r.family_name = base.family_name;
-    r.team_id = base.team_id, r.is_king = isKing;
+    r.is_king = isKing;
     return r;
 }
 

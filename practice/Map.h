@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -57,6 +58,7 @@ struct Beast : Body {
     double weakUntil = 0, sickUntil = 0, slowUntil = 0;  // what skills left on it
     int64_t sickness = 0, sickenedBy = 0;                // a second; a player's id
     int weakness = 0;                                    // how much less it strikes, in hundredths of a percent
+    std::set<int64_t> strikers;                          // players, since it came
     bool isThing() const { return row->type == 9; }      // to be gathered
     p_map_monster seen() const;
 };
@@ -71,6 +73,7 @@ public:
     p_skin skin;
     int64_t familyId = 0;  // of a wanderer; a hero's account has his
     std::string familyName;
+    int64_t teamId = 0;  // as others see it: who is alone in his team is as free as who has none
     int attack = 0, defence = 0;
     std::unordered_map<int, double> cooling;  // skill → ready at
     double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;

@@ -89,11 +89,27 @@ std::string whyNot(World& world, Player& p) {
     return Couples::isSingle(world, p) ? "" : "你已有伴侣";
 }
 
+/// Who has asked for his hand reads that it was in vain, wherever he is by now.
+void turnDown(World& world, const Player& p, int64_t role) {
+    const std::string answer = p.name + "婉拒了你的求婚";
+    if (const Player* from = world.player(role))
+        return from->send(m_marriage_deal_propose_toc{.err_code = 1, .reason = answer});
+    if (const Account* away = world.accounts.ofRole(role))
+        writeLetter(world, away->role.base.role_name, "求婚", answer + "，愿你早日觅得良缘。", {});
+}
+
 Couple& engage(World& world, Player& one, Player& two) {
     const auto half = [](const Player& p) { return Half{keyOf(p), p.name, p.category}; };
     Couple& c = couples(world).emplace_back(Couple{.halves = {half(one), half(two)}, .proposed = unixTime()});
     for (Player* p : {&one, &two}) {
-        asking(*p).clear();
+        const int64_t partner = p == &one ? two.id : one.id;
+        const auto late = [&](int64_t from) {
+            if (from != partner) turnDown(world, *p, from);
+        };
+        for (const p_proposal& other : p->account ? std::exchange(asking(*p), {}) : std::vector<p_proposal>())
+            late(other.role_id);
+        for (const Asked& a : std::vector(asked))
+            if (a.to == p->id) late(a.from);
         std::erase_if(asked, [&](auto& a) { return a.from == p->id || a.to == p->id; });
     }
     return c;
@@ -156,7 +172,7 @@ void answerAll(World& world) {
         Player *from = world.player(a.from), *to = world.player(a.to);
         if (!due(a) || !from || !to) continue;
         if (says(*to) && Couples::isSingle(world, *from) && Couples::isSingle(world, *to)) accept(world, *from, *to);
-        else from->send(m_marriage_deal_propose_toc{.err_code = 1, .reason = to->name + "婉拒了你的求婚"});
+        else turnDown(world, *to, a.from);
     }
     std::erase_if(awaited, [&](const Asked& a) {
         Player *from = world.player(a.from), *to = world.player(a.to);
@@ -257,10 +273,7 @@ FAMILY(marriage) {
         if (isKnown) all.erase(it);
         Player* from = isKnown ? world.player(m.role_id) : nullptr;
         Account* away = isKnown && !from ? world.accounts.ofRole(m.role_id) : nullptr;
-        if (m.op != kYes) {
-            if (from) from->send(m_marriage_deal_propose_toc{.err_code = 1, .reason = p.name + "婉拒了你的求婚"});
-            return;
-        }
+        if (m.op != kYes) return isKnown ? turnDown(world, p, m.role_id) : void();
         if (away) {  // he has asked and paid for it; that his line broke meanwhile changes nothing
             Player lover = asLastSeen(*away);
             if (Couples::isSingle(world, lover) && Couples::isSingle(world, p)) {

@@ -4,13 +4,17 @@
 
 #include "gameconfig/buffVO.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
 #include "practice/TestPlay.h"
 #include "proto/bossfb.h"
+#include "proto/career.h"
 #include "proto/chat.h"
+#include "proto/children.h"
 #include "proto/crossserver.h"
+#include "proto/crossteam.h"
 #include "proto/defensor.h"
 #include "proto/familylife.h"
 #include "proto/friend.h"
@@ -18,11 +22,13 @@
 #include "proto/goods.h"
 #include "proto/letter.h"
 #include "proto/map.h"
+#include "proto/marriage.h"
 #include "proto/mission.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
 #include "proto/system.h"
 #include "proto/team.h"
+#include "proto/yunsong.h"
 #include "proto/zhumo.h"
 
 namespace {
@@ -560,6 +566,132 @@ TEST_F(People, AHealerAlsoHealsWhoStandsBesideHimInHisTeam) {
     };
     EXPECT_TRUE(recovers(three) && recovers(*two));
     EXPECT_FALSE(recovers(*one));
+}
+
+/// In the mode that spares nobody.
+TEST_F(People, HallsThatATeamEntersTogetherSpareIt) {
+    constexpr int kDemons = 640011, kTreasure = 900001, kAll = 1;
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    one->hero().account->role.base.pk_mode = kAll;
+    for (const int map : {kDemons, kTreasure, kField}) {
+        for (Client* c : {&*one, &*two}) play.world.moveTo(c->hero(), map, {30, 40}), c->arrive();
+        EXPECT_EQ(Rivals::refusal(play.world, one->hero(), two->hero()) == 0, map == kField) << map;
+    }
+}
+
+TEST_F(People, WhoHasFoughtABossDicesForIt) {
+    constexpr int kBoss = 51002201;
+    Client three(play, "three");
+    for (Client* c : {&*one, &*two, &three}) play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+    const auto falls = [&](bool isHelped) {
+        Beast& boss = *play.world.place(*one->hero().map, kBoss, {30, 41});
+        if (isHelped) play.world.wound(two->hero(), boss, 1, {});
+        play.world.wound(one->hero(), boss, boss.hp, {});
+        std::string dicers;
+        for (Client* c : {&*one, &*two, &three})
+            if (!c->heard<m_team_boss_roll_info_toc>().empty()) dicers += c->hero().name + " ";
+        return dicers;
+    };
+    EXPECT_EQ(falls(false), "") << "they only stood by";
+    EXPECT_EQ(falls(true), "one two ");
+    three.send(m_team_accept_tos{.leader_id = one->hero().id});
+    EXPECT_EQ(falls(false), "one three ") << "his team";
+}
+
+TEST_F(People, WhoSearchForAFightOfThreesAtOnceAreFoes) {
+    constexpr int kAlone = 1, kSearch = 11, kWon = 2, kLost = 0;
+    for (Client* c : {&*one, &*two}) {
+        c->send(m_gm_command_tos{.text = "lv 126"});
+        c->send(m_cross_4v4_team_create_tos{.type = kAlone});
+        c->send(m_cross_4v4_team_ready_tos{});
+    }
+    seconds(kSearch);
+    one->arrive(), two->arrive();
+    ASSERT_EQ(one->hero().map, two->hero().map);
+    EXPECT_EQ(Rivals::refusal(play.world, one->hero(), two->hero()), 0);
+    EXPECT_EQ(one->heard<m_cross_4v4_map_info_toc>().back().role_list.size(), 6u);
+    for (Player* foe : Fighters::standing(*one->hero().map, Fighters::campOf(two->hero())))
+        Rivals::wound(play.world, one->hero(), *foe, int(foe->hp));
+    EXPECT_EQ(one->heard<m_cross_4v4_game_end_toc>().at(0).result, kWon);
+    EXPECT_EQ(two->heard<m_cross_4v4_game_end_toc>().at(0).result, kLost);
+}
+
+struct Lovers : People {
+    Client three{play, "three"};
+    void SetUp() override {
+        play.world.setAge(10);
+        for (Client* c : {&*one, &*two, &three}) c->send(m_gm_command_tos{.text = "grade 9"});
+    }
+    void proposesToThree(Client& lover) {
+        play.world.gain(lover.hero(), Money::Gold, 6000);
+        lover.send(m_marriage_propose_tos{.op = 1, .role_id = three.hero().id, .text = "可愿与我携手？"});
+        ASSERT_EQ(lover.heard<m_marriage_propose_toc>().at(0).err_code, 0);
+    }
+};
+
+TEST_F(Lovers, WhomSheDoesNotTakeReadsAnAnswer) {
+    proposesToThree(*one), proposesToThree(*two);
+    const auto asked = three.heard<m_marriage_propose_toc>();
+    ASSERT_EQ(asked.size(), 2u);
+    const p_proposal& second = asked[1].info.at(0);
+    three.send(m_marriage_deal_propose_tos{.op = 1, .role_id = second.role_id, .timestamp = second.timestamp});
+    EXPECT_EQ(two->heard<m_marriage_deal_propose_toc>().at(0).err_code, 0);
+    EXPECT_EQ(one->heard<m_marriage_deal_propose_toc>().at(0).reason, "three婉拒了你的求婚");
+}
+
+TEST_F(Lovers, AChildWalksBesideOneOfItsParents) {
+    two->send(m_gm_command_tos{.text = "marry three"});
+    two->send(m_gm_command_tos{.text = "child 1 20"});
+    const int64_t child = two->heard<m_children_info_toc>().back().children_list.at(0).children_id;
+    const auto calls = [child](Client& parent) {
+        parent.heard<m_children_battle_toc>();
+        parent.send(m_children_battle_tos{.children_id = child});
+        return parent.heard<m_children_battle_toc>().at(0).reason;
+    };
+    EXPECT_EQ(calls(*two), "");
+    EXPECT_EQ(calls(three), "子女正随伴侣出战");
+    two.reset();
+    EXPECT_EQ(calls(three), "") << "who is away has nobody beside him";
+    two.emplace(play, "two");
+    EXPECT_EQ(calls(*two), "子女正随伴侣出战");
+}
+
+TEST_F(People, AChangeOfClassLeavesTheTeamAsItIs) {
+    constexpr int kPermit = 21700201, kMage = 2;
+    one->send(m_gm_command_tos{.text = "grade 10"});
+    play.world.give(one->hero(), kPermit, 1);
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    const int64_t team = two->hero().account->role.base.team_id;
+    one->send(m_role2_tranf_career_tos{.catetory = kMage});
+    ASSERT_TRUE(one->heard<m_role2_tranf_career_toc>().at(0).succ);
+    one.reset();
+    one.emplace(play, "one");
+    EXPECT_EQ(one->hero().account->role.base.team_id, team);
+    EXPECT_EQ(one->hero().seen().team_id, team);
+    one.reset();
+    EXPECT_EQ(two->hero().seen().team_id, 0) << "a line that breaks ends it, and who is left alone is free";
+}
+
+TEST_F(People, EverybodySeesASupplyCart) {
+    constexpr int kSetOut = 1, kLand = 51002, kCart = 67001901;
+    for (const char* wish : {"guild 双城会 6 1", "grade 9", "set family_contribute 100000", "gold 10000"})
+        one->send(m_gm_command_tos{.text = wish});
+    play.world.moveTo(two->hero(), kLand, {16, 50}), two->arrive();
+    const auto sees = [&](Client& who) {
+        size_t carts = 0;
+        for (const auto& sight : who.heard<m_map_sight_toc>())
+            carts += size_t(std::ranges::count(sight.monsters, kCart, &p_map_monster::typeid_));
+        return carts > 0;
+    };
+    sees(*two);
+    one->send(m_family_yabiao_do_tos{.type = kSetOut});
+    EXPECT_EQ(one->heard<m_family_yabiao_do_toc>().at(0).reason, "");
+    one->arrive();
+    EXPECT_TRUE(sees(*one));
+    EXPECT_TRUE(sees(*two));
+    Client three(play, "three");
+    play.world.moveTo(three.hero(), kLand, {16, 50}), three.arrive();
+    EXPECT_TRUE(sees(three)) << "also who comes later";
 }
 
 }  // namespace

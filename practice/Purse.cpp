@@ -87,7 +87,7 @@ void World::set(Player& p, std::string_view field, int64_t value) {
         return void(std::fprintf(stderr, "practice: a role shows no %s\n", std::string(field).c_str()));
     const m_role2_attr_change_toc change{.roleid = p.id, .changes = {{.change_type = code->code, .new_value = value}}};
     p.send(change);
-    if (p.map && (field == "team_id" || field == "pk_points")) p.map->tell(change, &p);  // his name's colour
+    if (p.map && field == "pk_points") p.map->tell(change, &p);  // his name's colour
 }
 
 std::vector<p_skill_value> newSealLuck(World& world, const moyin_attrRow& seal) {

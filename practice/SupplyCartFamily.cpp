@@ -50,9 +50,20 @@ p_map_monster seen(const Player& p, const Cart& cart) {
             .move_speed = 120,
             .pos = {int16_t(cart.at.x), int16_t(cart.at.y), 4}};
 }
+void hide(World& world, const Player& p) {
+    if (Map* land = world.map(kLand)) land->tell(m_map_quit_toc{.monsters = {p.id + kOffset}});
+}
 void end(World& world, Player& p) {
     cartOf(p) = {};
-    if (Map* land = world.map(kLand)) land->tell(m_map_quit_toc{.monsters = {p.id + kOffset}});
+    hide(world, p);
+}
+/// Who comes sees all that are under way, and the others see his.
+void show(World& world, Player& p) {
+    m_map_sight_toc all;
+    for (auto& guard : world.players)
+        if (guard->session && cartOf(*guard).endsAt) all.monsters.push_back(seen(*guard, cartOf(*guard)));
+    if (!all.monsters.empty()) p.send(all);
+    if (cartOf(p).endsAt) p.map->tell(m_map_sight_toc{.monsters = {seen(p, cartOf(p))}}, &p);
 }
 
 std::string setOut(World& world, Player& p) {
@@ -113,11 +124,14 @@ void drive(World& world, Player& p, Cart& cart) {
 }  // namespace
 
 FAMILY(supplyCart) {
-    world.onArrive.push_back([](Player& p) {
+    world.onArrive.push_back([&world](Player& p) {
         tell(p);
-        if (p.map->id == kLand && cartOf(p).endsAt) p.send(m_map_sight_toc{.monsters = {seen(p, cartOf(p))}});
+        if (p.map->id == kLand) show(world, p);
     });
-    world.onQuit.push_back([](Player& p) { cartOf(p).leftAt = unixTime(); });
+    world.onQuit.push_back([&world](Player& p) {
+        cartOf(p).leftAt = unixTime();
+        if (cartOf(p).endsAt) hide(world, p);
+    });
     world.onEnter.push_back([](Player& p) {
         Cart& cart = cartOf(p);
         const int64_t leftAt = std::exchange(cart.leftAt, 0);

@@ -35,6 +35,7 @@ struct AllTeams {
     std::vector<Answer> answers;
 };
 const Kept<AllTeams> teams{"teams"};
+std::map<int64_t, int64_t> awaited;  // whose place is kept, and until when
 
 Team* teamOf(World& world, int64_t who) {
     for (Team& t : teams(world).all)
@@ -60,8 +61,21 @@ std::vector<p_team_role> listOf(World& world, const Team& team) {
 void belong(World& world, Player& p, int64_t team) {
     if (team) world.count(p, "team");
     if (p.account) world.set(p, "team_id", team);
-    else if (p.map)
-        p.map->tell(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = kTeamId, .new_value = team}}});
+}
+/// Who was left alone in his team is as free as who has none.
+bool hasMates(World& world, const Player& p) {
+    const Team* team = teamOf(world, p.id);
+    return team && team->members.size() > 1;
+}
+/// What others see of it.
+void showTeams(World& world, const std::vector<int64_t>& changed) {
+    for (const int64_t id : changed) {
+        Player* p = world.player(id);
+        const int64_t team = p && hasMates(world, *p) ? teamOf(world, id)->id : 0;
+        if (!p || std::exchange(p->teamId, team) == team || !p->map) continue;
+        p->map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{.change_type = kTeamId, .new_value = team}}},
+                     p);
+    }
 }
 
 template <class M>
@@ -78,12 +92,6 @@ Team& found(World& world, Player& leader) {
     return teams(world).all.back();
 }
 
-/// Who was left alone in his team is as free as who has none.
-bool hasMates(World& world, const Player& p) {
-    const Team* team = teamOf(world, p.id);
-    return team && team->members.size() > 1;
-}
-
 void join(World& world, Player& leader, Player& p) {
     if (hasMates(world, p)) return p.send(m_common_error_toc{.error_str = "您已经在队伍中"});
     if (const Team* team = teamOf(world, leader.id); team && team->members.size() >= kPlaces)
@@ -92,6 +100,7 @@ void join(World& world, Player& leader, Player& p) {
     Team& team = found(world, leader);
     team.members.push_back(p.id);
     belong(world, p, team.id);
+    showTeams(world, team.members);
     tell(world, team, m_team_apply_toc{.succ = true, .op_type = Agrees, .apply_id = p.id, .apply_name = p.name});
 }
 
@@ -106,6 +115,8 @@ void part(World& world, int64_t who) {
         for (const int64_t id : team->members)
             if (const Player* m = world.player(id)) m->send(m_common_error_toc{.error_str = p->name + "离开了队伍"});
     }
+    showTeams(world, {who});
+    showTeams(world, team->members);
     tell(world, *team, m_team_auto_list_toc{});
     std::erase_if(teams(world).all, [](auto& t) { return t.members.empty(); });
 }
@@ -153,7 +164,6 @@ void answerNext(World& world) {
 
 /// Wanderers strike what the hero fights.
 void strikeAlong(World& world) {
-    constexpr int kBlows = 120;  // of one alone
     for (const auto& den : world.instances) {
         if (!Teams::fightAlong().contains(den->plan().name) || den->isOver()) continue;
         const auto& inside = den->players();
@@ -163,12 +173,7 @@ void strikeAlong(World& world) {
         for (Player* p : std::vector(inside))
             for (Beast& b : den->map().beasts) {
                 if (p->account || b.isDead()) continue;
-                world.wound(**hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
-                            {.src_id = p->id,
-                             .skill_id = p->category * 100 + 1,
-                             .tx = int16_t(b.tile.x),
-                             .ty = int16_t(b.tile.y),
-                             .dir = int8_t(directionTo(p->tile, b.tile))});
+                Teams::help(world, **hero, *p, b);
                 break;
             }
     }
@@ -185,6 +190,8 @@ void askOut(World& world, const Player& leader) {
 }
 
 void everySecond(World& world) {
+    for (const auto& [id, until] : std::map(awaited))
+        if (unixTime() >= until && awaited.erase(id) && !world.player(id)) part(world, id);
     answerNext(world);
     strikeAlong(world);
     for (size_t i = 0; i < world.players.size(); ++i) {
@@ -205,6 +212,20 @@ std::vector<Player*> Teams::of(World& world, const Player& p) {
             if (Player* member = world.player(id)) all.push_back(member);
     return all;
 }
+void Teams::await(const Player& p) {
+    constexpr int kLongest = 60;
+    awaited[p.id] = unixTime() + kLongest;
+}
+void Teams::help(World& world, Player& hero, const Player& wanderer, Beast& b) {
+    constexpr int kBlows = 120;  // of one alone
+    world.wound(hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
+                {.src_id = wanderer.id,
+                 .skill_id = wanderer.category * 100 + 1,
+                 .tx = int16_t(b.tile.x),
+                 .ty = int16_t(b.tile.y),
+                 .dir = int8_t(directionTo(wanderer.tile, b.tile))});
+}
+void Teams::leave(World& world, const Player& p) { part(world, p.id); }
 void Teams::recruit(World& world, const Player& leader, int count) {
     for (const auto& other : world.players) {
         if (count <= 0) return;
@@ -234,8 +255,18 @@ void Teams::advertise(World& world, const Player& leader, const std::string& wha
 FAMILY(team) {
     teams(world) = AllTeams();  // those of an earlier day have gone their ways
     Event::everySecond().push_back(everySecond);
-    world.onEnter.push_back([&world](Player& p) { world.set(p, "team_id", 0); });
-    world.onQuit.push_back([&world](Player& p) { part(world, p.id); });
+    world.onEnter.push_back([&world](Player& p) {
+        const Team* team = awaited.erase(p.id) ? teamOf(world, p.id) : nullptr;
+        world.set(p, "team_id", team ? team->id : 0);
+        if (!team) return;
+        showTeams(world, team->members);
+        p.whenThere([&world, &p] {
+            if (const Team* own = teamOf(world, p.id)) tell(world, *own, m_team_change_leader_toc{.succ = true});
+        });
+    });
+    world.onQuit.push_back([&world](Player& p) {
+        if (!awaited.contains(p.id)) part(world, p.id);
+    });
     // an answer that brings the members and turns no page of an open window
     for (auto* moment : {&world.onRise, &world.onRename})
         moment->push_back([&world](Player& p) {
@@ -334,6 +365,7 @@ FAMILY(team) {
                 belong(world, *m, 0), m->send(m_team_disband_toc{.succ = true});
                 if (m != &p) m->send(m_common_error_toc{.error_str = p.name + "解散了队伍"});
             }
+        showTeams(world, members);
     });
     requests.on<m_team_kick_tos>([&world](Player& p, const m_team_kick_tos& m) {
         if (!leads(world, p) || teamOf(world, m.role_id) != teamOf(world, p.id) || m.role_id == p.id)

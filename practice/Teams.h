@@ -7,8 +7,11 @@
 
 namespace Teams {
 std::vector<Player*> of(World& world, const Player& player);  // the leader first; nobody without a team
+void leave(World& world, const Player& player);
+void await(const Player& player);  // his line ends, and he is back in a moment: they keep his place
 void recruit(World& world, const Player& leader, int count);  // wanderers, wherever they are, come a moment later
 void advertise(World& world, const Player& leader, const std::string& what);  // in the chat; two answer
+void help(World& world, Player& hero, const Player& wanderer, Beast& beast);  // one blow at what the hero fights
 std::set<std::string>& fightAlong();  // instances, by the names of their plans, in which wanderers strike, too
 
 /// To where he stands: whoever plays is asked by this message, wanderers come at once.

@@ -98,12 +98,7 @@ std::string begin(World& world, Player& p) {
 bool fits(const Player& m, const family_killevilRow& row) { return !m.account || rowOf(m) == &row; }
 bool hasLeft(Player& m) { return !m.account || todays(m).done < kADay; }
 
-/// Whoever has called his team sees who stands by, as they come.
-struct Call {
-    int64_t until = 0;
-    m_family_zhumo_panel_toc seen;
-};
-std::map<int64_t, Call> calls;  // by hero
+std::map<int64_t, m_family_zhumo_panel_toc> shown;  // by hero, as long as he waits beside the demon
 
 /// Who of his team stands by and may come; the others are still to come.
 m_family_zhumo_panel_toc panelOf(World& world, const Player& p) {
@@ -116,13 +111,15 @@ m_family_zhumo_panel_toc panelOf(World& world, const Player& p) {
     return panel;
 }
 void show(World& world, Player& p) {
-    if (rowOf(p)) p.send(calls[p.id].seen = panelOf(world, p));
+    if (rowOf(p)) p.send(shown[p.id] = panelOf(world, p));
 }
+/// He sees his team come, however late.
 void showWhoCame(World& world) {
-    for (const auto& [id, call] : calls) {
-        Player* p = unixTime() < call.until ? world.player(id) : nullptr;
-        if (p && p->session && p->isThere && !p->map->isCopy && taskOf(world, *p) && panelOf(world, *p) != call.seen)
-            show(world, *p);
+    for (const auto& [id, before] : std::map(shown)) {
+        Player* p = world.player(id);
+        const Task* task = p && p->session && p->isThere ? taskOf(world, *p) : nullptr;
+        if (!task || p->map->id != task->map || distance(p->tile, task->at) > kNear) shown.erase(id);
+        else if (panelOf(world, *p) != before) show(world, *p);
     }
 }
 
@@ -167,7 +164,6 @@ std::string enter(World& world, Player& p) {
         }
         hero.send(m_family_zhumo_challenge_result_toc{.is_win = won, .exit_time = unixTime() + kAfterwards});
         tell(world, hero);
-        if (won && todays(hero).done >= kADay) hero.send(m_family_zhumo_leave_toc{});
     };
     return Instance::open(world, team, plan) ? "" : "现在不能进入副本";
 }
@@ -178,6 +174,12 @@ FAMILY(zhumo) {
     Teams::fightAlong().insert(kHall);
     world.onArrive.push_back([&world](Player& p) { tell(world, p); });
     world.onDay.push_back([&world](Player& p) { tell(world, p); });
+    world.onLeaveMap.push_back([&world](Player& p, Map&) {  // in the hall they spare each other to the end
+        const Instance* hall = p.account ? Instance::of(world, p) : nullptr;
+        if (!hall || hall->plan().name != kHall || !hall->isOver() || todays(p).done < kADay) return;
+        Teams::leave(world, p);
+        p.send(m_family_zhumo_leave_toc{});
+    });
     world.onQuit.push_back([](Player& p) {
         if (const auto task = tasks.find(p.id); task != tasks.end()) task->second.leftAt = unixTime();
     });
@@ -221,9 +223,7 @@ FAMILY(zhumo) {
         Teams::gather<m_family_zhumo_gather_toc>(world, p);
         Task* task = taskOf(world, p);
         if (!task || p.map->id != task->map || distance(p.tile, task->at) > kNear) return;
-        constexpr int kTheyCome = 60;
         task->hasCalled = true;
-        calls[p.id].until = unixTime() + kTheyCome;
         show(world, p);  // wanderers stand by now
     });
     requests.on<m_family_zhumo_zhaomu_tos>([&world](Player& p, const m_family_zhumo_zhaomu_tos&) {

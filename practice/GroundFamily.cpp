@@ -71,9 +71,12 @@ FAMILY(ground) {
         if (!p.map) return;
         auto& drops = p.map->drops;
         const auto it = std::find_if(drops.begin(), drops.end(), [&](auto& d) { return d.id == m.drop_id; });
-        if (it == drops.end() || distance({it->tx, it->ty}, p.tile) > 2)
-            return p.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
-        if (isReserved(world, *p.map, *it, p)) return p.send(m_map_pick_toc{.err_code = 1203, .drop_id = m.drop_id});
+        enum { TooFar = 1201, Taken, Reserved };
+        const int why = it == drops.end()                        ? Taken
+                        : distance({it->tx, it->ty}, p.tile) > 2 ? TooFar
+                        : isReserved(world, *p.map, *it, p)      ? Reserved
+                                                                 : 0;
+        if (why) return p.send(m_map_pick_toc{.err_code = why, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
         const auto* item = gameconfig::itemVO[drop.goodstypeid];
         if (drop.ismoney) world.gainMoney(p, drop.num);

@@ -433,7 +433,7 @@ TEST_F(World, WhoFightsByHimselfSparesHisOwn) {
     EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 3);
     me.battle_team = kCamp + 1;  // a contest has set the team apart
     ElementsManager::alreadyHavePlayer(2)->mdata.battle_team = kCamp;
-    live(1);
+    live(3);
     EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 2);
     BattleModule::setAutoFight(false);
 }

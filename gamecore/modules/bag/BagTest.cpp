@@ -24,6 +24,7 @@
 #include "gamecore/modules/transferStone/TransferStoneEvents.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/zhuanzhi/ZhuanZhiEvents.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "proto/clothespress.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -480,6 +481,12 @@ TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
     EXPECT_TRUE(Drive::find("push13")) << "the first one's end is not the second's";
     client.seconds(4);
     EXPECT_FALSE(Drive::find("AlertView"));
+    EXPECT_FALSE(Drive::find("push13"));
+    EXPECT_TRUE(call(GameGlobal().serverTime + 60));
+    client.tap("AlertView/是");
+    EXPECT_TRUE(Drive::find("push13")) << "he may be refused";
+    Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
+    client.seconds(1);
     EXPECT_FALSE(Drive::find("push13"));
 }
 

@@ -26,6 +26,7 @@ struct Calls {
         Ref<AlertView> question;
     };
     std::map<PushType, Last> last;
+    std::optional<PushType> followed;  // he is on his way: a refused journey leaves its icon
 };
 }  // namespace
 
@@ -40,7 +41,10 @@ static void ask(const m_role2_call_toc& call) {
     if (secondsLeft(call) <= 0) return forget();
     auto& shown = ofRole<Calls>().last[pushOf(call)].question;
     if (shown) shown->removeSelf();
-    const auto go = [call] { SceneModule::startTransfer(call.map_id, call.tx, call.ty, kCalled); };
+    const auto go = [call] {
+        ofRole<Calls>().followed = pushOf(call);
+        SceneModule::startTransfer(call.map_id, call.tx, call.ty, kCalled);
+    };
     auto* view = ui::createAlertView({.btns = {{"否", forget}, {"是", go}},
                                       .text = font(call.src_role_name, ui::color::red) + "在" +
                                               font(GameUtil::getMapName(call.map_id), ui::color::green) + "发起" +
@@ -64,6 +68,9 @@ static void ask(const m_role2_call_toc& call) {
 }
 
 MODULE(supportCall) {
+    Dispatcher::addEventListener(EventType::MAP_TRANSFER_SUCC, [] {
+        if (const auto push = std::exchange(ofRole<Calls>().followed, {})) MainUIPushView::removePush(*push);
+    });
     ProtoManager::addListenServer([](const m_role2_call_toc& call) {
         if (secondsLeft(call) <= 0) return;
         if (auto& older = ofRole<Calls>().last[pushOf(call)].question) older->removeSelf();

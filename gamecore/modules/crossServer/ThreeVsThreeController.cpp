@@ -4,9 +4,9 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Calm.h"
 #include "gamecore/common/tell/GreatCountDown.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -65,7 +65,9 @@ void team_cancel(const m_cross_4v4_team_cancel_toc&) {
 void team_invite(const m_cross_4v4_team_invite_toc& m) {
     if (mapKind() == MapKind::CrossTeams) return;
     if (m.owner_id == me()) return NotifyOnScreen::add("已发送邀请!");
-    const auto ask = [m] {
+    Calm::ask([m] {
+        const auto refuse = [id = m.team_id] { ProtoManager::send(m_cross_4v4_team_refuse_tos{.team_id = id}); };
+        if (model().hasTeam()) return refuse();
         const auto accepted = std::make_shared<bool>();
         auto* question =
             ui::createAlertView({.btns = {{"拒 绝"},
@@ -76,15 +78,14 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
                                            }}},
                                  .text = HtmlUtil::plain(m.owner_name) + "想邀请你参加跨服3v3,请问你是否同意？",
                                  .silence = AlertView::Silence::Ignore});
-        question->setCloseCallback([id = m.team_id, accepted] {
-            if (!*accepted) ProtoManager::send(m_cross_4v4_team_refuse_tos{.team_id = id});
+        question->setCloseCallback([refuse, accepted] {
+            if (!*accepted) refuse();
         });
         // whoever has a team by now need not answer
         model().registerModelChanged(question->scope, &Model::info, [question] {
             if (model().hasTeam()) question->removeSelf();
         });
-    };
-    Unasked::soon("threes" + std::to_string(m.team_id), ask, [] { return !model().hasTeam(); });
+    });
 }
 
 void map_info(const m_cross_4v4_map_info_toc& m) {

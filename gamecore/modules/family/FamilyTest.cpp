@@ -154,6 +154,20 @@ TEST_F(Family, ANewLeaderLeavesNoSecondOne) {
     EXPECT_EQ(model.family_info.owner_role_name, "丙");
 }
 
+TEST_F(Family, AnOpenWindowFollowsItsReadersOffice) {
+    constexpr int kMembers = 2;
+    openWindow(kMembers);
+    const auto offers = [](const char* what) { return Drive::find(what) != nullptr; };
+    EXPECT_TRUE(offers("FamilyMemberView/开除成员") && offers("FamilyView/申请列表"));
+    client.receive(m_family_set_owner_toc{.succ = true, .role_id = kOther});
+    client.frames(3);
+    EXPECT_FALSE(offers("FamilyMemberView/开除成员") || offers("FamilyView/申请列表"));
+    EXPECT_TRUE(offers("FamilyMemberView/退出行会")) << "on the page that he was reading";
+    client.receive(m_family_set_owner_toc{.succ = true, .role_id = DataGlobal().myId});
+    client.frames(3);
+    EXPECT_TRUE(offers("FamilyMemberView/开除成员") && offers("FamilyView/申请列表"));
+}
+
 TEST_F(Family, WhoFindsAGuildOnTheFirstDayFindsARedPacket) {
     Scope scope;
     int packets = 0;

@@ -63,8 +63,7 @@ void FamilyView::refresh() {
     if (const int now = model().getTitle(); std::exchange(title_, now) != now) {
         FamilyDialogs::closeAll();  // he was asked as who he was
         const int open = getTabBar()->getSelectedIndex();
-        auto all = tabs();
-        return setTabs(std::move(all), open > int(all.size()) ? int(Info) : open);
+        return setTabs(tabs(), open == Requests && !model().mayDecide() ? int(Members) : open);
     }
     getTabBar()->flushView();
 }

@@ -208,6 +208,7 @@ const std::map<std::string, Maker>& makers() {
             {"crane", {1, [](int) { return bronzeCrane(); }}},
             {"goosepillar", {1, [](int) { return goosePillar(); }}},
             {"general", {4, stoneGeneral}},
+            {"guardian", {2, [](int v) { return sized(stoneGeneral(v), 0.36f); }}},
             {"clayrank", {1, [](int) { return clayRank(); }}},
             {"skull", {3, hornedSkull}},
             {"beastbones", {4, beastBones}},

@@ -109,13 +109,16 @@ Mesh general(const Harness& harness) {
         },
         plates);
     mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, plates, 24);
-    // the two crests of a general's pheasant cap, tied below his chin
-    mesh.ball(head + Vec{0, 0.66f, 0}, {0.36f, 0.10f, 0.36f}, crest, 14);
+    // horsehair falls around its point, cords are tied below his chin
+    const Vec top = head + Vec{0, 0.68f, -0.02f};
+    mesh.lathe(top, {{0.12f, 0}, {0.08f, 0.14f}, {0.02f, 0.40f}, {0, 0.40f}}, trim, 10);
+    for (int i = 0; i < 11; ++i) {
+        const float a = 2 * pi * float(i) / 11, x = std::cos(a), z = std::sin(a);
+        mesh.tube({top + Vec{0.03f * x, 0.20f, 0.03f * z}, top + Vec{0.20f * x, 0.21f, 0.20f * z},
+                   top + Vec{0.34f * x, 0.06f, 0.34f * z}, top + Vec{0.42f * x, -0.12f, 0.42f * z}},
+                  {0.04f, 0.075f, 0.08f, 0.02f}, crest, 7);
+    }
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube(
-            {head + Vec{s * 0.12f, 0.68f, 0.20f}, head + Vec{s * 0.16f, 0.76f, 0}, head + Vec{s * 0.21f, 0.82f, -0.24f},
-             head + Vec{s * 0.28f, 0.76f, -0.42f}, head + Vec{s * 0.34f, 0.62f, -0.48f}},
-            {0.10f, 0.13f, 0.14f, 0.10f, 0.02f}, crest, 10);
         mesh.tube({head + Vec{s * 0.55f, 0.16f, 0.08f}, head + Vec{s * 0.40f, -0.34f, 0.34f},
                    head + Vec{s * 0.06f, -0.60f, 0.42f}},
                   {0.03f}, crest, 6);

@@ -189,7 +189,7 @@ void speakUp(Recording& sound) {
 }
 
 float level(Recording& music) {
-    constexpr float kMostLost = 6.5f, kRises = 5, kFalls = 3, kLifts = 16;
+    constexpr float kMostLost = 5, kRises = 5, kFalls = 3, kLifts = 16;
     constexpr int kAround = 12;  // blocks
     const Recording bright = filtered(music, highPass(300, music.rate));
     const Recording whole = music;

@@ -117,20 +117,20 @@ void addSpear(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones&
     s.leaf({tip - way * 0.02f, tip + way * 0.07f, tip + way * 0.30f}, {0.022f, 0.050f, 0.003f}, side, steel, 0.016f);
     s.ball(tip - way * 0.06f, Vec{0.045f, 0.060f, 0.045f},
            plain({0.75f, 0.12f, 0.08f}));  // horse hair keeps the shaft dry
-    // a round shield on the other arm
+    // on the other arm a shield of lacquer, its sides drawn in twice
     const Vec face = (b.ahead + b.right * -0.35f).unit(), across = Vec{0, 1, 0}.cross(face).unit(),
               up = face.cross(across), boss = b.hand[1] + face * 0.09f;
     const Colour field = outfit.cloth, rim = outfit.colour("trim", outfit.metal);
-    s.ball(boss, across * 0.27f, up * 0.27f, face * 0.075f, [=](float u, float v) {
-        const float high = -std::cos(3.1416f * v), wide = std::sin(3.1416f * v), x = wide * std::sin(2 * 3.1416f * u),
-                    far = std::hypot(x, high);
-        const bool isRim = far > 0.84f, isBoss = far < 0.24f,
-                   isRay = std::abs(std::sin(4 * std::atan2(x, high))) < 0.16f;
-        return Finish{isRim || isBoss ? rim
-                      : isRay         ? field * 0.55f
-                                      : field * 0.9f,
-                      isRim || isBoss ? 0.75f : 0.3f, 0, isRim || isBoss ? 0.02f : 0.f};
-    });
+    const auto at = [&](float high) { return boss + up * high - face * (0.5f * high * high); };
+    s.leaf(
+        {at(-0.33f), at(-0.22f), at(-0.10f), at(0.04f), at(0.16f), at(0.27f), at(0.36f)},
+        {0.205f, 0.215f, 0.175f, 0.200f, 0.150f, 0.140f, 0.045f}, face,
+        [=](float u, float v) {
+            const float edge = std::abs(std::cos(2 * pi * u));
+            if (edge > 0.86f || edge < 0.07f || v < 0.04f) return Finish{rim, 0.75f, 0, 0.012f};
+            return Finish{clouds(edge, v, 1, 4) > 0.5f ? mixed(field, rim, 0.6f) : field * 0.8f, 0.45f};
+        },
+        0.030f);
 }
 
 /// Horns on a stick hold a light.

@@ -420,14 +420,17 @@ TEST_F(World, AnAttackFindsPlayersWhereTheyHaveToFight) {
 }
 
 TEST_F(World, WhoFightsByHimselfSparesHisOwn) {
-    constexpr int kEverybody = 1, kTeam = 7, kCamp = 3;
+    constexpr int kEverybody = 1, kTeam = 7, kGuild = 8, kCamp = 3;
     ElementsManager::rules().pkMode = kEverybody;
     p_map_role& me = ElementsManager::getMyPlayer()->mdata;
-    me.team_id = kTeam, me.battle_team = 0;
+    me.team_id = kTeam, me.family_id = kGuild, me.battle_team = 0;
     ElementsManager::lockTarget(player(2, 1, {.team_id = kTeam}));
     BattleModule::setAutoFight(true);
     live(1);
     EXPECT_FALSE(ElementsManager::getLockTarget()) << "he had only looked at him";
+    player(4, 2, {.family_id = kGuild});
+    live(1);
+    EXPECT_FALSE(ElementsManager::getLockTarget());
     player(3, 6, {.battle_team = kCamp + 1});
     live(1);
     EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 3);

@@ -12,7 +12,8 @@ std::optional<bool> Sides::isOurs(const p_map_role& role) {
 }
 bool Sides::isMate(const p_map_role& role) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    return isOurs(role).value_or(me && role.team_id && role.team_id == me->mdata.team_id);
+    const auto shares = [&](int64_t p_map_role::*which) { return role.*which && role.*which == me->mdata.*which; };
+    return isOurs(role).value_or(me && (shares(&p_map_role::team_id) || shares(&p_map_role::family_id)));
 }
 void Sides::colourAll() {
     const auto colour = [](Player& player) { player.updatePkPoint(), player.updateFamily(); };

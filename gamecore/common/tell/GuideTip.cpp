@@ -9,6 +9,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "engine/node/ScrollArea.h"
+#include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -161,6 +162,10 @@ struct GuideTip::Ground {
     void look(const Node& in, const Affine& toTip) {
         constexpr float kLargest = 240, kWords = 10, kName = 22;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
+        // a bubble would rather lie on buttons than on words that are gone before it
+        constexpr std::string_view kPassing[] = {"notice", "autoWayTip", NewsLane::kStrength, NewsLane::kAttributes,
+                                                 NewsLane::kGained};
+        if (std::ranges::any_of(kPassing, [&](auto name) { return in.getName().starts_with(name); })) return;
         const Size size = in.getContentSize();
         const bool isPressed =  // of a list only where something lies in it
             in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 &&

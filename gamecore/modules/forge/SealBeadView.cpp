@@ -93,9 +93,9 @@ void SealBeadView::refresh() {
     const auto& offers = DiscountOffers::getInstance().of(kShop);
     const bool left = std::any_of(offers.begin(), offers.end(), [](auto& offer) { return offer.count != 0; });
     SystemGuideModule::removeGuideOnViewChild(packs_);
-    if (left && !isTop && gathered() < level->needExp && step.level < kGuideBelow)
+    if (left && !isTop && gathered() < level->needExp && step.level < kGuideBelow && offer_.isDue())
         SystemGuideModule::addGuideOnViewChild(
-            packs_, {.text = "购买折扣礼包", .dir = GuideTip::Dir::AboveLeft, .levelCheck = false});
+            packs_, {.text = offer_.getText(), .dir = GuideTip::Dir::AboveLeft, .levelCheck = false});
 }
 
 void SealBeadView::upgrade() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/common/tell/SellingHand.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
@@ -19,4 +20,5 @@ private:
     class Label* name_ = nullptr;
     class UIButton* packs_ = nullptr;
     class GrowthStep* step_ = nullptr;
+    SellingHand offer_{"购买折扣礼包"};
 };

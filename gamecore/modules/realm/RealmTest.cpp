@@ -111,6 +111,8 @@ TEST_F(Realm, OneExchangeAtATime) {
     const auto exchanges = [&](int later) {
         client.seconds(later);
         client.tap("RealmView/exchange");
+        EXPECT_TRUE(client.allSent<m_grade_operate_tos>().empty()) << "it costs a level";
+        if (Drive::find("AlertView")) client.tap("AlertView/确 定");
         return client.allSent<m_grade_operate_tos>().size();
     };
     EXPECT_EQ(exchanges(0), 1u);

@@ -257,9 +257,11 @@ void RealmView::exchange() {
         if (RealmController::requestGradeOperate(RealmController::Exchange) && view)
             view->exchangedAt_ = GameGlobal().serverTime;
     };
-    if (!isTop()) return give();
+    const int level = myRole().attr.level;
+    const std::string costs = "等级将从" + std::to_string(level) + "级降到" + std::to_string(level - 1) +
+                              "级，\n可获得" + std::to_string(RealmModel::getExchangeGain()) + "修为，是否兑换？";
     ui::createAlertView({.btns = {{}, {.action = give}},
-                         .text = "已达到最高转生等级，修为不再有用。<br/>仍要用1级等级兑换修为吗？",
-                         .alertTag = "exchangeAtTheTop",
-                         .silence = AlertView::Silence::Ignore});
+                         .text = isTop() ? "已达到最高转生等级，修为不再有用。\n仍要用1级等级兑换修为吗？" : costs,
+                         .alertTag = isTop() ? "exchangeAtTheTop" : "exchangeLevel",
+                         .silence = isTop() ? AlertView::Silence::Ignore : AlertView::Silence::Offer});
 }

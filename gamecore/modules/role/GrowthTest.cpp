@@ -1,4 +1,5 @@
 // The pages of the systems that advance, and soul training: what each button asks for.
+#include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/GameGlobal.h"
@@ -87,6 +88,25 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, gameconfig::mountMaxLevel[kMount]->propLevel, 0}}});
     client.tap("RoleStrongerUpgradeView/一键购买");
     EXPECT_EQ(bought.num, OpenGoodsBuy{}.num) << "nothing is sold that no order would use";
+}
+
+TEST_F(Advancing, AHandSellsOnceADay) {
+    GameGlobal().isMerge = true;
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 250}}});
+    const auto isLed = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kOpen, kMount});
+        client.frames();
+        client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 251}}});  // the window is shown anew
+        client.frames();
+        const bool is = Drive::find("RoleStrongerUpgradeView/quick/guideTip") != nullptr;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});
+        client.frames();
+        return is;
+    };
+    EXPECT_TRUE(isLed());
+    EXPECT_FALSE(isLed());
+    Clock::setUnixTime(Clock::unixTime() + 86400);
+    EXPECT_TRUE(isLed());
 }
 
 TEST_F(Advancing, PillsInTheBagAreUsedBeforeAnyAreSold) {

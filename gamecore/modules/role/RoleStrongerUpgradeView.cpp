@@ -153,12 +153,12 @@ void RoleStrongerUpgradeView::showCoins() {
 }
 
 void RoleStrongerUpgradeView::pointTheWay(bool canAdvance) {
-    UIButton* target = isLast() ? nullptr : canAdvance ? advance_ : quick_;
+    UIButton* target = isLast() ? nullptr : canAdvance ? advance_ : offer_.isDue() ? quick_ : nullptr;
     if (std::exchange(guided_, target) == target && target) return;
     for (UIButton* button : {advance_, quick_}) SystemGuideModule::removeGuideOnViewChild(button);
     SystemGuideModule::addGuideOnViewChild(
         target,
-        {.text = canAdvance ? "开始进阶" : "元宝快速进阶", .dir = GuideTip::Dir::BelowLeft, .touchDismiss = true});
+        {.text = canAdvance ? "开始进阶" : offer_.getText(), .dir = GuideTip::Dir::BelowLeft, .touchDismiss = true});
 }
 
 int64_t RoleStrongerUpgradeView::getMissingExp() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/common/tell/SellingHand.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -36,4 +37,5 @@ private:
     Label *cost_ = nullptr, *owned_ = nullptr, *gain_ = nullptr, *bought_ = nullptr;
     class PriceTag* price_ = nullptr;
     UIButton *advance_ = nullptr, *quick_ = nullptr, *guided_ = nullptr;
+    SellingHand offer_{"元宝快速进阶"};
 };

@@ -343,7 +343,7 @@ void RoleStrongerView::pointAtPacks() {
     const auto* last = gameconfig::mountMaxLevel[system_];
     const DiscountOffers& offers = DiscountOffers::getInstance();
     const bool mayBuy = offers.of(getPackShop()).empty() || !offers.isSoldOut(getPackShop());
-    if (row && last && record->order < last->propLevel && record->exp < row->needExp && mayBuy)
+    if (row && last && record->order < last->propLevel && record->exp < row->needExp && mayBuy && offer_.isDue())
         SystemGuideModule::addGuideOnViewChild(
-            packs_, {.text = "购买进阶礼包", .dir = GuideTip::Dir::Right, .touchDismiss = true, .levelCheck = false});
+            packs_, {.text = offer_.getText(), .dir = GuideTip::Dir::Right, .touchDismiss = true, .levelCheck = false});
 }

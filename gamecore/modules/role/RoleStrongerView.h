@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/common/tell/SellingHand.h"
 #include "gamecore/modules/godEquips/GodEquipsEvents.h"
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/role/SystemTraits.h"
@@ -50,4 +51,5 @@ private:
     UIButton *look_ = nullptr, *advance_ = nullptr, *gift_ = nullptr, *packs_ = nullptr;
     Node *giftOrder_ = nullptr, *guided_ = nullptr, *showcase_ = nullptr;
     Showcase::Kind sold_{};
+    SellingHand offer_{"购买进阶礼包"};
 };

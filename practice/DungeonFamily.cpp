@@ -10,6 +10,7 @@
 #include "gameconfig/shendian.h"
 #include "gameconfig/yueka_boss.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
+#include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Instance.h"
 #include "practice/Post.h"
@@ -247,12 +248,26 @@ std::vector<int> floorsOf(int map) {
     while (isBelow(floors.back() + 1)) floors.push_back(floors.back() + 1);
     return floors;
 }
+/// So high above the dangerous lands that he is told of the next floor's boss alone.
+bool isAbove(const Player& p) { return p.map && floorsOf(p.map->id) == std::vector{p.map->id + 1}; }
 constexpr int kBoss = 6;  // colour of their names
 p_dabao_boss stateOf(const Beast& beast) {
     enum { Returns = 1, Alive };
     return {.typeid_ = beast.row->typeid_,
             .state = beast.isDead() ? Returns : Alive,
             .time = beast.isDead() ? unixTime() + int64_t(beast.backAt - now()) : 0};
+}
+/// From above nobody is shown to a boss who would not let him in.
+void tellBosses(World& world, const Player& p) {
+    m_dabao_fb_boss_toc reply;
+    for (const int id : floorsOf(p.map ? p.map->id : 0)) {
+        const auto* rules = mapServerVO[id];
+        if (isAbove(p) && rules && !refusal(p, *rules).empty()) continue;
+        if (Map* map = world.map(id))
+            for (const Beast& beast : map->beasts)
+                if (beast.row->displayColor == kBoss) reply.boss_info.push_back(stateOf(beast));
+    }
+    p.send(reply);
 }
 
 }  // namespace
@@ -467,14 +482,12 @@ FAMILY(dungeon) {
                 reply.role_num.push_back({row.mapId, int(map->players.size())});
         p.send(reply);
     });
-    requests.on<m_dabao_fb_boss_tos>([&world](Player& p, const m_dabao_fb_boss_tos&) {
-        m_dabao_fb_boss_toc reply;
-        for (const int id : floorsOf(p.map ? p.map->id : 0))
-            if (Map* map = world.map(id))
-                for (const Beast& beast : map->beasts)
-                    if (beast.row->displayColor == kBoss) reply.boss_info.push_back(stateOf(beast));
-        p.send(reply);
-    });
+    requests.on<m_dabao_fb_boss_tos>([&world](Player& p, const m_dabao_fb_boss_tos&) { tellBosses(world, p); });
+    // who is reborn there, or rises, is let in by now
+    Event::whenOther([](Player& p) { return p.account->role.attr.grade * 1000 + p.level; },
+                     [&world](Player& p) {
+                         if (isAbove(p)) tellBosses(world, p);
+                     });
     world.onKill.push_back([](Player& p, int typeId) {
         if (!p.map || !dabaoFbVO2[p.map->id]) return;
         for (const Beast& beast : p.map->beasts)

@@ -42,6 +42,8 @@ public:
         map_ = line(18, ui::color::plain, {104, 27});
         state_ = line(18, ui::color::green, {kRow.width - 124, 56});
         state_->setAnchorPoint({1, 0.5f});
+        warning_ = line(18, ui::color::red, {kRow.width - 124, 27});
+        warning_->setAnchorPoint({1, 0.5f});
         go_ = addChild(ui::newBlueButtonSmall("传  送"), {kRow.width - 62, 42}, 1);
         go_->onClick([this] { BossTravel::go(typeId_); });
     }
@@ -59,9 +61,11 @@ public:
         map_->setString(map ? std::string(map->mapName) : "");
         const bool waits = showsState_ && boss.state == BossFBModel::Waits;
         head_->setGrey(waits);
+        const bool isTooStrong = !showsState_ && !BossFBModel::standsUpTo(typeId_);
+        warning_->setString(isTooStrong ? "危险" : "");
         state_->setString(!showsState_ ? "Lv." + std::to_string(monster.level) : waits ? "未刷新" : "已刷新");
-        state_->setColor(waits ? ui::color::red : ui::color::green);
-        go_->changeBtnImg(ui::facesOf(waits ? "commonBtn" : "blueSmallBtn"));
+        state_->setColor(waits || isTooStrong ? ui::color::red : ui::color::green);
+        go_->changeBtnImg(ui::facesOf(waits || isTooStrong ? "commonBtn" : "blueSmallBtn"));
     }
 
 private:
@@ -69,7 +73,7 @@ private:
     const bool showsState_;
     int typeId_ = 0;
     Sprite* head_;
-    Label *name_, *map_, *state_;
+    Label *name_, *map_, *state_, *warning_;
     UIButton* go_;
 };
 
@@ -121,6 +125,15 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
     drops_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = page.width - 32}), "drops");
 }
 
+/// Whoever would only kill him stands below those whom he can beat.
+BossFBModel::Bosses AliveBossView::getBosses() const {
+    const BossFBModel& model = BossFBModel::getInstance();
+    if (showAllBoss_) return model.getAllBossList();
+    BossFBModel::Bosses all = model.getCurBossList();
+    std::ranges::stable_partition(all, BossFBModel::standsUpTo, &p_dabao_boss::typeid_);
+    return all;
+}
+
 void AliveBossView::onEnter() {
     BossFBModel::getInstance().registerModelChanged(scope, &BossFBModel::allBossList, [this] { refreshSoon(); });
     // who rises by a level may strike others
@@ -129,10 +142,8 @@ void AliveBossView::onEnter() {
 }
 
 void AliveBossView::refresh() {
-    const BossFBModel& model = BossFBModel::getInstance();
     const int top = list_->getFirstVisible();
-    const BossFBModel::Bosses before =
-        std::exchange(bosses_, showAllBoss_ ? model.getAllBossList() : model.getCurBossList());
+    const BossFBModel::Bosses before = std::exchange(bosses_, getBosses());
     const auto isChosen = [this](auto& boss) { return boss.typeid_ == typeId_; };
     auto chosen = std::find_if(bosses_.begin(), bosses_.end(), isChosen);
     if (chosen == bosses_.end()) chosen = bosses_.begin();

@@ -17,6 +17,7 @@ public:
 
 private:
     void refresh() override;
+    BossFBModel::Bosses getBosses() const;
     void holdRows(const BossFBModel::Bosses& before, int top);
     void showBoss(int typeId);
 

@@ -104,6 +104,18 @@ bool BossFBModel::isMonthBoss(int typeId) {
     return isWithin(typeId, 81001101, 81001107) || isWithin(typeId, 81001401, 81001405);
 }
 
+bool BossFBModel::standsUpTo(int typeId) {
+    constexpr double kFight = 30;  // seconds, whoever hunts it
+    constexpr int kWhole = 10000, kMostSpared = 8000;
+    const auto* boss = monsterVO[typeId];
+    if (!boss) return false;
+    const p_role_fight& me = myRole().fight;
+    const double blow = (double(boss->minAttack) + boss->maxAttack) / 2,
+                 through = std::max(blow / 5, blow - double(me.defence) / 2) *
+                           (kWhole - std::clamp<int>(me.immune, 0, kMostSpared)) / kWhole;
+    return through * kFight / std::max(1.2, boss->attackInterval / 1000.) <= double(me.max_hp);
+}
+
 const yueka_bossRow* BossFBModel::getPrerogativeBossConfig() {
     for (int grade = myRole().attr.grade; grade >= 0; --grade)
         if (const auto* row = yueka_boss[grade]) return row;

@@ -36,6 +36,8 @@ public:
     static bool isGradeBossMap() { return gradeBoss() != nullptr; }
 
     static bool isMonthBoss(int typeId);
+    /// He bears its blows for as long as it takes to fell it.
+    static bool standsUpTo(int typeId);
     static const yueka_bossRow* getPrerogativeBossConfig();  // of the player's rebirth, or of the last one there is
 
 private:

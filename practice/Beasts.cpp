@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/bossInfo.h"
+#include "practice/Quests.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/World.h"
@@ -74,15 +75,15 @@ static bool hasGreatBlow(const Beast& b) {
            (b.row->displayColor >= kBoss || b.row->describe == "首领" || gameconfig::bossInfo[b.row->typeid_]);
 }
 /// Nobody's first hour ends under a leader: its last blows only graze him.
-static int64_t sparing(const Player& p, int64_t damage) {
+static int64_t sparing(const Player& p, int64_t damage, bool isSpared = false) {
     constexpr int kFirstHour = 3600, kLastPart = 8, kGrown = 70;
     const bool isNew = p.account && unixTime() - p.account->role.base.create_time <= kFirstHour && p.level < kGrown;
-    if (!isNew) return damage;
+    if (!isNew && !isSpared) return damage;
     return std::clamp<int64_t>(p.hp - p.maxHp / kLastPart, 1, damage);
 }
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;
-    constexpr int kSkill = 1, kPercent = 22, kReach = 1;
+    constexpr int kSkill = 1, kPercent = 22, kNemesis = 35, kReach = 1;
     if (!b.strikesAt) {
         b.aim = prey.tile, b.strikesAt = time + kWarns;
         b.nextBlow = b.strikesAt + 1;
@@ -100,9 +101,12 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     std::vector<Player*> hit;
     for (Player* p : map.players)
         if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
-    const auto damageOf = [](Player& p) {
-        const int64_t whole = p.maxHp * kPercent * (100 - Talents::of(p, "抗击") - Talents::of(p, "不动")) / 10000;
-        return sparing(p, Rivals::behindShield(p, whole));
+    // a great one of his story wounds him deeply, but kills nobody by that: who falls there all the time is stuck
+    const auto damageOf = [&b](Player& p) {
+        const bool isNemesis = Quests::isNemesis(p, *b.row);
+        const int64_t whole = p.maxHp * (isNemesis ? kNemesis : kPercent) *
+                              (100 - Talents::of(p, "抗击") - Talents::of(p, "不动")) / 10000;
+        return sparing(p, Rivals::behindShield(p, whole), isNemesis);
     };
     for (Player* p : hit) {
         const int64_t damage = damageOf(*p);

@@ -320,13 +320,23 @@ static bool isChief(World& world, const Player& p, const Beast& b) {
     return !den->plan().seconds || den->secondsLeft() >= kEach * chiefs;
 }
 
-/// It is a fight for whoever comes, of half a minute: the stronger its hunter, the more life it shows him.
+static bool hasTimeFor(World& world, const Player& p) {
+    constexpr int kFight = 90;  // seconds
+    const Instance* den = p.map->isCopy ? Instance::of(world, p) : nullptr;
+    return !den || !den->plan().seconds || den->secondsLeft() >= kFight;
+}
+
+/// It is a fight for whoever comes, of half a minute, and a longer one where his story has led him to a great one: the
+/// stronger its hunter, the more life it shows him.
 static void match(World& world, Player& p, Beast& b) {
-    constexpr int kStands = 30, kMost = 20, kOwnStrength = 10;
+    constexpr int kStands = 30, kNemesis = 55, kMost = 20, kOwnStrength = 10;
     constexpr double kFirstGreat = 6;
-    if (b.hp < b.maxHp || b.isDead() || b.row->level + kOwnStrength < p.level || !isChief(world, p, b)) return;
+    if (b.hp < b.maxHp || b.isDead()) return;
+    const bool isNemesis = p.account && Quests::isNemesis(p, *b.row) && hasTimeFor(world, p);
+    if (!isNemesis && (b.row->level + kOwnStrength < p.level || !isChief(world, p, b))) return;
     b.nextGreat = std::max(b.nextGreat, now() + kFirstGreat);
-    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces(p).perSecond * kStands), own * kMost);
+    const int stands = isNemesis ? kNemesis : kStands;
+    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces(p).perSecond * stands), own * kMost);
     if (wanted <= b.maxHp) return;
     b.hp = b.maxHp = wanted;
     p.map->tell(m_map_sight_toc{.monsters = {b.seen()}});
@@ -561,11 +571,11 @@ static void revive(World& world, Player& p, bool onTheSpot) {
     p.nextStep = 0;
     if (onTheSpot) return;
     const auto* row = gameconfig::mapClientVO[p.map->id];
-    if (Instance* instance = Instance::of(world, p)) {
-        if (!row || row->reLiveMapId != p.map->id) return instance->leave(p);
-        p.tile = {row->reLiveMapX, row->reLiveMapY};  // his team fights on
+    if (row && row->reLiveMapId == p.map->id) {
+        p.tile = {row->reLiveMapX, row->reLiveMapY};  // his team fights on, as does his guild
         return p.map->tell(m_map_pos_toc{.id = p.id, .pos = p.seen().pos});
     }
+    if (Instance* instance = Instance::of(world, p)) return instance->leave(p);
     if (row && row->reLiveMapId) world.moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
 }
 

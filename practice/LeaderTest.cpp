@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "practice/TestPlay.h"
+#include "proto/gm.h"
 #include "proto/map.h"
 
 // A busy machine makes any clock unfair: what counts is the life that it shows him.
@@ -17,5 +18,39 @@ TEST(Leaders, AreAFightOfHalfAMinuteForWhoeverHasNotOutgrownThem) {
         ASSERT_TRUE(bull);
         client.send(m_fight_attack_tos{.skill_id = kBlow, .is_monster = true, .target_id = bull->id});
         EXPECT_EQ(bull->maxHp, std::max<int64_t>(bull->row->hp, int64_t(kStrong) * 2 * seconds)) << level;
+    }
+}
+
+// The first great one of the story has tricks of his own; whose quest is about another one has a longer fight, and stays
+// alive in its circles.
+TEST(Leaders, HisStorysGreatOnesStandLongerAndWoundWhoStaysInTheCircle) {
+    constexpr int kSnake = 51003301, kQuest = 10000120, kStrong = 4000, kBlow = 301;
+    for (const auto& [asked, seconds] : {std::pair{false, 30}, {true, 55}}) {
+        Play play({.others = 0, .ready = {"hero:3:36"}});
+        Client client(play, "hero");
+        Player& hero = client.hero();
+        if (asked) client.send(m_gm_command_tos{.text = "miss " + std::to_string(kQuest) + " 1"});
+        play.world.moveTo(hero, kField, {16, 46});
+        client.arrive();
+        hero.attack = kStrong;
+        hero.account->role.base.create_time = 0;  // long ago
+        Beast* snake = play.world.place(*hero.map, kSnake, {17, 46});
+        ASSERT_TRUE(snake);
+        client.send(m_fight_attack_tos{.skill_id = kBlow, .is_monster = true, .target_id = snake->id});
+        EXPECT_EQ(snake->maxHp, int64_t(kStrong) * 2 * seconds);
+        const auto strikes = [&](int64_t life) {  // the deepest of the blows that he bears with so much life
+            int64_t deepest = 0;
+            hero.hp = life;
+            const double began = now();
+            play.until([&] {
+                deepest = std::max(deepest, life - hero.hp);
+                if (!hero.isDead()) hero.hp = life;
+                return hero.isDead() || now() > began + 20;
+            });
+            return double(deepest) / double(hero.maxHp);
+        };
+        EXPECT_NEAR(strikes(hero.maxHp), asked ? 0.35 : 0.22, 0.03);  // he recovers
+        strikes(hero.maxHp / 5);
+        EXPECT_EQ(hero.isDead(), !asked);
     }
 }

@@ -262,6 +262,15 @@ bool Quests::isDoing(Player& p, int id) {
     return m && m->current_status == Doing;
 }
 
+bool Quests::isNemesis(Player& p, const monsterVORow& foe) {
+    constexpr int kBullKing = 22;  // the first great one: he has tricks of his own
+    if (foe.describe != "首领" || foe.level <= kBullKing) return false;
+    return std::ranges::any_of(missions(p).open, [&](const p_mission& m) {
+        const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
+        return row && row->type == kMainLine && row->model == Kill && isWanted(row->taskTarget, foe.typeid_);
+    });
+}
+
 static void offerMissions(World& world, Player& p) {
     renumber(p);
     m_mission_update_toc news;

@@ -38,7 +38,7 @@ public:
     /// player is busy.
     bool autoFindTarget();
     const missionVO* getAutoMission() const;
-    int getHuntedKind() const;  // of monsters, for the quest he set out for; 0: none
+    int getHuntedKind() const;  // of monsters for the quest he set out for, of things for any here; 0: none
     int getAutoDoMissionId() const { return autoDoMissionId_; }
     void setAutoDoMissionId(int id) { autoDoMissionId_ = id; }
 

@@ -166,7 +166,13 @@ void MissionModel::onMissionLink(const missionVO& mission) {
 
 int MissionModel::getHuntedKind() const {
     const missionVO* mission = getListMission(autoDoMissionId_);
-    return mission && mission->follow_link_param.type == FOLLOW_LINK_TYPE_MONSTER ? mission->follow_link_param.id : 0;
+    if (mission && mission->follow_link_param.type == FOLLOW_LINK_TYPE_MONSTER) return mission->follow_link_param.id;
+    for (const missionVO* quest : sorted_) {  // things that grow here alone
+        const auto* thing = gameconfig::monsterVO[quest->config->model == MODEL_4 ? quest->getOneId() : 0];
+        if (thing && quest->current_status == STATUS_INDO && thing->findMapName == GameGlobal().map.mapId)
+            return thing->typeid_;
+    }
+    return 0;
 }
 
 /// The side quest that he chose, as long as there is something to do for it; else the main line.

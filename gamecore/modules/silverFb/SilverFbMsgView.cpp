@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
@@ -12,6 +13,8 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
@@ -20,6 +23,17 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
+
+/// What a quest has sent him here for and he has not got yet; nothing when there is no such thing.
+static std::string getMissing() {
+    constexpr int kFirst = 53000101, kLast = 53000105;
+    for (const missionVO* quest : MissionModel::getInstance().getMissionSortArr())
+        for (const auto& [type, kind, done, wanted] : quest->listener_list)
+            if (quest->current_status == MissionConstant::STATUS_INDO && kind >= kFirst && kind <= kLast &&
+                done < wanted)
+                return std::to_string(wanted - done) + "块" + GameUtil::getMonsterName(kind);
+    return "";
+}
 
 SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) {
     Layout layout("SilverFbMsgView");
@@ -52,6 +66,8 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) 
 void SilverFbMsgView::onEnter() {
     BossBaseView::onEnter();
     SilverFbModel::getInstance().registerModelChanged(scope, &SilverFbModel::fbInfo, [this] { refresh(); });
+    Dispatcher::addEventListener(scope, EventType::MISSION_LIST_UPDATE, [this] { refresh(); });
+    Dispatcher::addEventListener(scope, EventType::MISSION_ROW_UPDATE, [this] { refresh(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
     // a broken line took nothing with it; a moment later another panel stands here
     Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] {
@@ -83,7 +99,10 @@ void SilverFbMsgView::refresh() {
         if (const auto* item = gameconfig::itemVO[reward.id])
             rewards += (rewards.empty() ? "" : " ") + std::string(item->name) + "x" + std::to_string(reward.count);
     reward_->setString(rewards.empty() ? "无" : rewards);
-    if (info->total_purity >= kWorthTaking && !fetchBtn_->getChildByName("guideTip"))
+    // no hand sends him home without what he came for
+    if (info->total_purity < kWorthTaking || !getMissing().empty())
+        return SystemGuideModule::removeGuideOnViewChild(fetchBtn_);
+    if (!fetchBtn_->getChildByName("guideTip"))
         SystemGuideModule::addGuideOnViewChild(
             fetchBtn_, {.text = "点击领取奖励", .dir = GuideTip::Dir::Right, .levelCheck = false});
 }
@@ -99,6 +118,7 @@ void SilverFbMsgView::tick() {
 }
 
 void SilverFbMsgView::claim(int times) {
+    const std::string missing = getMissing(), warning = missing.empty() ? "" : "任务还差" + missing + "。\n";
     const auto ask = [this](const std::string& text, const char* tag, AlertView::Button yes) {
         question_ = ui::createAlertView(
             {.btns = {{}, std::move(yes)}, .text = text, .alertTag = tag, .silence = AlertView::Silence::Ignore});
@@ -107,11 +127,12 @@ void SilverFbMsgView::claim(int times) {
         return ask("充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？", "goToBeVIP1",
                    {"成为VIP", [] { openRecharge(); }});
     if (SilverFbModel::getRewardByPurity(SilverFbModel::getInstance().getPurity()).empty())
-        return ask("当前总纯度过低，没有奖励可领取。\n是否确认离开副本？", "sureBtn",
+        return ask(warning + "当前总纯度过低，没有奖励可领取。\n是否确认离开副本？", "sureBtn",
                    {"确定", [] { DungeonController::requestQuitFB(); }});
+    const AlertView::Button takes{"确定", [times] { DungeonController::requestReward(times); }};
+    if (times == 1 && !missing.empty()) return ask(warning + "领取奖励后将离开副本，是否领取？", "sureBtn", takes);
     if (times == 1) return DungeonController::requestReward(1);
     const auto* row = gameconfig::everyDayFBVO[SilverFbModel::kMap];
     const int price = row && row->muti_gold.size() > 1 ? row->muti_gold[1] : 0;
-    ask("是否确定消耗" + std::to_string(price) + "元宝领取双倍奖励？(优先绑定元宝)", "sureBtn",
-        {"确定", [] { DungeonController::requestReward(2); }});
+    ask(warning + "是否确定消耗" + std::to_string(price) + "元宝领取双倍奖励？(优先绑定元宝)", "sureBtn", takes);
 }

@@ -1,10 +1,13 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "proto/dungeon.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Crystals, PurityEarnsGoldBars) {
@@ -50,4 +53,24 @@ TEST(Crystals, ALineThatWasBrokenAtTheEndOfTimeLosesNothing) {
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.seconds(2);
     EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), 1u);
+}
+
+TEST(Crystals, NobodyIsSentHomeWithoutWhatHisQuestAsksFor) {
+    constexpr int kQuest = 10000158, kGreen = 53000101;
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = SilverFbModel::kMap;
+    MapPanels::showFor(SilverFbModel::kMap);
+    client.receive(m_copy_silver_fb_toc{.info = {{kGreen, 6}}, .total_purity = 31});
+    for (const int got : {1, 3}) {
+        client.receive(m_mission_list_toc{
+            .list = {{.id = kQuest,
+                      .current_status = got < 3 ? MissionConstant::STATUS_INDO : MissionConstant::STATUS_FINISH,
+                      .listener_list = {{MissionConstant::LISTENER_TYPE_COLLECT, kGreen, got, 3}}}}});
+        client.frames();
+        EXPECT_EQ(Drive::find("SilverFbMsgView/fetchBtn/guideTip") != nullptr, got == 3);
+        client.tap("SilverFbMsgView/fetchBtn");
+        EXPECT_EQ(client.tree().find("任务还差2块绿水晶") != std::string::npos, got == 1);
+        EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), got == 3 ? 1u : 0u);
+        if (got == 1) client.tap("AlertView/取 消");
+    }
 }

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kEvent = 70, kMap = 300007, kSeconds = 240, kLarge = 30000701, kSmall = 30000702, kOfEach = 5;
-constexpr const char* kHome = "练习一区";
+constexpr const char *kHome = "练习一区", *kRivals[] = {"凌霄阁", "沧海盟"};
 constexpr Tile kCamps[] = {{40, 66}, {16, 20}, {62, 20}};  // of the first hero's guild, of the others
 constexpr Tile kFurther = {40, 12};                        // of heroes who are in another one
 
@@ -72,6 +72,24 @@ Flag* nearest(const Player& p, int64_t notOf = 0) {
     return best;
 }
 
+/// On its map each guild is a camp of its own.
+int campOf(int64_t guild) {
+    if (guild == war.firstGuild) return 1;
+    for (int i = 0; i < int(std::size(kRivals)); ++i)
+        if (war.guilds[guild].family_name == kRivals[i]) return i + 2;
+    return int(std::size(kCamps) + guild);
+}
+/// Its new owners stand over it, and leave it alone.
+void take(Map& map, Flag& flag, int64_t guild) {
+    flag.owner = guild;
+    for (Beast& b : map.beasts) {
+        if (distance(b.home, flag.at) > 1) continue;
+        b.banner = {war.guilds[guild].family_name + "·" + std::string(b.row->displayName), campOf(guild)};
+        if (!b.isDead()) map.tell(m_map_quit_toc{.monsters = {b.id}});
+        b.hp = 0, b.backAt = now();  // and is there for the next one
+    }
+}
+
 /// A stranger takes what is not his guild's; on his way he fights only who stands before him.
 double takeFlags(Player& p) {
     constexpr int kReach = 2, kFights = 4;
@@ -82,9 +100,9 @@ double takeFlags(Player& p) {
     });
     if (!flag || isChallenged) return 0;
     if (distance(flag->at, p.tile) > kReach) return Fighters::walk(p, flag->at, 12), 0.5;
-    flag->owner = p.familyId;
+    take(*p.map, *flag, p.familyId);
     if (flag->isLarge) announce(*p.map, p, gameconfig::cross_gvg_flag[kLarge]->show_id);
-    return 8;
+    return campOf(p.familyId) == 1 ? 16 : 8;  // a hero's own people wait for him
 }
 
 void everySecond(World& world) {
@@ -108,7 +126,7 @@ void begin(World& world) {
     war = {.end = unixTime() + kSeconds};
     for (const auto* at : gameconfig::elementmapmonster[kMap])
         war.flags.push_back({.at = {at->tx, at->ty}, .isLarge = at->id == kLarge});
-    for (const char* name : {"凌霄阁", "沧海盟"}) add(world, Guilds::found(world, name), "练习二区");
+    for (const char* name : kRivals) add(world, Guilds::found(world, name), "练习二区");
 }
 void conclude(World& world) {
     const m_cross_gvg_rank_toc last{.kind = 2, .rank_list = ranking()};
@@ -121,35 +139,47 @@ void conclude(World& world) {
     }
 }
 
+/// Five of each guild come, with the first hero who is there to be their measure. His own are weaker: he counts, too.
+void callUp(World& world, Map& map, const Guild& guild, Tile home, const Player& hero) {
+    if (std::ranges::any_of(map.players, [&](const Player* p) { return !p->session && p->familyId == guild.id; }))
+        return;
+    constexpr int kForeign = 35, kOwn = 28;
+    const auto members = Guilds::idle(world, guild, kOfEach);
+    for (int i = 0; i < kOfEach; ++i) {
+        const p_family_member* member = size_t(i) < members.size() ? &members[size_t(i)] : nullptr;  // else a friend
+        Fighters::call(world, map,
+                       {.camp = campOf(guild.id),
+                        .home = {home.x + i * 2 - 4, home.y + i % 2 * 2},
+                        .strength = hero.familyId == guild.id ? kOwn : kForeign,
+                        .server = member ? "" : "练习二区",
+                        .name = member ? member->role_name : "",
+                        .guild = &guild,
+                        .duty = takeFlags,
+                        .category = member ? member->category : 0},
+                       hero);
+    }
+}
+
 std::string enter(World& world, Player& p) {
     if (std::string why = CrossMaps::refusal(world, p, kEvent); !why.empty()) return why;
     const Guild* guild = Guilds::of(world, p);
     if (!guild) return "加入行会后方可参加";
     if (!war.guilds.contains(guild->id)) {
+        if (!war.firstGuild) war.firstGuild = guild->id;
         add(world, *guild, kHome);
-        int held = 0;  // his people were there before him
-        for (Flag& flag : war.flags)
-            if (!flag.owner && held < 2 && distance(flag.at, kCamps[0]) < 30) flag.owner = guild->id, ++held;
     }
     war.heroes.try_emplace(p.id, p.name, Deeds{{"enter", 1}});  // who comes back keeps what he did
-    if (!war.firstGuild) war.firstGuild = guild->id;
-    const bool isFirst = war.firstGuild == guild->id;
-    const Tile home = isFirst ? kCamps[0] : kFurther;
+    const int camp = campOf(guild->id);
+    const Tile home = camp == 1 ? kCamps[0] : kFurther;
     CrossMaps::take(world, p, kMap, home);
-    Fighters::enlist(p, {.camp = isFirst ? 1 : int(std::size(kCamps) + guild->id), .home = home});
+    Fighters::enlist(p, {.camp = camp, .home = home});
     Event::join(world, p, kEvent);
-    for (int camp = 2; camp <= 3; ++camp) {
-        const Guild& other = Guilds::found(world, camp == 2 ? "凌霄阁" : "沧海盟");
+    callUp(world, *p.map, *guild, home, p);
+    for (int i = 0; i < int(std::size(kRivals)); ++i) {
+        const Guild& other = Guilds::found(world, kRivals[i]);
         if (int64_t& leads = war.guilds[other.id].owner_power; !leads)  // he stands above his people
-            leads = Fighters::powerOf(p) * (8 * camp + world.random(26, 33)) / 100;
-        for (size_t i = Fighters::standing(*p.map, camp).size(); i < kOfEach; ++i)
-            Fighters::call(world, *p.map,
-                           {.camp = camp,
-                            .home = {kCamps[camp - 1].x + int(i) * 2 - 4, kCamps[camp - 1].y + int(i % 2) * 2},
-                            .strength = 35,
-                            .guild = &other,
-                            .duty = takeFlags},
-                           p);
+            leads = Fighters::powerOf(p) * (8 * (i + 2) + world.random(26, 33)) / 100;
+        callUp(world, *p.map, other, kCamps[i + 1], p);
     }
     return {};
 }
@@ -162,6 +192,7 @@ CONTEST(flags, kSeconds, kEvent) {
     if (Map* map = world.map(kMap)) {
         Fighters::dismissAll(*map);
         for (Player* p : std::vector(map->players)) CrossMaps::home(world, *p);
+        for (Beast& flag : map->beasts) flag.banner = {};
     }
     if (begins) begin(world);
 }
@@ -182,12 +213,10 @@ FAMILY(flags) {
         };
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (!p.map || p.map->id != kMap || (typeId != kLarge && typeId != kSmall)) return;
-        for (Beast& b : p.map->beasts)  // it is there for the next one
-            if (b.isDead()) b.backAt = now();
         Flag* flag = nearest(p);
         const Guild* guild = Guilds::of(world, p);
         if (!war.end || !flag || !guild) return;
-        flag->owner = guild->id;
+        take(*p.map, *flag, guild->id);
         announce(*p.map, p, gameconfig::cross_gvg_flag[typeId]->show_id);
         ++war.heroes[p.id].second["pick_flag"];
     });

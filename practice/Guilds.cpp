@@ -179,6 +179,12 @@ std::vector<Player*> Guilds::present(World& world, const Guild& guild) {
         if (of(world, *p) == &guild) here.push_back(p.get());
     return here;
 }
+std::vector<p_family_member> Guilds::idle(World& world, const Guild& guild, size_t most) {
+    std::vector<p_family_member> all;
+    for (const p_family_member& m : guild.members)
+        if (all.size() < most && !world.player(m.role_id) && !world.accounts.ofRole(m.role_id)) all.push_back(m);
+    return all;
+}
 p_family_member* Guilds::member(Guild& guild, int64_t role) {
     const auto it = std::ranges::find(guild.members, role, &p_family_member::role_id);
     return it == guild.members.end() ? nullptr : &*it;
@@ -298,12 +304,11 @@ static std::string newsOf(Guilds::Deed deed, const std::string& who, const std::
     if (deed == Guilds::Left) return who + "离开了行会。";
     return deed == Guilds::Donated ? who + "向行会捐献了" + std::to_string(args[1] / 10000) + "万金币！" : "";
 }
-void Guilds::say(World& world, const Guild& guild, const std::string& news) {
-    tell(world, guild,
-         m_chat_in_channel_toc{.succ = true,
-                               .channel_sign = "channel_family_" + std::to_string(guild.id),
-                               .msg = news,
-                               .system_flag = true});
+void Guilds::say(World& world, const Guild& guild, const std::string& news, Player* to) {
+    const m_chat_in_channel_toc said{
+        .succ = true, .channel_sign = "channel_family_" + std::to_string(guild.id), .msg = news, .system_flag = true};
+    if (to) to->send(said);
+    else tell(world, guild, said);
 }
 void Guilds::note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args,
                   const p_goods* goods) {

@@ -39,6 +39,8 @@ Guild* find(World& world, int64_t id);  // nothing when there is none
 Guild* find(World& world, const std::string& name);
 Guild* of(World& world, const Player& player);                   // nothing without one; wanderers have theirs
 std::vector<Player*> present(World& world, const Guild& guild);  // heroes and wanderers who play now
+/// Whom nobody plays: they stand by their guild where it needs them.
+std::vector<p_family_member> idle(World& world, const Guild& guild, size_t most);
 p_family_member* member(Guild& guild, int64_t role);
 const p_family_member* leader(const Guild& guild);
 int titleOf(World& world, const Player& player);  // 0 without a guild
@@ -57,9 +59,9 @@ std::vector<std::function<void(World& world, int64_t guild)>>& onOffices();
 void part(World& world, Guild& guild, int64_t role, int by = 0);
 void disband(World& world, Guild& guild);
 
-void contribute(World& world, Player& player, int64_t amount);        // more of his contribution, or less
-void earn(World& world, Guild& guild, int64_t money);                 // or spend; its members are told
-void say(World& world, const Guild& guild, const std::string& news);  // in its channel
+void contribute(World& world, Player& player, int64_t amount);  // more of his contribution, or less
+void earn(World& world, Guild& guild, int64_t money);           // or spend; its members are told
+void say(World& world, const Guild& guild, const std::string& news, Player* to = nullptr);  // in its channel
 void note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args = {},
           const p_goods* goods = nullptr);
 

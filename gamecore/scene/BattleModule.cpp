@@ -30,7 +30,8 @@ struct State {
     double askedAt = 0;
     std::optional<double> goesOnAt;  // the stick has only interrupted it
     Tile stoodAt;                    // at the last decision
-    Ref<Label> tip;                  // what goes on by itself
+    std::vector<std::function<bool(const Monster&)>> prizes;
+    Ref<Label> tip;  // what goes on by itself
     int tipOpacity = 255;
     double coveredAt = -9;
 };
@@ -74,14 +75,51 @@ Element* findEnemy() {
     return ElementsManager::getOneTargetToAttackByAutoFight().element;
 }
 
-/// Where there is nobody to fight: crystals, herbs and chests, one after the other.
-void gatherNext() {
+void gatherNext(Element* thing) {
     constexpr double kAnswered = 2;
-    if (ElementsManager::rules().collecting) return;
-    Element* thing = ElementsManager::getOneTargetAutoCollect();
     if (!thing || (thing->id == state().asked && Clock::seconds() - state().askedAt < kAnswered)) return;
     state().asked = thing->id, state().askedAt = Clock::seconds();
     Fight::gather(*thing);
+}
+/// Where there is nobody to fight: crystals, herbs and chests, one after the other.
+void gatherNext() {
+    const auto& rules = ElementsManager::rules();
+    const int wanted = rules.huntedKind ? rules.huntedKind() : 0;
+    if (!rules.collecting) gatherNext(ElementsManager::getOneTargetAutoCollect(wanted));
+}
+
+int distanceTo(const Element& e) {
+    return getGridDistance(ElementsManager::getMyPlayer()->gridPosition(), e.gridPosition());
+}
+/// So near a foe keeps him from bending down.
+bool isChallenged() {
+    constexpr int kNear = 4;
+    return std::ranges::any_of(ElementsManager::getAllPlayers(), [](const auto& entry) {
+        const Player& p = *entry.second;
+        return !p.isDead && ElementsManager::isEnemy(p) && distanceTo(p) <= kNear;
+    });
+}
+/// In some contests things are worth more than the fallen: the nearest that his camp has not got yet. False: he fights.
+bool seizeNext() {
+    Monster* best = nullptr;
+    for (const auto& [id, thing] : ElementsManager::getAllMonsterCache()) {
+        const auto isIt = [&](const auto& isPrize) { return isPrize(*thing); };
+        const int camp = thing->mdata.battle_team;
+        if (thing->isCollect && !thing->isLeftAlone() && std::ranges::any_of(state().prizes, isIt) &&
+            (!camp || camp != ElementsManager::getMyPlayer()->mdata.battle_team) &&
+            (!best || distanceTo(*thing) < distanceTo(*best)))
+            best = thing;
+    }
+    if (!best) return false;
+    if (ElementsManager::rules().collecting) return true;
+    const auto* aim = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
+    const bool isComing = SkillModule::isOnTheWay() && aim && aim->isCollect;
+    if (isChallenged()) {
+        if (isComing) SkillModule::forceWay();
+        return false;
+    }
+    if (!isComing) gatherNext(best);
+    return true;
 }
 
 /// A boss who strikes him comes before what his quest asks for, as long as that is not at hand.
@@ -89,13 +127,12 @@ bool comesLater(const Element& target) {
     constexpr int kAtHand = 3;
     const auto* beast = dynamic_cast<const Monster*>(&target);
     const auto& hunted = ElementsManager::rules().huntedKind;
-    return beast && hunted && beast->mdata.typeid_ == hunted() &&
-           getGridDistance(ElementsManager::getMyPlayer()->gridPosition(), beast->gridPosition()) > kAtHand;
+    return beast && hunted && beast->mdata.typeid_ == hunted() && distanceTo(*beast) > kAtHand;
 }
 
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
-    if (me.isBusy() || me.isSteered()) return;
+    if (me.isBusy() || me.isSteered() || seizeNext()) return;
     Element* target = ElementsManager::getLockedEnemy();
     // he may only have looked at him
     if (const auto* player = dynamic_cast<const Player*>(target); player && Sides::isMate(player->mdata))
@@ -144,6 +181,8 @@ Element* findRival() {
     };
     return ElementsManager::getOnePlayerToAttackByAutoFight(isFoe).element;
 }
+
+void seize(std::function<bool(const Monster& thing)> isPrize) { state().prizes.push_back(std::move(isPrize)); }
 
 bool isAutoFight() { return state().fighting; }
 void setAutoFight(bool on) {

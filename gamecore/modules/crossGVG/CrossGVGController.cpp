@@ -1,4 +1,5 @@
 // "跨服行会战": guilds of all servers fight over the flags on one map; whoever holds them gains score.
+#include "gameconfig/cross_gvg_flag.h"
 #include "gameconfig/cross_gvg_reward.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -11,6 +12,8 @@
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/elements/Monster.h"
 #include "proto/crossgvg.h"
 
 using Model = CrossGVGModel;
@@ -68,6 +71,8 @@ MODULE(crossGVG) {
     PanelManager::opens<CrossGVGRankView>(war().finalRanking);
     PanelManager::opens<CrossGVGLookRewardView>(war().rewards);
     MapPanels::provide<CrossGVGInforView>(Model::kMap, Model::kMap);
+    BattleModule::seize(
+        [](const Monster& thing) { return gameconfig::cross_gvg_flag[thing.mdata.typeid_] != nullptr; });
     ProtoManager::addListenServer([](const m_cross_gvg_flag_list_toc& m) {
         Model::getInstance().setModel(&Model::limitFlagsData, m.flag_list, true);
         // asked for once more, the panel would close

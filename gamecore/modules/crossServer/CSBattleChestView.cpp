@@ -15,6 +15,7 @@
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SkillModule.h"
@@ -103,6 +104,12 @@ MODULE(battleChest) {
         if (!how.close) CrossHub::enter(Model::kMap);
     });
     MapPanels::provide<CSBattleChestView>(Model::kMap, Model::kMap);
+    BattleModule::seize([](const Monster& thing) {  // of each kind he may have so many
+        const int kind = thing.mdata.typeid_;
+        return GameGlobal().map.mapId == Model::kMap &&
+               ((kind == rules().box_type_id && model().taken.num2 < rules().box_limit_num) ||
+                (kind == rules().copper_box_type_id && model().taken.num1 < rules().copper_box_limit_num));
+    });
     WaysOut::add({.first = Model::kMap,
                   .last = Model::kMap,
                   .leave = WaysOut::quitCrossServer,

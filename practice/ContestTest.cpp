@@ -171,6 +171,22 @@ TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
     EXPECT_EQ(letters[0].letter.title, "攻城战");
 }
 
+TEST(Castle, WhoFollowsSomebodyElseIsSignedUpByHimAndReadsIt) {
+    constexpr int kEvent = 2, kEnter = 6;
+    Play play({.others = 0, .ready = {"hero:1:84"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 青龙阁 6"});
+    bool isTold = false;
+    play.until([&] {
+        for (const auto& m : client.heard<m_common_error_toc>())
+            isTold |= m.error_str.find("已报名今晚的攻城战") != std::string::npos;
+        return isTold;
+    });
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    client.send(m_siege_operate_tos{.type = kEnter});
+    EXPECT_EQ(client.heard<m_siege_operate_toc>().back().reason, "");
+}
+
 TEST(Castle, ASiegeThatAStopOfTheServerInterruptsGoesOnWithWhoComesBack) {
     constexpr int kEvent = 2, kSignUp = 1, kEnter = 6, kToken = 2160001, kSiege = 10531;
     const std::string file = testing::TempDir() + "siege-" + std::to_string(getpid()) + ".accounts";
@@ -533,6 +549,25 @@ TEST(FlagWar, WhoComesBackKeepsWhatHeDidAndWhoLostHisLineHisGuildsPlace) {
     EXPECT_NE(all.find("您获得了第"), all.npos);
 }
 
+TEST(FlagWar, FiveOfHisOwnTakeFlagsForHisGuildAndLeaveItsOwnAlone) {
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    const Contest war(client, 70, 300007);
+    ASSERT_TRUE(war.enter());
+    const Player& hero = client.hero();
+    const auto mates = Fighters::standing(*hero.map, Fighters::campOf(hero));
+    EXPECT_EQ(std::ranges::count(mates, hero.familyId, &Player::familyId), 6);
+    const auto ours = [&] {
+        return std::ranges::count(hero.map->beasts, Fighters::campOf(hero),
+                                  [](const Beast& b) { return b.banner.camp; });
+    };
+    play.until([&] { return ours() > 2; });
+    war.leave();
+    ASSERT_TRUE(war.enter());
+    EXPECT_LE(Fighters::standing(*client.hero().map, Fighters::campOf(client.hero())).size(), 6u) << "no others come";
+}
+
 TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
     Play play({.others = 0, .ready = {"hero:1:126:1"}});
     Client client(play, "hero");
@@ -699,6 +734,21 @@ TEST(Tomb, WhatALordLeavesIsForTheWholeGuildAndNobodyLeavesItMeanwhile) {
     EXPECT_FALSE(leaves());
     Event::end(play.world, own.id);
     EXPECT_TRUE(leaves());
+}
+
+TEST(Contests, WhoFallsAmongLordsOrDemonsRisesThere) {
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
+    Client client(play, "hero");
+    for (const char* wish : {"guild 听雪楼 6 1", "day 3"}) client.send(m_gm_command_tos{.text = wish});
+    for (const auto& [event, map] : {std::pair{35, 10533}, {72, 300008}}) {
+        const Contest contest(client, event, map);
+        ASSERT_TRUE(contest.enter()) << map;
+        play.world.hurt(client.hero(), client.hero().hp, "");
+        constexpr int kSafely = 2;
+        client.send(m_role2_relive_tos{.type = kSafely});
+        EXPECT_FALSE(client.hero().isDead());
+        EXPECT_EQ(client.hero().map->id, map);
+    }
 }
 
 TEST(Ladder, WhatWasPaidForOutlivesMidnight) {

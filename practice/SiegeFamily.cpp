@@ -59,6 +59,7 @@ const KeptToday<Today> today_{"castle"};
 /// Of the world: the city pays one lord a day, whoever leads by evening.
 const KeptToday<int64_t> paidLord{"paid lord"};
 const Kept<std::set<int>> titles{"titles"};
+const KeptToday<int64_t> toldOf{"siege of his guild"};  // its id
 
 int campOf(int64_t guild) {
     const auto it = std::ranges::find(fight.guilds, guild);
@@ -94,6 +95,11 @@ Guild* holder(World& world) {
     return Guilds::find(world, id);
 }
 
+/// Where heroes are members only, whoever leads them signs up each day.
+bool isLedToIt(World& world, const Guild& guild) {
+    const p_family_member* leader = Guilds::leader(guild);
+    return leader && !world.accounts.ofRole(leader->role_id);
+}
 /// Who comes next beside the lord's own people.
 std::vector<const Guild*> stormers(World& world) {
     constexpr size_t kEachEvening = 2;
@@ -105,6 +111,8 @@ std::vector<const Guild*> stormers(World& world) {
     for (const char* great : {"江湖夜雨", "风云阁", "听雪楼"})
         if (all.size() < kEachEvening) add(Guilds::find(world, great));
     for (const int64_t id : castle(world).signedUp) add(Guilds::find(world, id));
+    for (const Account* hero : world.accounts.heroes())
+        if (const Guild* his = Guilds::find(world, hero->role.base.family_id); his && isLedToIt(world, *his)) add(his);
     return all;
 }
 
@@ -138,6 +146,18 @@ m_siege_office_roles_toc offices(World& world) {
         reply.list.push_back({one.title, one.role_name, look.category, look.sex, look.skin});
     }
     return reply;
+}
+
+/// He joined it, or a new day has begun.
+void tellOfSignUp(World& world, Player& p) {
+    const Guild* guild = Guilds::of(world, p);
+    if (!guild || p.level < gameconfig::siege[1]->minLevel || toldOf(p) == guild->id || !isLedToIt(world, *guild))
+        return;
+    toldOf(p) = guild->id;
+    const std::string news =
+        guild == holder(world) ? "本行会今晚镇守咸阳城，请准时参加攻城战！" : "本行会已报名今晚的攻城战，请准时参加！";
+    Guilds::say(world, *guild, news, &p);
+    p.send(m_common_error_toc{.error_str = news});
 }
 
 void tellWorships(Player& p) {
@@ -227,9 +247,7 @@ void callToArms(World& world, Map& map, const Player& hero) {
         const int camp = campOf(id);
         const Tile home = homeOf(camp);
         int count = 0;
-        for (const p_family_member& member : guild ? guild->members : std::vector<p_family_member>()) {
-            if (count == kOfEach) break;
-            if (world.player(member.role_id) || world.accounts.ofRole(member.role_id)) continue;
+        for (const auto& member : guild ? Guilds::idle(world, *guild, kOfEach) : std::vector<p_family_member>()) {
             Fighters::call(world, map,
                            {.camp = camp,
                             .home = {home.x + count * 2 - 2, home.y + count % 2},
@@ -362,6 +380,8 @@ void takeUp(World& world, const Player& p) {
 }
 
 void everySecond(World& world) {
+    for (auto& p : world.players)
+        if (p->session && p->hasCome && p->isThere && !p->map->isCopy) tellOfSignUp(world, *p);
     if (fight.isOn) fight.left = Event::endOf(world, kEvent) - unixTime(), castle(world).stands = fight;
     Map* map = fight.isOn ? world.map(battlefield()) : nullptr;
     if (!map) return;

@@ -45,6 +45,7 @@ void openClose(const OpenClose& how) {
 void changeMap() {
     if (const std::string words = model().arrive(here()); !words.empty()) NotifyOnScreen::add(words);
     if (!Model::isIn(here())) model().clear();
+    model().walkOn();
 }
 
 void points(const m_cross_climb_points_toc& m) {

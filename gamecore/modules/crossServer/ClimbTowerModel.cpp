@@ -5,6 +5,8 @@
 
 #include "gameconfig/crossClimbPoint.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/scene/SkillModule.h"
 
 int ClimbTowerModel::pointOf(int floor) const {
     return floor >= 1 && floor <= int(points.size()) ? points[size_t(floor) - 1] : 0;
@@ -24,6 +26,13 @@ const crossClimbPointRow* ClimbTowerModel::wayTo(int map, int target) const {
     return down.empty() ? nullptr : down[std::uniform_int_distribution<size_t>(0, down.size() - 1)(dice)];
 }
 
+void ClimbTowerModel::walkOn() {
+    const int here = GameGlobal().map.mapId;
+    const auto* exit = goal && goal != here && isIn(here) ? wayTo(here, goal) : nullptr;
+    if (exit) SkillModule::mapMove(here, exit->x, exit->y);
+    else goal = 0;
+}
+
 std::string ClimbTowerModel::arrive(int map) {
     const int from = std::exchange(jumpedFrom, 0);
     const bool risen = std::exchange(hasRisen, false);
@@ -39,6 +48,6 @@ void ClimbTowerModel::clear() {
     setModel(&ClimbTowerModel::points, std::vector<int32_t>());
     setModel(&ClimbTowerModel::ranks, std::vector<p_climber>());
     std::ranges::fill(counts, 0);
-    nextPig = jumpedFrom = 0;
+    nextPig = jumpedFrom = goal = 0;
     hasRisen = wasGuided = false;
 }

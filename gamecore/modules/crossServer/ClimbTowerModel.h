@@ -26,6 +26,10 @@ public:
     /// The exit of this floor that leads nearer to another one; nothing when that isn't told.
     const crossClimbPointRow* wayTo(int map, int target) const;
 
+    /// The map that he is on his way to, floor after floor; 0: he goes where he likes.
+    int goal = 0;
+    void walkOn();  // to the exit that leads on
+
     /// What is said on arrival: one leaves a floor by an exit, or fallen.
     int jumpedFrom = 0;
     bool hasRisen = false, wasGuided = false;

@@ -11,7 +11,6 @@
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
-#include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ui.h"
 
 using Model = ClimbTowerModel;
@@ -48,11 +47,10 @@ static void walkTo(int floor) {
                       : model().pointOf(floor) == 0 ? "未开启正确路线!"
                                                     : nullptr;
     if (why) return NotifyOnScreen::add(why);
-    const auto* exit = model().wayTo(here, target);
-    if (!exit) return;
-    const Tile to{exit->x, exit->y};
+    if (!model().wayTo(here, target)) return;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, kClose);
-    SkillModule::mapMove(here, to.x, to.y);
+    model().goal = target;
+    model().walkOn();
 }
 
 CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {

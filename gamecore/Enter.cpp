@@ -27,6 +27,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/LoginMovie.h"
+#include "gamecore/platform/Bridge.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -46,6 +47,10 @@ void Enter::startNative(const Options& options) {
         open = ui::createAlertView(
             {.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
         open->setName("ExitDialog");
+    };
+    app.phone = [](std::string_view question, const std::string& about) -> std::optional<std::string> {
+        if (GameGlobal().targetPlatform != Platform::Android) return {};  // an iPhone is asked in its own way
+        return Bridge::call(Bridge::kActivity, question, about.empty() ? Bridge::Values() : Bridge::Values{about});
     };
     msd().setAppInfo(std::move(app));
     GameGlobal().isDebug = msd().isDebug();

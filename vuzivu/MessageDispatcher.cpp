@@ -85,7 +85,7 @@ std::string MessageDispatcher::getDiskCacheDir() const {
     return failure ? std::string() : app_.cacheDir.string();
 }
 
-bool MessageDispatcher::openApkFile(const std::string&) { return false; }
+bool MessageDispatcher::openApkFile(const std::string& path) { return askPhone("openApkFile", path) == "true"; }
 
 bool MessageDispatcher::openUrl(const std::string& url) {
     if (!url.starts_with("http://") && !url.starts_with("https://")) return false;
@@ -108,6 +108,8 @@ void MessageDispatcher::sayFromDesktopTool(int kind, int a, int b, std::string t
 }
 
 bool MessageDispatcher::isNetConnected(std::string_view what) const {
+    if (const auto answer = askPhone("isNetConnected", std::string(what)); answer == "true" || answer == "false")
+        return answer == "true";
     // Callers ask for Wi-Fi to spare the player's mobile data; a desktop's line is as free.
     if (what == "isNetConnected" || what == "isWifiConnected") return hasNetwork();
     return what == "ExistSDCard" && !getDiskCacheDir().empty();

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -25,6 +26,8 @@ struct AppInfo {
     std::function<void(const std::string& title, const std::string& text, const std::string& ok,
                        const std::string& cancel)>
         exitDialog;
+    /// What only a phone knows or can do, by the name of the question; nothing: there is none, or it can't.
+    std::function<std::optional<std::string>(std::string_view question, const std::string& about)> phone;
 };
 
 /// What the extension calls in the game, each on the game thread.
@@ -84,7 +87,7 @@ public:
 
     /// Empty when there is none.
     std::string getDiskCacheDir() const;
-    /// False: a desktop has nothing that installs app packages.
+    /// The phone's installer takes over; false: nobody here installs app packages.
     bool openApkFile(const std::string& path);
 
     /// Web addresses only.
@@ -98,12 +101,16 @@ public:
     int jniReturnIntNoParam(std::string_view name) const;
     int getMobileSubType() const { return -1; }
     int getConnectedType() const { return -1; }
-    std::string getPhoneIMEI() const { return {}; }
+    std::string getPhoneIMEI() const { return askPhone("getPhoneIMEI").value_or(std::string()); }
 
     void setSegLoaderStatus(bool on) { segLoader_ = on; }
     bool getSegLoaderStatus() const { return segLoader_; }
 
 private:
+    std::optional<std::string> askPhone(std::string_view question, const std::string& about = {}) const {
+        return app_.phone ? app_.phone(question, about) : std::nullopt;
+    }
+
     struct ToolMessage {
         int kind, a, b;
         std::string text;

@@ -134,11 +134,18 @@ TEST(SdkLogin, AnIphoneNeverReadyLeadsOutOfTheGame) {
     EXPECT_TRUE(phone().last("exitApplication"));
 }
 
-TEST(NetStatus, AnIphoneTellsWhoseDataALargeDownloadCosts) {
-    const TestClient client{{.phone = "ios", .edition = "vembra_iosappstore_1"}};
-    EXPECT_TRUE(isOnWifi());
-    phone().isOnWifi = false;
-    EXPECT_EQ(get_net_status(), 2);
+TEST(Phones, TellWhatTheyAreAndWhoseDataALargeDownloadCosts) {
+    for (const auto& [kind, edition, about] :
+         {std::tuple{"ios", "vembra_iosappstore_1", "Xianyang 8, iOS 11.4, "},
+          {"android", "nyra_store_1", "Xianyang A8, Android 8.1, 860000000000013"}}) {
+        TestClient client{{.phone = kind, .edition = edition}};
+        EXPECT_TRUE(isOnWifi()) << kind;
+        phone().isOnWifi = false;
+        LoginController::sendAuthRequest("hero");
+        const auto auth = client.sent<m_role_auth_tos>();
+        EXPECT_EQ(auth.brand + ", " + auth.brand_type + ", " + auth.imei, about);
+        EXPECT_EQ(auth.netstatus, 2) << kind;
+    }
 }
 
 TEST(AndroidMessageQueue, AnOldLogoutNeverFollowsANewLogin) {

@@ -19,11 +19,11 @@ struct PackageLoader::Job {
     void end(Outcome outcome, const std::string& why) {
         if (const Done told = std::exchange(done, nullptr)) told(outcome, why);
     }
-    bool isWhole() const {
+    bool hasItsSize() const {
         std::error_code none;
-        return fs::file_size(order.file, none) == uintmax_t(order.package.size) && !none &&
-               vuzivu::sha256OfFile(order.file) == order.package.sha256;
+        return fs::file_size(order.file, none) == uintmax_t(order.package.size) && !none;
     }
+    bool isWhole() const { return hasItsSize() && vuzivu::sha256OfFile(order.file) == order.package.sha256; }
 };
 
 namespace {
@@ -64,20 +64,26 @@ PackageLoader::Outcome outcomeOf(HttpError error) {
 PackageLoader::PackageLoader(Order order, Done done) : job_(std::make_shared<Job>()) {
     job_->order = std::move(order);
     job_->done = std::move(done);
-    const auto prove = [job = job_] {
-        std::string why = job->isWhole() ? "" : "not what was announced";
+    const auto use = [job = job_](bool isWhole) {
+        std::string why = isWhole ? "" : "not what was announced";
         if (why.empty() && job->order.use) why = job->order.use(job->order.file);
         std::error_code ignored;
         if (!why.empty() || job->order.use) fs::remove(job->order.file, ignored);
         App::post([job, why] { job->end(why.empty() ? Outcome::Done : Outcome::Damaged, why); });
     };
-    const vuzivu::HttpOptions patient{
-        .timeout = std::chrono::milliseconds(0), .maxSize = job_->order.package.size, .resumes = true};
-    job_->request = msd().httpDownload(job_->order.url, job_->order.file, patient,
-                                       [job = job_, prove](const vuzivu::HttpResult& answer) {
-                                           if (answer.ok()) singleton<Worker>().run(prove);
-                                           else job->end(outcomeOf(answer.error), answer.reason);
-                                       });
+    const auto load = [job = job_, use] {
+        if (!job->done) return;  // cancelled meanwhile
+        const vuzivu::HttpOptions patient{
+            .timeout = std::chrono::milliseconds(0), .maxSize = job->order.package.size, .resumes = true};
+        job->request =
+            msd().httpDownload(job->order.url, job->order.file, patient, [job, use](const vuzivu::HttpResult& answer) {
+                if (answer.ok()) singleton<Worker>().run([job, use] { use(job->isWhole()); });
+                else job->end(outcomeOf(answer.error), answer.reason);
+            });
+    };
+    // who said no to the installer doesn't load it again
+    if (!job_->hasItsSize()) load();
+    else singleton<Worker>().run([job = job_, use, load] { job->isWhole() ? use(true) : App::post(load); });
 }
 
 void PackageLoader::cancel() {

@@ -7,7 +7,8 @@
 #include "gamecore/update/Manifest.h"
 
 /// The way of everything large that a server sends: packages of an update, the app itself, segments. Nothing of it is
-/// used before it is whole and the manifest knows it; that, and what is made of it, happens beside the game.
+/// used before it is whole and the manifest knows it; that, and what is made of it, happens beside the game. What lies
+/// there whole is not loaded again.
 class PackageLoader {
 public:
     enum class Outcome { Done, File, Network, Address, Damaged };  // `Damaged`: not what was announced, or not usable

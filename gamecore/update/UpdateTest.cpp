@@ -16,6 +16,7 @@
 #include "gamecore/Enter.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
+#include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/update/Manifest.h"
 #include "gamecore/update/PackageArchive.h"
 #include "gamecore/update/Packages.h"
@@ -239,6 +240,42 @@ TEST(UpdateView, LoadsNothingThatHasNoRoom) {
     }
     EXPECT_TRUE(Drive::find("再次尝试"));
     app.frames(300);
+}
+
+TEST(UpdateView, HandsANewAppToThePhone) {
+    const vuzivu::SigningKey key;
+    const std::string apk(5000, 'a');
+    const std::string text =
+        R"({"version":"1.0.0.1","packages":[],"app":{"version":2000,"name":"app","size":5000,"sha256":")" +
+        vuzivu::sha256(apk) + "\"}}";
+    std::atomic<int> loads = 0;
+    WebServer server([&](const std::string& path) {
+        if (path.find("/version.php") != path.npos) return page(key.sign(text) + "\n" + text);
+        if (path.find("/apkmd5.php") != path.npos) return page(vuzivu::md5(apk));
+        return ++loads, page(apk);
+    });
+    TestApp app({.start = [&] {
+        Files::clearRoots();
+        Files::addRoot(SOURCE_ROOT);
+        Files::addRoot(ASSETS_ROOT);
+        Enter::startNative({.baseUrl = server.url("/"), .updateKey = key.publicKey(), .phone = "android"});
+        UpdateView::startUpdate();
+    }});
+    const auto press = [&](const char* button, const char* next) {
+        for (const char* awaited : {button, next}) {
+            const auto isThere = [&] { return Drive::find("UpdateView/" + std::string(awaited)) != nullptr; };
+            ASSERT_TRUE(pumpUntil([&] { app.frames(); }, isThere)) << awaited;
+            if (awaited == button) app.tap("UpdateView/" + std::string(button));
+        }
+    };
+    press("点击开始下载", "点击安装");
+    const std::string file = StandInPhone::here().last("openApkFile")->value(0);
+    EXPECT_EQ(contentOf(file), apk);
+    StandInPhone::here().installsApps = false;
+    press("点击安装", "再次尝试");
+    EXPECT_NE(app.tree("UpdateView").find(file), std::string::npos) << "where it lies";
+    EXPECT_EQ(loads, 1) << "it lies there already";
+    fs::remove(file);
 }
 
 TEST(UpdateView, AsksThePlayerAfterTheEleventhFailure) {

@@ -77,10 +77,11 @@ UpdateView::UpdateView() {
     setTitle();
     Layout layout("UpdateView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
-    layout.add(this, ui::new9Spr("#common/nameband.png", {900, 96}), "strip", {0.5f, 0.5f});
+    layout.add(this, ui::new9Spr("#common/nameband.png", {900, 104}), "strip", {0.5f, 0.5f});
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};
     progressLable_ = layout.add(this, ui::newLabel("正在检查是否有更新", style), "progressLable");
-    forceEnter_ = layout.add(this, ui::newRedButton("", {250, 56}), "forceEnter", {0.5f, 0.5f});
+    progressLable_->setAlign(Label::Align::Center);
+    forceEnter_ = layout.add(this, ui::newRedButton("", {250, 50}), "forceEnter", {0.5f, 0.5f});
     forceEnter_->onClick([this] { act(); });
     versionTxt_ =
         layout.add(this, ui::newLabel("当前版本:" + Version().currentVersion, style), "versionTxt", {0.5f, 0});
@@ -284,8 +285,10 @@ void UpdateView::checkandupgrade(int attempt, const std::string& known) {
 }
 
 void UpdateView::openInstaller() {
-    stop("主程序升级，请安装新版本", "点击开始下载", Upgrade::LoadApp);  // for who says no to the installer
-    msd().openApkFile(msd().getDiskCacheDir() + "/" + kApp);
+    const std::string file = msd().getDiskCacheDir() + "/" + kApp;
+    // it lies there: who presses again, having said no to the installer, loads nothing
+    if (msd().openApkFile(file)) stop("主程序升级，请安装新版本", "点击安装", Upgrade::LoadApp);
+    else stop("无法自动安装，请打开文件安装：\n" + file, "再次尝试", Upgrade::LoadApp);
 }
 
 // --- what one sees ---

@@ -13,6 +13,7 @@
 #include "gamecore/config/device.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/platform/Bridge.h"
+#include "gamecore/platform/ios/SdkScriptInterface.h"
 #include "gamecore/util/Text.h"
 
 namespace {
@@ -135,5 +136,12 @@ static const utsname& machine() {
     }();
     return here;
 }
-std::string Device::model() { return machine().machine; }
-std::string Device::system() { return std::string(machine().sysname) + " " + machine().release; }
+/// Phones know what they are called; what they run on would be the same for most of them.
+static std::string told(const char* key, const std::string& otherwise) {
+    const std::string own = GameGlobal().targetPlatform == Platform::Android
+                                ? Bridge::call(Bridge::kActivity, "getDeviceInfByKey", {key}).value_or(std::string())
+                                : SdkScriptInterface::getDeviceInfo(key);
+    return own.empty() ? otherwise : own;
+}
+std::string Device::model() { return told("MODEL", machine().machine); }
+std::string Device::system() { return told("SYSTEM_INF", std::string(machine().sysname) + " " + machine().release); }

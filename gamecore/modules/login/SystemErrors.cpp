@@ -36,8 +36,12 @@ void loadApp(const std::string& url) {
         notice("主程序升级中，请稍候");
         const std::string file = dir + "/zidizavu.apk";
         PackageLoader({url, file, manifest.app, {}}, [file](PackageLoader::Outcome outcome, const std::string& why) {
-            if (outcome == PackageLoader::Outcome::Done) msd().openApkFile(file);
-            else gprint("app: " + why), notice("网络错误!请下载重新安装");
+            if (outcome != PackageLoader::Outcome::Done)
+                return gprint("app: " + why), notice("网络错误!请下载重新安装");
+            if (!msd().openApkFile(file))
+                ui::createAlertView({.btns = {{}},
+                                     .text = "无法自动安装，请打开文件安装：<br/>" + file,
+                                     .silence = AlertView::Silence::Ignore});
         });
     });
 }

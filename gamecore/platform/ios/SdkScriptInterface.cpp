@@ -150,12 +150,12 @@ void SdkScriptInterface::payResultInfo(double price, const std::string& orderId)
                   {"orderId", orderId}});
 }
 
-std::string SdkScriptInterface::getIDFA() {
+std::string SdkScriptInterface::getDeviceInfo(const char* key) {
     if (GameGlobal().targetPlatform != Platform::Ios) return {};
     const auto about =
         nlohmann::json::parse(Bridge::call(Bridge::kIosApp, "getDeviceInfo").value_or(""), nullptr, false);
-    const auto idfa = about.is_object() ? about.value("IDFA", nlohmann::json()) : nlohmann::json();
-    return idfa.is_string() ? idfa.get<std::string>() : "";
+    const auto fact = about.is_object() ? about.value(key, nlohmann::json()) : nlohmann::json();
+    return fact.is_string() ? fact.get<std::string>() : "";
 }
 
 void SdkScriptInterface::notifyAttrRoleInfo(Report why) {

@@ -23,7 +23,9 @@ public:
     static void payResultInfo(double price, const std::string& orderId);
 
     /// By which advertisers know this phone again; empty where its owner doesn't want that, and on all others.
-    static std::string getIDFA();
+    static std::string getIDFA() { return getDeviceInfo("IDFA"); }
+    /// What an iPhone tells about itself by this name; empty on all others.
+    static std::string getDeviceInfo(const char* key);
 
     static void listen();
     /// "function#code#(message)": two signs around the message, and no number is a failure.

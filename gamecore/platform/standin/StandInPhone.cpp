@@ -89,6 +89,8 @@ constexpr Answer kAnswers[] = {
     {"scanQrCode", "取消扫码", [](const Phone& p) { p.last("scanQrCode")->back("1"); }},
     {"doShare", "分享成功", [](const Phone&) { Bridge::tell("ShareController.shareSucc", "QQ"); }},
     {"doShare", "取消分享", [](const Phone&) {}},
+    {"openApkFile", "安装新版本", [](const Phone&) { App::quit(); }},  // the old one ends with it
+    {"openApkFile", "取消安装", [](const Phone&) {}},
     {"installGameBox", "安装完成", [](const Phone&) { Bridge::tell("onGameBoxHanlder", "installed"); }},
     {"pay", "支付成功", paid},
     {"pay", "取消支付", [](const Phone&) { tellSdk("pay_fail#1#用户取消", ""); }},
@@ -107,6 +109,8 @@ constexpr Answer kAnswers[] = {
      }},
     {"doGetVoice", "下载失败", [](const Phone&) { Bridge::tell("VoicePutLoader.onGetCallback", "0"); }},
     {"playVoice", "播完了", [](const Phone&) { Bridge::tell("VoiceController.onPlayVoiceFinish"); }},
+    {"", "不能安装", [](const Phone&) { StandInPhone::here().installsApps = false; }},
+    {"", "断开WiFi", [](const Phone&) { StandInPhone::here().isOnWifi = false; }},
     {"", "换了帐号", [](const Phone& p) { loginAs(p, kOther); }},
     {"", "退出登录", [](const Phone&) { tellSdk("logout_succ#0#", "onLoginout#0#()"); }},
     {"", "切到后台",
@@ -143,9 +147,27 @@ constexpr Reply kReplies[] = {
     {"exitGameNow", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"exitApplication", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"getNetStatus", [](const Phone::Call&) { return std::string(StandInPhone::here().isOnWifi ? "1" : "2"); }},
+    {"isNetConnected",
+     [](const Phone::Call& call) {
+         const std::string what = call.value(0);
+         const bool isOnWifi = StandInPhone::here().isOnWifi;
+         return std::string(
+             (what == "isWifiConnected" && !isOnWifi) || (what == "isMobileConnected" && isOnWifi) ? "false" : "true");
+     }},
     {"getDeviceInfo",
-     [](const Phone::Call&) { return std::string(R"({"IDFA":"6D92078A-8246-4BA4-AE5B-76104861E7DC"})"); }},
+     [](const Phone::Call&) {
+         return std::string(
+             R"({"IDFA":"6D92078A-8246-4BA4-AE5B-76104861E7DC","MODEL":"Xianyang 8","SYSTEM_INF":"iOS 11.4"})");
+     }},
+    {"getDeviceInfByKey",
+     [](const Phone::Call& call) { return std::string(call.value(0) == "MODEL" ? "Xianyang A8" : "Android 8.1"); }},
+    {"getPhoneIMEI", [](const Phone::Call&) { return std::string("860000000000013"); }},
     {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
+    {"openApkFile",
+     [](const Phone::Call& call) {
+         return std::string(StandInPhone::here().installsApps && std::filesystem::exists(call.value(0)) ? "true"
+                                                                                                        : "false");
+     }},
     {"logout",
      [](const Phone::Call&) {
          // the SDK takes a moment

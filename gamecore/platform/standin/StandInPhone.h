@@ -32,7 +32,7 @@ public:
     std::vector<std::string> answers(bool always) const;
     bool press(std::string_view answer);
     std::function<void()> changed;
-    bool isOnWifi = true;
+    bool isOnWifi = true, installsApps = true;
 
     /// Starts it with its panel.
     static void start();

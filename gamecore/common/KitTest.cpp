@@ -115,6 +115,35 @@ TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
     }
 }
 
+TEST_F(Kit, ASilencedQuestionComesBackWithAHigherPrice) {
+    const auto isAsked = [](const std::string& text) {
+        bool paid = false;
+        const auto pay = [&] { paid = true; };
+        ui::createAlertView(
+            {.btns = {{}, {"", pay}}, .text = text, .alertTag = "buy", .silence = AlertView::Silence::Offer})
+            ->removeSelf();
+        return !paid;
+    };
+    const struct {
+        const char *read, *now;
+        bool isAsked;
+    } cases[] = {
+        {"花费<font size='24'>600元宝</font><br/>购买6个材料？", "花费<font>600</font>元宝购买9个材料？", false},
+        {"花费600元宝购买6个材料？", "花费33900元宝购买339个材料？", true},
+        {"花费600元宝购买6个材料？", "花费599元宝购买7个材料？", false},
+        {"花费600元宝？", "花费500金币？", true},
+        {"捐献20万金币？", "捐献10万金币？", false},
+        {"捐献20万金币？", "捐献100万金币？", true},
+        {"兑换90点贡献度？", "兑换100点贡献度？", true},
+        {"免费进入？", "花费5元宝进入？", true},
+        {"放弃第1件？", "放弃第2件？", false}};
+    for (const auto& c : cases) {
+        for (const char* money : {"", "1元宝", "1金币", "1贡献"}) GameUtil::setAlertTag("buy", false, money);
+        GameUtil::setAlertTag("buy", true, c.read);
+        EXPECT_EQ(isAsked(c.now), c.isAsked) << "read: " << c.read << " now: " << c.now;
+    }
+}
+
 TEST_F(Kit, WhoConfirmsPaysOnceHoweverSlowTheLine) {
     int paid = 0;
     UIButton* buy = put(ui::newHotArea({100, 50}));

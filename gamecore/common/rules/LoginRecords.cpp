@@ -69,8 +69,8 @@ void removeServer(Rows& rows, const std::string& name) {
     std::erase_if(rows, [&](auto& row) { return row[0] == name; });
 }
 
-std::string markKey(std::string_view tag) {
-    return std::to_string(DataGlobal().myId) + "dontShowAgain" + std::string(tag);
+std::string markKey(std::string_view tag, std::string_view money) {
+    return std::to_string(DataGlobal().myId).append("dontShowAgain").append(tag).append(money);
 }
 std::string today() {
     const auto d = localTime(Clock::unixTime());
@@ -78,6 +78,36 @@ std::string today() {
     std::strftime(text, sizeof text, "%Y%m%d", &d);
     return text;
 }
+/// What a question says that it costs: the first sum of some money in it.
+struct Price {
+    int64_t amount = 0;
+    std::string_view money;
+    static Price in(std::string_view question);
+};
+Price Price::in(std::string_view question) {
+    std::string text;
+    for (bool isMarkup = false; const char c : question) {
+        isMarkup |= c == '<';
+        if (!isMarkup) text += c;
+        isMarkup &= c != '>';
+    }
+    constexpr const char* kDigits = "0123456789";
+    for (size_t at = text.find_first_of(kDigits), end; at != text.npos; at = text.find_first_of(kDigits, end)) {
+        end = std::min(text.find_first_not_of(kDigits, at), text.size());
+        std::string_view rest = std::string_view(text).substr(end);
+        const auto skip = [&rest](std::string_view word) {
+            const bool isThere = rest.starts_with(word);
+            if (isThere) rest.remove_prefix(word.size());
+            return isThere;
+        };
+        const int64_t amount = std::atoll(text.c_str() + at) * (skip("万") ? 10000 : 1);
+        for (const char* word : {"点", "不绑定", "绑定"}) skip(word);
+        for (const std::string_view money : {"元宝", "金币", "贡献", "积分"})
+            if (skip(money)) return {amount, money};
+    }
+    return {};
+}
+
 }  // namespace
 
 std::vector<std::string> getRecentServers() {
@@ -128,8 +158,16 @@ void setLastLoginName(const std::string& account) {
     for (size_t i = 0; i < names.size(); ++i) Settings::setText(nameKey(int(i) + 1), names[i]);
 }
 
-bool isMarkedToday(std::string_view tag) { return Settings::getText(markKey(tag)) == today(); }
-void setAlertTag(std::string_view tag, bool marked) { Settings::setText(markKey(tag), marked ? today() : "null"); }
+bool isMarkedToday(std::string_view tag, std::string_view question) {
+    const Price price = Price::in(question);
+    const std::string mark = Settings::getText(markKey(tag, price.money)), day = today();
+    return mark.starts_with(day) && std::atoll(mark.c_str() + day.size()) >= price.amount;
+}
+void setAlertTag(std::string_view tag, bool marked, std::string_view question) {
+    const Price price = Price::in(question);
+    const std::string upTo = price.amount ? " " + std::to_string(price.amount) : "";
+    Settings::setText(markKey(tag, price.money), marked ? today() + upTo : "null");
+}
 bool getDontShowAgain(std::string_view tag) {
     if (isMarkedToday(tag)) return true;
     setAlertTag(tag);

@@ -25,9 +25,10 @@ void setLastLoginName(const std::string& account);
 /// The last ten accounts of a developer, who has many; the newest last.
 std::vector<std::string> getLoginNames();
 
-/// "今日不再提示": a mark per role and dialog that holds for one day of the device's calendar.
-bool isMarkedToday(std::string_view tag);
-void setAlertTag(std::string_view tag, bool marked = true);
+/// "今日不再提示": a mark per role and dialog that holds for one day of the device's calendar. Where the question named
+/// a price, it holds up to that one.
+bool isMarkedToday(std::string_view tag, std::string_view question = {});
+void setAlertTag(std::string_view tag, bool marked = true, std::string_view question = {});
 inline bool isNeedAlert(std::string_view tag) { return !isMarkedToday(tag); }
 /// Whether the prompt was switched off; the first question of a day marks it.
 bool getDontShowAgain(std::string_view tag);

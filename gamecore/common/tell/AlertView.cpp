@@ -41,7 +41,7 @@ static void askAs(Node& button, std::vector<AlertView::Button>& answers) {
 AlertView::AlertView(Options o) : options_(std::move(o)) {
     if (Node* button = Awaited::getPressed()) askAs(*button, options_.btns);
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
-                GameUtil::isMarkedToday(options_.alertTag);
+                GameUtil::isMarkedToday(options_.alertTag, options_.text);
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
     low_ = offers ? 128 : 80;
     const bool isNarrow = options_.isNarrow;
@@ -141,7 +141,7 @@ void AlertView::end(int button) {
     // informs may be silenced by any way out.
     if (box_ && box_->isSeleted() && last > 0 &&
         (button == last || options_.anyWaySilences || !options_.btns.back().action))
-        GameUtil::setAlertTag(options_.alertTag);
+        GameUtil::setAlertTag(options_.alertTag, true, options_.text);
     const Ref<AlertView> self(this);
     if (action) action();
     if (self) self->removeSelf();

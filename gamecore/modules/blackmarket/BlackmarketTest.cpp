@@ -96,7 +96,7 @@ TEST_F(Blackmarket, APurchaseIsConfirmedAndFollowedByTheNewStock) {
     EXPECT_EQ(asked(), 1u);
 
     client.seconds(1);
-    GameUtil::setAlertTag("blackmarkettag");  // nobody asks him any more
+    GameUtil::setAlertTag("blackmarkettag", true, "9999元宝");  // nobody asks him any more
     for (int i = 0; i < 2; ++i) client.tap("BlackmarketView/buyBtn");
     EXPECT_EQ(client.allSent<m_black_market_buy_tos>().size(), 1u);
 }

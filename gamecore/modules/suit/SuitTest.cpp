@@ -82,7 +82,7 @@ TEST_F(Deification, GoldBuysWhatIsMissingOnlyWhenAsked) {
 
 TEST_F(Deification, WhoIsNotAskedAnyMorePaysForOneLevelAtATime) {
     wear(101, 0);
-    GameUtil::setAlertTag("shenhua_upgrade");
+    GameUtil::setAlertTag("shenhua_upgrade", true, "99999元宝");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen);
     client.frames();
     const auto pay = [&] {

@@ -68,7 +68,7 @@ TEST(Altar, WhatWasEarnedIsRemindedOfOnceAndClaimed) {
 
 TEST(Altar, TwoTapsBuyOneGuard) {
     TestClient client{inGame(level(80))};
-    GameUtil::setAlertTag("buyGuard");  // nobody asks him
+    GameUtil::setAlertTag("buyGuard", true, "9999元宝");  // nobody asks him
     client.receive(m_td_enter_toc{});
     for (int i = 0; i < 2; ++i) client.tap("TDBossFBCatView/goodsItem1");
     EXPECT_EQ(client.allSent<m_shop_buy_tos>().size(), 1u);

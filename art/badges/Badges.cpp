@@ -47,6 +47,14 @@ Cel drawWeapon(const Look& look, int detail) {
     return cel;
 }
 
+Cel drawHeld(const Look& look, int detail) {
+    Cel cel = look.draw({.pose = poseOf("proud", 0), .pixels = 0.0282 * detail * heroPixels, .onMap = false});
+    const Box seen = cel.picture.opaqueBox();
+    cel.picture = cel.picture.cut(seen);
+    cel.x += seen.x, cel.y += seen.y;
+    return cel;
+}
+
 Cel drawSeal(int order) {
     const int tier = (order - 1) / 3;  // every three orders another stone
     const Colour stones[] = {Colour::of(0x9aa890), Colour::of(0x58a878), Colour::of(0x4890c8),

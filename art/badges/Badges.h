@@ -12,6 +12,8 @@ Cel withGleam(Cel cel, float moment, float width = 30);
 
 /// Large and upright, held by nobody.
 Cel drawWeapon(const Look& look, int detail);
+/// As it lies in the hand of the hero of windows.
+Cel drawHeld(const Look& look, int detail);
 
 /// A jade seal on a ribbon; it gains colour and ornaments from order to order.
 Cel drawSeal(int order);

@@ -59,12 +59,14 @@ bool paint(const std::string& recipes, const std::string& assets, const std::vec
         const std::vector<art::Look> looks = art::readLooks(recipes + "/../figures/players.txt");
         const art::Look* look = art::findLook(looks, row.at(2));
         if (!look) return false;
-        const Cel still = art::drawWeapon(*look, detail);
         const int frames = std::stoi(row.at(3));  // so few of them: each begins where the last one ended
-        const float width = 1.3f * float(still.picture.w + still.picture.h / 2) / float(frames);
-        return write(assets, id + "_gleam",
-                     moments(frames, [&](float moment) { return withGleam(still, moment, width); }),
-                     std::stoi(row.at(4)), detail);
+        const auto gleams = [&](const Cel& still, const char* after) {
+            const float width = 1.3f * float(still.picture.w + still.picture.h / 2) / float(frames);
+            return write(assets, id + after,
+                         moments(frames, [&](float moment) { return withGleam(still, moment, width); }),
+                         std::stoi(row.at(4)), detail);
+        };
+        return gleams(art::drawWeapon(*look, detail), "_gleam") && gleams(art::drawHeld(*look, detail), "_held");
     }
     if (kind == "show") {
         const std::vector<art::Look> looks = art::readLooks(recipes + "/../figures/players.txt");

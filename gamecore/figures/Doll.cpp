@@ -59,8 +59,9 @@ void Doll::show() {
     part(wing_, large(parts_.wing.empty() ? "" : parts_.wing.substr(1)), showsBack ? 2 : 0);  // wings have no sex
     const std::string openHanded = parts_.weapon.empty() ? large(parts_.body, "_0") : "";
     part(body_, openHanded.empty() ? large(parts_.body) : openHanded, 1);
-    part(weapon_, large(parts_.weapon), 3);
-    gleam(large(parts_.weapon));
+    const std::string moving = faces ? large(parts_.weapon, "_held") : "";  // light runs along the blade by itself
+    part(weapon_, moving.empty() ? large(parts_.weapon) : moving, 3);
+    gleam(moving.empty() ? large(parts_.weapon) : "");
     if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
     if (isLarge) return;
     if (!small_) (small_ = addChild(make<PlayerFigure>()))->setScale(kSmall);

@@ -338,10 +338,14 @@ TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {
     Dispatcher::addEventListener(client.scope, Event<OpenClose>{"OPEN_CLOSE_FISHING_VIEW"},
                                  [&](const OpenClose& how) { closed += how.close; });
     const HudEntry* fishing = HudEntries::find("diaoyuhuodong");
-    client.receive(m_icon_switch_toc{.icon_id = fishing->id, .op_type = 1});
-    EXPECT_EQ(closed, 0);
-    client.receive(m_icon_switch_toc{.icon_id = fishing->id});
-    EXPECT_EQ(closed, 1);
+    const std::function<void()> ends[] = {[&] { client.receive(m_icon_switch_toc{.icon_id = fishing->id}); },
+                                          [&] { client.receive(m_icon_list_toc{}); }};  // while the line was broken
+    for (const auto& end : ends) {
+        client.receive(m_icon_list_toc{.icon_list = {fishing->id}});
+        EXPECT_EQ(closed, 0);
+        end();
+        EXPECT_EQ(std::exchange(closed, 0), 1);
+    }
 }
 
 TEST(Hud, AFoldedPanelComesBackByItsButton) {

@@ -129,7 +129,10 @@ MODULE(mainUI) {
                                  [](int mode) { ProtoManager::send(m_role2_pkmodemodify_tos{.pk_mode = mode}); });
 
     ProtoManager::addListenServer([](const m_role2_pkmodemodify_toc& m) { setPkMode(m.pk_mode); });
-    ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
+    ProtoManager::addListenServer([](const m_icon_list_toc& m) {
+        model().onSaveIconList(m.icon_list);
+        HudEntries::closeEnded();  // what ended while the line was broken
+    });
     ProtoManager::addListenServer([](const m_icon_switch_toc& m) { switchIcons({{m.icon_id, m.op_type}}); });
     ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { switchIcons(m.list); });
     ProtoManager::addListenServer([](const m_role2_world_lv_info_toc& m) {

@@ -51,9 +51,11 @@ TEST(BossLoot, EachPieceIsDicedForOrGivenUp) {
 TEST(BossLoot, TimeRunsOut) {
     TestClient client{inGame(level(80))};
     client.receive(loot(1000, 2));
-    client.seconds(30);
-    EXPECT_FALSE(isShown("AlertView"));
-    client.seconds(4);
+    client.open("BagView");
+    client.seconds(34);
+    EXPECT_FALSE(isShown("AlertView")) << "nobody is asked about loot that he doesn't see";
+    client.tap("BagView/closeBtn");
+    client.seconds(1.5);
     EXPECT_TRUE(isShown("AlertView"));
     client.receive(loot(0, 2));
     client.seconds(1.5);

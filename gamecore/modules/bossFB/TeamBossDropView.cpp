@@ -5,7 +5,9 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ProgressBar.h"
@@ -65,6 +67,7 @@ void TeamBossDropView::tick() {
         return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_BOSS_DROP_VIEW, BossLoot{kClose});
     if (waits_ || hasRolled_) return;
     if (ticks_ > kSeconds) {
+        if (PanelManager::isCovered(*this) || PanelManager::isAsked()) return;  // he sees no loot to give up
         waits_ = true;
         return giveUp();
     }
@@ -88,7 +91,9 @@ void TeamBossDropView::giveUp() {
         onOneRollFinish(id);
     };
     question_ = ui::createAlertView(
-        {.btns = {{}, {"", yes}}, .text = "是否放弃本次摇色子?", .silence = AlertView::Silence::Ignore});
+        {.btns = {{}, {"", yes}},
+         .text = "是否放弃本次摇色子?<br/>" + HtmlUtil::font(name_->getString(), name_->getColor(), 24),
+         .silence = AlertView::Silence::Ignore});
 }
 
 void TeamBossDropView::onOneRollFinish(int id) {

@@ -38,7 +38,8 @@ public:
     bool costNeedShowAlert() const { return isKind(298, 298); }
     bool isSkillBook() const { return p_goods.typeid_ >= 2110101 && p_goods.typeid_ <= 2113307; }
     bool isSaveExp() const { return p_goods.typeid_ == 22800107; }
-    bool isEquipedInBaoShi() const;  // takes gems
+    bool isNeedShowName() const { return p_goods.typeid_ == 20000635; }  // an alchemist's contract names its maker
+    bool isEquipedInBaoShi() const;                                      // takes gems
     bool isShowSuitAttr() const;
     bool isShowTiPinSuitAttr() const { return isEquipGoods() && p_goods.tipin_level > 0; }
 

@@ -136,6 +136,16 @@ SHOW_VIEW(GoodsTipArtifact) {
     GoodsModel goods(p_goods{.id = 9, .typeid_ = 1420001, .num = 1, .reinforce_result = 6});
     GoodsTip::showGoodsTip(&goods);
 }
+SHOW_VIEW(GoodsTipContract) {
+    GoodsModel goods(p_goods{.id = 9,
+                             .typeid_ = 20000635,
+                             .num = 1,
+                             .bagid = 1,
+                             .reinforce_result = 9,
+                             .alchemist_signature = "慕容剑心无极",
+                             .engrave = 2});
+    GoodsTip::showGoodsTip(&goods);
+}
 SHOW_VIEW(GoodsTipChild) {
     GoodsModel goods(
         p_goods{.id = 9, .typeid_ = 20051202, .num = 1, .bagid = 1, .children_fengling = p_level_value{.level = 3}});

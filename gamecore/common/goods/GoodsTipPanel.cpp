@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/modules/alchemist/AlchemistModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/TableView.h"
@@ -137,6 +138,11 @@ void GoodsTipPanel::addFoot(Node& foot, bool equip, How how) {
 
 void GoodsTipPanel::describe(GoodsTipText& text) const {
     text.title(goods_.isHorcrux() ? "#background/title_shengqi.png" : "#background/title_des.png");
+    if (const p_goods& contract = goods_.p_goods; goods_.isNeedShowName() && contract.engrave) {
+        text.line({{std::to_string(contract.reinforce_result) + "段" + AlchemistModel::getTypeName(contract.engrave),
+                    ui::color::green}});
+        text.line({{"制作者：" + contract.alchemist_signature}});
+    }
     std::string words(row_.desc);
     if (const auto* up =
             goods_.isHorcrux() ? gameconfig::hunqi_up[row_.typeid_ * 100 + goods_.p_goods.reinforce_result] : nullptr)

@@ -13,7 +13,7 @@ ChildrenGetItemView::ChildrenGetItemView()
         const char* text;
         const char* picture;
         int npc, page = 0;
-    } ways[] = {{"雾霾秘境、玛雅神殿、迷雾森林、死亡迷宫和兵戈圣地小怪掉落", "#common/way_fight.png", 10000222},
+    } ways[] = {{"雾霾秘境、玛雅神殿、迷雾森林、死亡迷宫和兵戈圣地小怪掉落", "#common/way_fight.png", 10000204},
                 {"材料副本-子女副本掉落经验丹", "#common/way_join.png", 10000231, DungeonModel::placeOf(kChildren)}};
     int i = 0;
     for (const auto& [text, picture, npc, page] : ways) {

@@ -213,10 +213,13 @@ void RoleStrongerView::showPage(int order) {
     look_->setString(isMount ? isShown ? "下马" : "骑乘" : isShown ? "已穿戴" : "穿戴");
 }
 
-/// A mount of the wardrobe hides which of his own it stands for.
+/// A mount of the wardrobe hides which of his own it stands for; unless the server has told, it is his best.
 int RoleStrongerView::getShownLook() const {
     const int look = traits_.skin ? role_.skin().*traits_.skin : 0;
-    return look && system_ == kMount && role_.isOwn() && myRole().curRideMount > 0 ? myRole().curRideMount : look;
+    if (!look || system_ != kMount || !role_.isOwn()) return look;
+    for (const int mount : {myRole().curRideMount, look})
+        if (mount > 0 && gameconfig::mount2[mount]) return mount;
+    return RoleModel::getAdvanceKey(kMount, order_);
 }
 
 void RoleStrongerView::changeLook() {

@@ -60,7 +60,7 @@ public:
         cost_->setCost(sale.money, sale.price);
         cost_->setPosition(getContentSize().width / 2 - (isCheaper ? 92 : 46), 78);
         cost_->setGrey(sale.left == 0);
-        button_->setString(sale.left == 0 ? "已售罄" : "购 买");
+        button_->setString(sale.left == 0 ? "已购完" : "购 买");
         button_->setGrey(sale.left == 0);
     }
 

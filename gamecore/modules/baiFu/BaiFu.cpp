@@ -17,6 +17,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
@@ -88,7 +89,10 @@ struct BaiFu : EventModel {
     }
     std::vector<p_bf_time> times;
     int drawsLeft() const { return get(Lottery).isKnown ? lottery.times : 0; }
+    bool collect() { return collecting.send(m_bf_fetch_tos{.type = Lottery, .id = kCollect}); }
     m_bf_lottery_toc lottery;
+    bool isRunning = false;  // the light, to the prize that was drawn
+    AskOnce collecting;
 };
 BaiFu& celebration() { return singleton<BaiFu>(); }
 
@@ -121,8 +125,8 @@ public:
                                  },
                              .collect =
                                  [](int won) {
-                                     if (celebration().lottery.is_reward && prizeOf(won))
-                                         celebration().claim(Lottery, kCollect);
+                                     celebration().isRunning = false;
+                                     if (celebration().lottery.is_reward && prizeOf(won)) celebration().collect();
                                  },
                              .stopped =
                                  [](int won) {
@@ -152,7 +156,7 @@ private:
         if (ring_->isSpinning()) return;
         auto& now = celebration().lottery;
         left_->setString("剩余" + std::to_string(celebration().drawsLeft()) + "次");
-        if (const int drawn = std::exchange(now.reward_id, 0)) ring_->spin(drawn);
+        if (const int drawn = std::exchange(now.reward_id, 0)) celebration().isRunning = true, ring_->spin(drawn);
     }
     void drawPrize() {
         const auto* time = celebration().timeOf(Lottery);
@@ -358,7 +362,8 @@ void buyKeys() {
 }
 
 EventPage::Maker pageOf(int kind) {
-    constexpr int kHangUp = 10000213, kMarsh = 10000228, kFirstLevel = 80, kMarshGift = 604004;
+    constexpr int kHangUp = 10000213, kMarsh = 10000228, kFirstLevel = 80;
+    const GoodsList present = std::vector<IdCount>{{604004, 1}};  // of both grounds
     const auto travel = [](int npc) { return [npc] { GameUtil::flyToNpcAndOpen(npc); }; };
     switch (kind) {
         case Login: {
@@ -370,7 +375,7 @@ EventPage::Maker pageOf(int kind) {
                              .claim = [](int, int) { celebration().claim(Login, 0); }});
         }
         case DoubleExp: {
-            GiftPage page = leading("安全挂机地图全天双倍经验。", "前往挂机", travel(kHangUp));
+            GiftPage page = leading("安全挂机地图全天双倍经验。", "前往挂机", travel(kHangUp), present);
             if (myRole().attr.level < kFirstLevel) page.way = "80级开启", page.closed = [] { return "80级开启"; };
             return giftPage(std::move(page));
         }
@@ -388,8 +393,7 @@ EventPage::Maker pageOf(int kind) {
         case Characters:
             return EventPage::of<CharactersPage>();
         case Marsh:
-            return giftPage(leading("古域台魔气翻涌，击退妖魔另有贺礼。", "前往挑战", travel(kMarsh),
-                                    std::vector<IdCount>{{kMarshGift, 1}}));
+            return giftPage(leading("古域台魔气翻涌，击退妖魔另有贺礼。", "前往挑战", travel(kMarsh), present));
         case DayRecharge:
             return rewardPage({.goals = recharges,
                                .rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }},
@@ -459,18 +463,16 @@ void packetTold(const m_bf_hongbao_toc& m) {
                        {.goals = {{.id = kDraw, .state = m.status ? Goal::Ready : Goal::Taken, .progress = m.gold}},
                         .total = m.total_gold});
 }
-/// Other news of the lottery takes nothing from the prize that the light still runs to. Whoever has left before his draw
-/// was answered gets it all the same.
+/// Other news of the lottery, and the same told twice, change nothing about the prize that the light still runs to.
+/// Whoever has left before his draw was answered gets it all the same.
 void drawn(const m_bf_lottery_toc& m) {
     auto& now = celebration().lottery;
-    const bool pays = m.reward_id ? m.is_reward : now.is_reward;
+    if (celebration().isRunning) return void(now.times = m.times);
     now = m;
-    now.is_reward = pays;
     celebration().told(Lottery, {});
     const int unseen = std::exchange(now.reward_id, 0);
-    if (!unseen || !pays) return;
-    celebration().claim(Lottery, kCollect);
-    NotifyOnScreen::add("恭喜你中奖了,获得" + std::to_string(prizeOf(unseen)) + "元宝！");
+    if (unseen && now.is_reward && celebration().collect())
+        NotifyOnScreen::add("恭喜你中奖了,获得" + std::to_string(prizeOf(unseen)) + "元宝！");
 }
 void ranked(int key) {
     const auto* board = key == RankingModel::KEY_RECHARGE ? RankingModel::getInstance().getBoard(key) : nullptr;
@@ -516,7 +518,9 @@ MODULE(baiFu) {
     ProtoManager::addListenServer(packetTold);
     ProtoManager::addListenServer(drawn);
     ProtoManager::addListenServer(showLog);
-    ProtoManager::addListenServer([](const m_bf_fetch_toc&) {});  // the page is told anew
+    ProtoManager::addListenServer([](const m_bf_fetch_toc& m) {  // the page is told anew
+        if (m.type == Lottery) celebration().collecting.answered();
+    });
     RankingModel::getInstance().rank_list.connect(ranked).keep();
 }
 

@@ -9,8 +9,8 @@
 /// Gold that was drawn is fetched once, whatever else is told, and wherever the player has gone.
 TEST(HundredServers, ThePrizeOfTheWheelIsNeverLost) {
     constexpr int kLottery = 10, kCollect = 2, kGold = 3;
-    enum Meanwhile { Nothing, OtherDraws, Packet, Leaves, LeftBefore };
-    for (const Meanwhile what : {Nothing, OtherDraws, Packet, Leaves, LeftBefore}) {
+    enum Meanwhile { Nothing, OtherDraws, ToldTwice, Packet, Leaves, LeftBefore };
+    for (const Meanwhile what : {Nothing, OtherDraws, ToldTwice, Packet, Leaves, LeftBefore}) {
         TestClient client{inGame(level(80))};
         client.receive(m_bf_time_toc{.bf_info = {{kLottery, true, 0, 200000}}});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.index = kLottery});
@@ -20,8 +20,10 @@ TEST(HundredServers, ThePrizeOfTheWheelIsNeverLost) {
             client.seconds(0.5);
         };
         if (what == LeftBefore) leave();
-        client.receive(m_bf_lottery_toc{.times = 2, .reward_id = kGold, .is_reward = true});
+        const m_bf_lottery_toc drawn{.times = 2, .reward_id = kGold, .is_reward = true};
+        client.receive(drawn);
         client.seconds(1);
+        if (what == ToldTwice || what == LeftBefore) client.receive(drawn);
         if (what == OtherDraws) client.receive(m_bf_lottery_toc{.times = 3});
         if (what == Packet) client.receive(m_bf_hongbao_toc{.status = true});
         if (what == Leaves) leave();

@@ -52,7 +52,7 @@ TEST(MergedServer, ACardShowsTheFirstSizeThatIsLeft) {
         const std::string tree = client.tree("HeFuHuoDongView");
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(tree.find("sale" + std::to_string(kFirst + i)) != std::string::npos, i == shown) << shown;
-        EXPECT_EQ(tree.find("已售罄") != std::string::npos, left[size_t(shown)] == 0);
+        EXPECT_EQ(tree.find("已购完") != std::string::npos, left[size_t(shown)] == 0);
     }
 }
 

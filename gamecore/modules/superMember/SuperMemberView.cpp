@@ -46,11 +46,11 @@ public:
 private:
     void updateQQInfo() {
         const auto& record = VipModel::getInstance().frechangeInfo;
-        const auto contact = SuperVipView::contactIn(record ? record->vip_qq : "");
-        contact_->setString(contact.kind + contact.id);
+        const std::string whole = record ? record->vip_qq : "";
+        contact_->setString(whole);  // as it comes: both numbers, and what stands between them
         constexpr float kRoom = 340;
         contact_->setScale(std::min(1.f, kRoom / std::max(1.f, contact_->getContentSize().width)));
-        id_ = contact.id;
+        id_ = SuperVipView::contactIn(whole).id;
         copy_->setVisibleEnable(!id_.empty() && CopyText::isPossible());
     }
     std::string id_;

@@ -183,7 +183,9 @@ void ranked(const m_zhongfu_rank_toc& m) {
 
 MODULE(zhongfu) {
     event().start("zhongfu");
-    PanelManager::opens<ZhongfuView>(EventType::OPEN_CLOSE_ZHONGFU_VIEW, {.may = [](auto&) { return event().isOn(); }});
+    // a merged server has no such feast: until it is known what this one is, nothing opens
+    PanelManager::opens<ZhongfuView>(EventType::OPEN_CLOSE_ZHONGFU_VIEW,
+                                     {.may = [](auto&) { return GameGlobal().isMerge.has_value() && event().isOn(); }});
     ProtoManager::addListenServer(told);
     ProtoManager::addListenServer(ranked);
     ProtoManager::addListenServer([](const m_zhongfu_can_fetch_toc& m) { event().setReady(m.type_list); });

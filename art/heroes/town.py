@@ -4,6 +4,8 @@ from cast import FAIR, FROWN, LADY, LORD, SMILE, UP, WILLOW, gaze
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
+SHADED = {**PICTURE, "light": dict(PICTURE["light"], at=((1.05, -0.40, 0.48), 25))}  # a face without a beard needs it
+
 
 def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04):
     """Arms hang; the face turns so far away from the viewer, whom the eyes look at."""
@@ -27,14 +29,14 @@ def aged(old):
     return next(age for least, age in AGES if old > least)
 
 
-def woman(traits={}, tone=(0.88, 0.55, 0.42), lips=(0.56, 0.07, 0.07), lids=(0.58, 0.22, 0.20), blush=0.42, colour=BLACK, old=0.0,
+def woman(traits={}, tone=(0.80, 0.48, 0.35), lips=(0.56, 0.07, 0.07), lids=(0.58, 0.22, 0.20), blush=0.42, colour=BLACK, old=0.0,
           **more):
     makeup = dict(sex="female", age=aged(old), tone=tone, even=0.7 - 0.4 * old, lips=(lips, 0.88, 0.3, 0.75),
                   blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6),
                   lids=(lids, 0.5 - 0.5 * old, 0.25, 0.9), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
     return dict(dict(sex="female", asian=1.0, fair=FAIR, old=old, pose=standing(), lashes="eyelashes03", gust=0.12,
                      brows=dict(WILLOW, colour=colour) if old else WILLOW, locks=dict(colour=colour),
-                     traits={**FINE, **traits}, makeup=makeup, **PICTURE), **more)
+                     traits={**FINE, **traits}, makeup=makeup, **SHADED), **more)
 
 
 STERN = dict(lower=0.95, slim=0.96, skull=0.95)
@@ -64,25 +66,44 @@ FIGURES = {
 }
 
 FOLK = {
-    "lady": woman({"eyes/eye-corner2-up": 0.6, "cheek/cheek-volume-deflate": 0.5}, lips=(0.58, 0.04, 0.07), mark=True,
-                  pose=standing(0.36, 0.10), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"), stone="ruby",
+    "lady": woman({"eyes/eye-corner2-up": 0.6, "cheek/cheek-volume-deflate": 0.2, "head/head-oval": 0.6,
+                   "mouth/mouth-scale-horiz-decr": 0.0, "eyes/eye-size-big": 2.2, SMILE: 0.5},
+                  tone=(0.76, 0.45, 0.32), lips=(0.58, 0.05, 0.07), mark=True,
+                  pose=standing(0.36, 0.10, lids=-0.05), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
+                  stone="ruby",
                   wears=dict(dyes=((196, 44, 104), (226, 120, 168)), lapel=(250, 226, 232), sewn="lotus", thread=(255, 226, 214))),
-    "wife": woman({"head/head-scale-horiz-less": 0.3, "head/head-age-less": 0.2, "cheek/cheek-volume-deflate": 0.1},
-                  pose=standing(0.28, -0.08), hair="bun", crown="pin", pins=dict(stone="jade"), stone="jade",
+    # she has married off half of the city
+    "wife": woman({"head/head-round": 0.8, "head/head-age-less": -0.4, "cheek/cheek-volume-inflate": 0.6,
+                   "cheek/cheek-volume-deflate": 0.0, "chin/chin-width-max": 0.6, "chin/chin-width-min": 0.0, "eyes/eye-size-big": 1.2,
+                   "mouth/mouth-scale-horiz-incr": 0.5, SMILE: 0.7}, fair=dict(FAIR, eyes=1.0, slim=1.0, lower=1.0),
+                  tone=(0.74, 0.44, 0.32), lips=(0.50, 0.07, 0.06), old=0.35, pose=standing(0.28, -0.08, lids=-0.03), hair="bun",
+                  crown="pin", pins=dict(stone="jade"), stone="jade",
                   wears=dict(dyes=((134, 30, 24), (156, 50, 38)), lapel=(70, 16, 18))),
-    "healer": woman({"head/head-scale-vert-more": 0.3, "eyes/eye-corner2-up": 0.2}, lips=(0.62, 0.14, 0.13), blush=0.3,
-                    pose=standing(0.38, 0.06), hair="muse", crown="pin", pins=dict(stone="jade"), stone="jade",
+    "healer": woman({"head/head-oval": 0.7, "head/head-scale-vert-more": 0.2, "cheek/cheek-bones-out": 0.3,
+                     "eyes/eye-corner2-up": 0.1, "eyes/eye-size-big": 2.0, "chin/chin-height-min": 0.3, SMILE: 0.45},
+                    fair=dict(FAIR, eyes=1.06, lower=0.98, slim=0.94),
+                    tone=(0.78, 0.50, 0.37), lips=(0.54, 0.17, 0.14), blush=0.25, old=0.21,
+                    pose=standing(0.36, 0.06, lids=-0.06), hair="muse", crown="pin", pins=dict(stone="jade"), stone="jade",
                     wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152))),
-    "dancer": woman({"eyes/eye-corner2-up": 0.9, "cheek/cheek-bones-out": 0.3, "mouth/mouth-scale-horiz-decr": 0.0},
-                    tone=(0.84, 0.50, 0.36), lips=(0.55, 0.03, 0.04), lids=(0.50, 0.12, 0.05), mark=True,
-                    pose=standing(0.40, 0.14), hair="long", crown="phoenix", stone="gold",
+    # from beyond the western passes
+    "dancer": woman({"eyes/eye-corner2-up": 0.9, "eyes/eye-size-big": 2.2, "cheek/cheek-bones-out": 0.9, "head/head-square": 0.4,
+                     "chin/chin-width-min": 0.0, "chin/chin-prominent-more": 0.4, "nose/nose-scale-vert-decr": 0.0,
+                     "nose/nose-scale-depth-incr": 0.5, "mouth/mouth-scale-horiz-decr": 0.0, "mouth/mouth-upperlip-volume-deflate": 0.0,
+                     SMILE: 0.5}, fair=dict(FAIR, slim=0.97),
+                    tone=(0.62, 0.34, 0.22), lips=(0.46, 0.04, 0.04), lids=(0.36, 0.10, 0.04), blush=0.3, mark=True,
+                    pose=standing(0.40, 0.14, lids=-0.07), hair="long", crown="phoenix", stone="gold",
                     wears=dict(dyes=((12, 112, 104), (48, 160, 146)), lapel=(228, 146, 40), sewn="cloud", thread=(255, 216, 130))),
-    "maid": woman({"eyes/eye-size-big": 2.4, "head/head-round": 0.3, "chin/chin-height-min": 0.6}, lips=(0.66, 0.16, 0.16),
-                  fair=dict(FAIR, eyes=1.09), pose=standing(0.30, -0.10), hair="buns", crown="flower",
+    "maid": woman({"eyes/eye-size-big": 2.0, "head/head-round": 0.9, "cheek/cheek-volume-inflate": 0.7,
+                   "cheek/cheek-volume-deflate": 0.0, "chin/chin-height-min": 0.8, "nose/nose-scale-horiz-decr": 0.2,
+                   "nose/nose-point-up": 0.5, SMILE: 0.2}, tone=(0.80, 0.47, 0.34), lips=(0.60, 0.18, 0.15), blush=0.7,
+                  fair=dict(FAIR, eyes=1.07, slim=1.0), pose=standing(0.30, -0.10, lids=-0.07), hair="buns", crown="flower",
                   pins=dict(petals="peony"), wears=dict(dyes=((26, 88, 132), (84, 150, 184)), lapel=(28, 76, 112), sewn="flower")),
-    "girl": woman({"eyes/eye-size-big": 2.5, "head/head-round": 0.5, "chin/chin-height-min": 0.5, SMILE: 0.4},
-                  lips=(0.64, 0.10, 0.10), fair=dict(FAIR, eyes=1.10, slim=0.95), blush=0.6, pose=standing(0.26, 0.10), hair="buns",
-                  crown="flower", pins=dict(petals="peony"),
+    # who sells flowers in the sun
+    "girl": woman({"eyes/eye-size-big": 2.4, "head/head-invertedtriangular": 0.6, "chin/chin-height-min": 0.7,
+                   "cheek/cheek-volume-inflate": 0.6, "cheek/cheek-volume-deflate": 0.0,
+                   "mouth/mouth-scale-horiz-decr": 0.0, "nose/nose-point-up": 0.4, SMILE: 0.45},
+                  tone=(0.70, 0.40, 0.27), lips=(0.58, 0.13, 0.11), fair=dict(FAIR, eyes=1.10, slim=0.92), blush=0.6,
+                  pose=standing(0.26, 0.10, lids=-0.06), hair="buns", crown="flower", pins=dict(petals="peony"),
                   wears=dict(dyes=((28, 122, 84), (120, 190, 150)), lapel=(36, 112, 84), sewn="flower")),
     "elder": man(hair=WHITE, tone=(0.78, 0.54, 0.43), old=0.9, beard=dict(long=0.16), pose=standing(0.34, 0.04),
                  wears=dict(dyes=((24, 46, 78), (40, 70, 108)), lapel=(18, 30, 52), sewn="cloud", thread=(200, 170, 110))),

@@ -8,7 +8,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskOnceEach.h"
-#include "gamecore/common/rules/Links.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -113,7 +112,6 @@ constexpr struct {
     // blood of the races, among all that systems are raised with: the bloodline rises in their hall
     {[](const GoodsModel& g) { return g.getKind() == 207 && g.p_goods.typeid_ / 1000 == 21000; },
      [](const GoodsModel&, int) { Dispatcher::openByName("OPEN_CLOSE_HALL_OF_FAME_VIEW"); }},
-    {kind<288>, [](const GoodsModel&, int) { Links::open("FORGE", {2}); }},  // fine cloth becomes a garment there
     {kind<803, 806>, wearSeal},
     {kind<921, 930>, wear},
     {kind<907, 911>, wear},

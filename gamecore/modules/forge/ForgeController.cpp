@@ -1,6 +1,8 @@
 // 锻造: making gear better.
 #include "gamecore/modules/forge/ForgeController.h"
 
+#include "engine/app/Clock.h"
+#include "gameconfig/compose.h"
 #include "gameconfig/errorCode.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/systemOpenLevel.h"
@@ -10,6 +12,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/forge/ForgeBaseView.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/JewelerView.h"
@@ -99,6 +102,12 @@ void ForgeController::sendEquipSlotFoster(ForgeModel::Kind kind, int slot) {
 void ForgeController::sendCastingRequest(int composeId, int number) {
     ProtoManager::send(m_item_compose_tos{.compose_id = composeId, .number = number});
 }
+void ForgeController::openRecipe(int itemType) {
+    constexpr int kCasting = 3;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = kCasting});
+    // the window makes its page with its first picture
+    Clock::beforeDraw([itemType] { Dispatcher::dispatchEvent(EventType::SHOW_RECIPE, itemType); });
+}
 void ForgeController::sendInheritRequest(const GoodsModel& source, const GoodsModel& target) {
     ProtoManager::send(m_equip_inheritance_tos{.source_id = source.p_goods.id,
                                                .target_id = target.p_goods.id,
@@ -124,6 +133,10 @@ void ForgeController::sendTiPinRestore(int64_t equip) { ProtoManager::send(m_tip
 MODULE(forge) {
     PanelManager::opens<ForgeBaseView>(EventType::OPEN_CLOSE_FORGE_VIEW, {.may = isOpen});
     PanelManager::opens<JewelerView>(EventType::OPEN_CLOSE_JEWELER_VIEW);
+    ItemUse::leads({.kinds = {288}}, [](const GoodsModel&) {  // fine cloth becomes a garment
+        if (const auto& garments = gameconfig::compose2["时装"]; !garments.empty())
+            ForgeController::openRecipe(garments.front()->composeId);
+    });
 
     ProtoManager::addListenServer([](const m_equip_slot_foster_info_toc& m) { model().setSlotData(m.datas); });
     ProtoManager::addListenServer(equip_slot_foster, ProtoManager::Refusals::Heard);  // forging can fail

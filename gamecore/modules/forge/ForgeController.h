@@ -10,6 +10,7 @@ namespace ForgeController {
 void sendEquipSlotFoster(ForgeModel::Kind kind, int slot);
 /// Every recipe of the game is made here; ITEM_COMPOSE_SUCC tells of success.
 void sendCastingRequest(int composeId, int number);
+void openRecipe(int itemType);  // of that item, in the forge
 void sendInheritRequest(const GoodsModel& source, const GoodsModel& target);
 void sendSmelting(int64_t target, int64_t cost);
 void setGem(int64_t equip, int64_t gem, int pos);  // equipment in the bag

@@ -1,4 +1,5 @@
 #include "gamecore/modules/skill/AoyiSkillView.h"
+#include "gamecore/modules/forge/ForgeController.h"
 
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/LblBtnLineView.h"
@@ -19,16 +20,16 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
     missing_ = layout_.add(detail_, make<MaterialItem>(), "slot");
     bookName_ = layout_.add(detail_, ui::newLabel("", {.size = 22}), "bookName", {0, 0.5f});
     way_ = caption("技能书获得途径：", "way");
-    wayLink_ =
-        layout_.add(detail_,
-                    make<LblBtnLineView>(LblBtnLineView::Options{.text = "变强-锻造-合成",
-                                                                 .fontSize = 20,
-                                                                 .onClick =
-                                                                     [this] {
-                                                                         if (const skillVORow* skill = getChosen())
-                                                                             openRecipe(skill->learn_item);
-                                                                     }}),
-                    "wayLink");
+    wayLink_ = layout_.add(
+        detail_,
+        make<LblBtnLineView>(LblBtnLineView::Options{.text = "变强-锻造-合成",
+                                                     .fontSize = 20,
+                                                     .onClick =
+                                                         [this] {
+                                                             if (const skillVORow* skill = getChosen())
+                                                                 ForgeController::openRecipe(skill->learn_item);
+                                                         }}),
+        "wayLink");
     // the first one is learnt from what everybody has: there is room to see it
     show_ = layout_.add(detail_,
                         make<LblBtnLineView>(LblBtnLineView::Options{.text = "招式演示",

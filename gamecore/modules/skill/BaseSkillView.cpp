@@ -1,4 +1,5 @@
 #include "gamecore/modules/skill/BaseSkillView.h"
+#include "gamecore/modules/forge/ForgeController.h"
 
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
@@ -108,7 +109,7 @@ void BaseSkillView::openMaterials() {
                               GuideGetItems{{},
                                             {{.desc = "野怪掉落书页，到锻造中合成",
                                               .btnName = "前往",
-                                              .callback = [page] { openRecipe(page); },
+                                              .callback = [page] { ForgeController::openRecipe(page); },
                                               .by = GuideGetItems::By::JoiningIn},
                                              {.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}},
                                             page});

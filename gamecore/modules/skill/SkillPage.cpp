@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/app/Clock.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/skill/SkillCell.h"
 #include "gamecore/modules/skill/SkillEvents.h"
@@ -114,12 +111,6 @@ void SkillPage::show(int index) {
     distance_->setString(std::to_string(row.distance) + "步");
     desc_->setString("技能描述：" + std::string(row.skill_desc.substr(0, row.skill_desc.find("<br"))));
     showMore(row);
-}
-
-void SkillPage::openRecipe(int itemType) {
-    Links::open("FORGE", {2});
-    // the window makes its page with its first picture
-    Clock::beforeDraw([itemType] { Dispatcher::dispatchEvent(EventType::SHOW_RECIPE, itemType); });
 }
 
 void SkillPage::improve() {

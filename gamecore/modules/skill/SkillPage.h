@@ -25,8 +25,6 @@ protected:
     const skillVORow* getChosen() const { return chosen_; }
     /// Learns it from its book or asks for its next level; the server decides.
     void improve();
-    /// Where his pages and books are made.
-    static void openRecipe(int itemType);
 
     Node* detail_;  // the right side
     UIButton* button_;

@@ -338,6 +338,15 @@ TEST(Rings, HelpInDangerAndRestAfterwards) {
         EXPECT_EQ(hero.hp, hasRested ? hero.maxHp * 3 / 10 : 0);
         if (!hasRested) shiftTime(301);
     }
+    constexpr int kClearHead = 3088;
+    EXPECT_FALSE(Rings::wakes(hero));
+    wake(Rings::Awake);
+    const auto& buffs = hero.account->role.fight.buffs;
+    for (const bool isAwake : {true, true, false}) {
+        EXPECT_EQ(Rings::wakes(hero), isAwake);
+        if (isAwake) EXPECT_EQ(std::ranges::count(buffs, kClearHead, &p_buff::buff_id), 1);
+        shiftTime(3);  // it lasts for five seconds, and rests for a minute
+    }
     wake(Rings::Leap);
     hero.hp = hero.maxHp;
     const Tile before = hero.tile;

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/family/FamilyEvents.h"
+#include "gamecore/scene/SkillModule.h"
 #include "proto/map.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -64,6 +65,8 @@ TEST(Links, LettersLeadToPlacesOnFootAndAtOnce) {
         EXPECT_EQ(std::tuple(asked[0].map_id, int(asked[0].tx), int(asked[0].ty)), std::tuple(c.map, c.x, c.y));
         EXPECT_FALSE(PanelManager::hasView()) << "it would lie over the way";
     }
+    Links::open("GO_TO_POINT", {here, 66, 78});
+    EXPECT_TRUE(SkillModule::isTravelling());
 }
 
 TEST(Links, WhatIsShortIsBoughtFromItsNotice) {

@@ -331,6 +331,9 @@ TEST_F(BagWindow, TheGreatestGiftsAreTakenAndOffered) {
     client.tap("QuickUsePanel6/useBtn");
     client.frames(5);
     EXPECT_TRUE(Drive::find("SpecialRingPanel")) << "where it is activated";
+    PanelManager::clearView();
+    for (int i = 0; i < 62 && !Drive::find("QuickUsePanel5") && !Drive::find("QuickUsePanel6"); ++i) client.seconds(10);
+    EXPECT_TRUE(Drive::find("QuickUsePanel5") || Drive::find("QuickUsePanel6")) << "they still lie there";
 }
 
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {

@@ -19,6 +19,7 @@
 #include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
 
 /// One window of a class at a time.
@@ -51,6 +52,17 @@ static void offer(const std::function<bool(const GoodsModel&)>& which) {
     for (const GoodsModel* goods :
          BagModel::getInstance().goods([&](const GoodsModel& g) { return which(g) && BagModel::isOffered(g); }))
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods->p_goods});
+}
+
+/// Nothing is lost by using it at once, as of a potion that works for an hour.
+static const GoodsModel* greatestGift() {
+    constexpr int kPotion = 203;
+    const auto gifts = BagModel::getInstance().goods([](const GoodsModel& g) {
+        return !g.isEquipGoods() && g.getKind() != kPotion && BagModel::isOffered(g) &&
+               g.itemConfig->levelNeed <= myRole().attr.level;
+    });
+    const auto greatest = std::ranges::max_element(gifts, {}, [](auto* g) { return g->itemConfig->color; });
+    return greatest == gifts.end() ? nullptr : *greatest;
 }
 
 void BagWindows::init() {
@@ -94,8 +106,14 @@ void BagWindows::init() {
                 waits.insert(g->p_goods.id);
         ofRole<Drunk>() = std::move(waits);
     });
-    // what he put off and still does not wear
+    // what he put off and still does not wear, and the greatest gift that lies there
     constexpr float kAgain = 600;
     TimerManager::addTimer(
-        "offerAgain", [](float) { offer([](const GoodsModel& g) { return g.isEquipGoods(); }); }, kAgain);
+        "offerAgain",
+        [](float) {
+            offer([](const GoodsModel& g) { return g.isEquipGoods(); });
+            if (const GoodsModel* gift = greatestGift())
+                offer([=](const GoodsModel& g) { return g.p_goods.id == gift->p_goods.id; });
+        },
+        kAgain);
 }

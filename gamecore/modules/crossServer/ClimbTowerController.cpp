@@ -13,6 +13,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
@@ -22,6 +23,7 @@
 #include "gamecore/modules/crossServer/CsClimbTowerView.h"
 #include "gamecore/modules/crossServer/GirlTipsView.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -46,6 +48,13 @@ void changeMap() {
     if (const std::string words = model().arrive(here()); !words.empty()) NotifyOnScreen::add(words);
     if (!Model::isIn(here())) model().clear();
     model().walkOn();
+}
+
+/// The floors begin fights by themselves: who is on his way goes on, unless he wants to fight.
+void fight(const AutoFight& how) {
+    if (!how.on || !model().goal) return;
+    if (how.byHand) model().goal = 0;
+    else TimerManager::addTimeOut([](float) { model().walkOn(); }, 0);
 }
 
 void points(const m_cross_climb_points_toc& m) {
@@ -90,6 +99,7 @@ MODULE(climbTower) {
                   .isPrivate = true,
                   .opensBar = true});
     Dispatcher::addEventListener(CHANGED_MAP, changeMap);
+    Dispatcher::addEventListener(AUTO_FIGHT_CHANGED, fight);
     Dispatcher::addEventListener(REBORTH_SUCCESS, [] { model().hasRisen = Model::isIn(here()); });
     forgetWithRole([] { model().clear(); });
     ProtoManager::addListenServer(points);

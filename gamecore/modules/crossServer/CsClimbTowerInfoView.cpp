@@ -8,7 +8,6 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
-#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Player.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -58,7 +57,7 @@ void CsClimbTowerInfoView::tick() {
     pig_->setString(model().nextPig ? GameUtil::secondFormatTime(std::max<int64_t>(0, pig)) : "");
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->isDead) return;
-    if (me->isSteered() || BattleModule::isAutoFight()) model().goal = 0;  // he has something else in mind
+    if (me->isSteered()) model().goal = 0;  // he has something else in mind
     const Tile at = me->gridPosition();
     const crossClimbPointRow* exit = nullptr;
     for (const auto& row : gameconfig::crossClimbPoint.rows())

@@ -4,6 +4,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TimeDialog.h"
@@ -12,6 +13,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
+#include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/update/PackageLoader.h"
 #include "gamecore/update/UpdatePage.h"
@@ -23,6 +25,13 @@ namespace {
 
 constexpr int kTries = 6;
 constexpr float kPause = 2;
+
+void tellWhereItLies(const std::string& file) {
+    ui::createAlertView(
+        {.btns = {{}},
+         .text = "无法自动安装，请打开文件安装：<br/>" + HtmlUtil::font(HtmlUtil::plain(file), ui::color::gold, 20),
+         .silence = AlertView::Silence::Ignore});
+}
 
 /// The installer gets what the manifest knows, and nothing else. An iPhone has its store for that.
 void loadApp(const std::string& url) {
@@ -38,10 +47,7 @@ void loadApp(const std::string& url) {
         PackageLoader({url, file, manifest.app, {}}, [file](PackageLoader::Outcome outcome, const std::string& why) {
             if (outcome != PackageLoader::Outcome::Done)
                 return gprint("app: " + why), notice("网络错误!请下载重新安装");
-            if (!msd().openApkFile(file))
-                ui::createAlertView({.btns = {{}},
-                                     .text = "无法自动安装，请打开文件安装：<br/>" + file,
-                                     .silence = AlertView::Silence::Ignore});
+            if (!msd().openApkFile(file)) tellWhereItLies(file);
         });
     });
 }
@@ -113,3 +119,5 @@ void system_error_changeHandler(const m_system_error_toc& push) {
             NotifyOnScreen::add(push.error_info);
     }
 }
+
+SHOW_VIEW(NoInstaller) { tellWhereItLies("/storage/emulated/0/Android/data/com.vembra.xianyang/cache/zidizavu.apk"); }

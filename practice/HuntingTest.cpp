@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kFewCells = 10;  // when the game asks for room
-constexpr int kAnHour = 1200;  // beasts, as heroes of such levels fell by themselves
+constexpr int kAnHour = 1500;  // beasts, as heroes of such levels fell by themselves
 
 /// He picks up everything, uses what is offered, and recycles when he is asked to.
 struct Hunter {

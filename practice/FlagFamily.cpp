@@ -90,6 +90,18 @@ void take(Map& map, Flag& flag, int64_t guild) {
     }
 }
 
+/// A hero's own people are as eager as he: nobody wins by standing there.
+bool waits(const Player& p) {
+    constexpr double kRests = 20;
+    bool hasHero = false;
+    for (const Player* hero : p.map->players) {
+        if (!hero->session || hero->familyId != p.familyId) continue;
+        if (now() - hero->nextStep < kRests) return false;
+        hasHero = true;
+    }
+    return hasHero;
+}
+
 /// A stranger takes what is not his guild's; on his way he fights only who stands before him.
 double takeFlags(Player& p) {
     constexpr int kReach = 2, kFights = 4;
@@ -102,7 +114,7 @@ double takeFlags(Player& p) {
     if (distance(flag->at, p.tile) > kReach) return Fighters::walk(p, flag->at, 12), 0.5;
     take(*p.map, *flag, p.familyId);
     if (flag->isLarge) announce(*p.map, p, gameconfig::cross_gvg_flag[kLarge]->show_id);
-    return campOf(p.familyId) == 1 ? 16 : 8;  // a hero's own people wait for him
+    return waits(p) ? 20 : 8;
 }
 
 void everySecond(World& world) {

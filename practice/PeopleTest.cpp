@@ -366,6 +366,28 @@ TEST_F(People, WhoCallsHisTeamToADemonSeesItCome) {
     EXPECT_EQ(isMateThere(), true);
 }
 
+TEST_F(People, TheLastDemonOfTheDayEndsItsTeam) {
+    constexpr int kADay = 3;
+    for (Client* client : {&*one, &*two})
+        for (const char* wish : {"guild 双城会 6 5", "grade 1"}) client->send(m_gm_command_tos{.text = wish});
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    for (int fight = 1; fight <= kADay; ++fight) {
+        one->send(m_family_zhumo_mission_tos{});
+        const auto task = one->heard<m_family_zhumo_mission_toc>().back();
+        for (Client* client : {&*one, &*two})
+            play.world.moveTo(client->hero(), task.map_id, {task.tx, task.ty}), client->arrive();
+        one->send(m_family_zhumo_enter_tos{});
+        Instance* hall = Instance::of(play.world, two->hero());
+        ASSERT_TRUE(hall);
+        one->arrive(), two->arrive();
+        hall->end(true);
+        EXPECT_NE(two->hero().account->role.base.team_id, 0) << "in there they spare each other";
+        for (Client* client : {&*one, &*two}) hall->leave(client->hero()), client->arrive();
+        EXPECT_EQ(two->hero().account->role.base.team_id != 0, fight < kADay) << fight;
+    }
+    EXPECT_EQ(two->heard<m_family_zhumo_leave_toc>().size(), 1u);
+}
+
 TEST_F(People, ATeamsInvitationsEndWithTheFirstThatIsAccepted) {
     Client three(play, "three");
     const int64_t first = one->hero().id, second = two->hero().id;

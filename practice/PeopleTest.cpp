@@ -364,6 +364,10 @@ TEST_F(People, WhoCallsHisTeamToADemonSeesItCome) {
     goThere(*two);
     seconds(1);
     EXPECT_EQ(isMateThere(), true);
+    two->heard<m_family_zhumo_mission_toc>();
+    one->send(m_team_change_leader_tos{.role_id = two->hero().id});
+    seconds(1);
+    EXPECT_TRUE(two->heard<m_family_zhumo_mission_toc>().at(0).is_leader) << "he calls the others now";
 }
 
 TEST_F(People, TheLastDemonOfTheDayEndsItsTeam) {
@@ -618,6 +622,17 @@ TEST_F(People, WhoHasFoughtABossDicesForIt) {
     EXPECT_EQ(falls(true), "one two ");
     three.send(m_team_accept_tos{.leader_id = one->hero().id});
     EXPECT_EQ(falls(false), "one three ") << "his team";
+}
+
+TEST_F(People, WhoIsSecondAtAThingReadsThatItIsTaken) {
+    constexpr int kSword = 1011005, kTaken = 1202;
+    for (Client* c : {&*one, &*two}) play.world.moveTo(c->hero(), kField, {30, 40}), c->arrive();
+    play.world.drop(*one->hero().map, one->hero().tile, kSword, 1, false, 0);
+    const m_map_pick_tos pick{.drop_id = one->hero().map->drops.back().id};
+    std::vector<int> answers;
+    for (Client* c : {&*one, &*two}) c->send(pick), answers.push_back(c->heard<m_map_pick_toc>().at(0).err_code);
+    EXPECT_EQ(answers, (std::vector{0, kTaken}));
+    EXPECT_EQ(play.world.countItems(two->hero(), kSword), 0);
 }
 
 TEST_F(People, WhoSearchForAFightOfThreesAtOnceAreFoes) {

@@ -28,8 +28,8 @@ struct Task {
     bool hasCalled = false;  // his team to the shadow: a wanderer who joins later comes by himself
     int64_t leftAt = 0;      // when the line of who took it broke; 0: he is there
 };
-std::map<int64_t, Task> tasks;    // by who took it
-std::map<int64_t, int64_t> told;  // by hero: the shadow that he knows of
+std::map<int64_t, Task> tasks;                     // by who took it
+std::map<int64_t, std::pair<int64_t, bool>> told;  // by hero: the shadow that he knows of, and whether he leads
 
 /// Whoever of a team took it, it is for all of them.
 Task* taskOf(World& world, const Player& p) {
@@ -46,17 +46,22 @@ const family_killevilRow* rowOf(const Player& p) {
     return it == rows.end() ? nullptr : &*it;
 }
 
+std::pair<int64_t, bool> newsFor(World& world, const Player& p) {
+    const Task* task = taskOf(world, p);
+    const auto team = Teams::of(world, p);
+    return {task ? task->shadow : 0, task && (team.empty() || team[0] == &p)};
+}
+
 void tell(World& world, Player& p) {
     const Guild* guild = Guilds::of(world, p);
     m_family_zhumo_mission_toc m{.times = todays(p).done, .max_times = kADay, .family_level = guild ? guild->level : 0};
     const Task* task = taskOf(world, p);
     if (task) {
-        const auto team = Teams::of(world, p);
-        m.has_task = true, m.is_leader = team.empty() || team[0] == &p;
+        m.has_task = true, m.is_leader = newsFor(world, p).second;
         m.map_id = task->map, m.monster_id = task->shadow;
         m.tx = task->at.x, m.ty = task->at.y;
     }
-    told[p.id] = task ? task->shadow : 0;
+    told[p.id] = newsFor(world, p);
     p.send(m);
 }
 
@@ -198,11 +203,8 @@ FAMILY(zhumo) {
             const auto [taker, known] = *task++;
             if (known.leftAt && unixTime() - known.leftAt > kWaits) end(w, taker);
         }
-        for (auto& p : w.players) {  // who has joined a team has its task
-            if (!p->session || !p->isThere) continue;
-            const Task* task = taskOf(w, *p);
-            if (told[p->id] != (task ? task->shadow : 0)) tell(w, *p);
-        }
+        for (auto& p : w.players)  // who has joined a team has its task, and who leads it now calls the others
+            if (p->session && p->isThere && told[p->id] != newsFor(w, *p)) tell(w, *p);
     });
     touches()[13] = [&world](World&, Player& p, Beast& shadow) {
         const Task* task = taskOf(world, p);

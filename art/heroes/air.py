@@ -63,19 +63,19 @@ AIR = {
                ((150, 1300, 30), 16, 260, -0.6, 0.06)],
         lens=0.0007, rays=0.12, dark=(0.08, 0.04, 0.06), light=0.95),
     "archmage": dict(
-        toSun=(0.107, 1, 0.115), sun=(0.20, 0.26, 0.52), face=(0.62, 0.68, 0.88),
+        toSun=(-0.016, 1, 0.112), sun=(0.20, 0.26, 0.52), face=(0.62, 0.68, 0.88),
         top=(0.003, 0.005, 0.026), edge=(0.020, 0.034, 0.13), glow=(0.10, 0.13, 0.28), shade=(0.006, 0.010, 0.040),
         disc=0.072, spots=1, stars=1, haze=0.00010, fall=500, floor=-40, forward=0.6,
         layers=[dict(low=-80, high=44, size=230, flat=1, cover=0.60, soft=0.08, dense=0.08, sea=1, near=150),
                 dict(low=1200, high=1900, size=3200, flat=3, cover=0.30, soft=0.4, dense=0.0008, near=1500, far=14000)],
-        lens=0.0007, rays=0.1, dark=(0.06, 0.07, 0.12), light=0.85, rich=1.08),
+        lens=0.0022, rays=0.1, dark=(0.06, 0.07, 0.12), light=0.85, rich=1.08),
     "swordmaid": dict(
-        toSun=(0.107, 1, 0.085), sun=(0.62, 0.50, 0.36), face=(2.8, 2.0, 1.1),
+        toSun=(0.043, 1, 0.104), sun=(0.62, 0.50, 0.36), face=(2.8, 2.0, 1.1),
         top=(0.030, 0.130, 0.260), edge=(0.13, 0.30, 0.36), glow=(1.7, 0.82, 0.30), shade=(0.020, 0.105, 0.155),
         disc=0.016, haze=0.0010, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.006, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
-        lens=0.0007, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.58, rich=1.45),
+        lens=0.0022, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.58, rich=1.45),
 }
 
 

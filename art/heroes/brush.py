@@ -45,10 +45,11 @@ class Canvas:
 # One eye is as long as 1, from the inner corner outwards and up. `high` and `low`: how far it opens above and below its corners;
 # `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris; `fold`: how high above the lashes
 # the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint on the lid; `brow`: its way, `thick` at most.
+# `mouth`: so many degrees it is turned, where a leaning head has left it aslant.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), fold=0.085,
             line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17))
+            hair=(0.27, 0.18, 0.17), mouth=0)
 
 
 class Eye:
@@ -173,6 +174,16 @@ def _closed(colour, hole):
     return flat
 
 
+def _levelled(picture, left, right, degrees):
+    """The mouth turned about its middle, clockwise; towards the cheeks less and less."""
+    middle, wide = (left + right) / 2, np.linalg.norm(left - right)
+    y, x = np.mgrid[:picture.shape[0], :picture.shape[1]].astype("f4")
+    dx, dy = x - middle[0], y - middle[1]
+    angle = np.radians(degrees) * smoothly(1.15, 0.55, np.hypot(dx, dy) / wide).astype("f4")
+    cos, sin = np.cos(angle), np.sin(angle)
+    return cv2.remap(picture.astype("f4"), middle[0] + cos * dx + sin * dy, middle[1] - sin * dx + cos * dy, cv2.INTER_CUBIC)
+
+
 def folded(picture, folds):
     """Folds that cloth should throw, from where it is held: (places in shares of the picture, how wide)."""
     canvas, high = Canvas(picture), len(picture)
@@ -196,6 +207,8 @@ def face(picture, corners, hair, look, seed=3):
     x, y = np.maximum((middle - (3.6 * size, 3 * size)).astype(int), 0)
     where = slice(y, y + int(7 * size)), slice(x, x + int(7.2 * size))
     before = picture[where].astype("f4")
+    if look["mouth"]:
+        before = _levelled(before, *(corners[list(H.MOUTH)] - (x, y)), look["mouth"])
     skin = _bared(before, hair[where])
     up = np.array([left[1], -left[0]]) * size
 

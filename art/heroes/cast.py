@@ -71,10 +71,11 @@ FAIR = dict(eyes=1.06, lower=0.95, slim=0.93)
 WILLOW = dict(line=((-0.0165, 0.0155), (-0.003, 0.0182), (0.011, 0.0202), (0.0245, 0.0172)), thick=0.0062, n=800,
               colour=(0.014, 0.009, 0.008))
 
-SIDE = ((1.15, -0.35, 0.45), 36)  # light that tells the bones of a face
+SIDE = ((1.2, -0.04, 0.42), 54)  # light that tells the bones of a face: it reaches only half of it
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
-# left (`at` where, how strong), the `land` behind, its air; `makeup`: colour, how much, and from where to where on its mask
+# left (`at` where, how strong), what reaches the shadow (`fill`), the `land` behind, its air; `makeup`: colour, how much, and
+# from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
@@ -103,14 +104,15 @@ HEROES = {
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      fair=dict(eyes=1.24, lower=0.83, slim=0.87),
-                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.35),
+                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, fill=((0.45, 0.40, 1.0), 1.1), land=(0.58, 0.64, 1.0),
+                                air=(0.07, 0.07, 0.12), rim=1.1),
                      makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.04, high=0.25, low=0.075, at=(0.5, 0.062), tilt=-0.01, shadow=(0.78, 0.50, 0.60),
-                               hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
+                     face=dict(size=1.04, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01, mouth=2.5,
+                               shadow=(0.78, 0.50, 0.60), hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
                      folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
@@ -130,13 +132,14 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.17, lower=0.84, slim=0.88),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, land=(1.0, 0.90, 0.70), air=(0.13, 0.14, 0.12), rim=1.2),
+                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, fill=((0.60, 0.74, 1.0), 1.7), land=(1.0, 0.90, 0.70),
+                                 air=(0.10, 0.12, 0.12), rim=1.5),
                       makeup=dict(sex="female", tone=(0.86, 0.51, 0.375), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
-                      face=dict(size=1.05, high=0.265, low=0.085, iris=0.22, at=(0.5, 0.07), shadow=(0.90, 0.62, 0.55),
+                      face=dict(size=1.05, high=0.215, low=0.07, iris=0.22, at=(0.5, 0.05), mouth=2, shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
                       traits={**LADY, "neck/neck-scale-horiz-less": 0.8, SMILE: 0.5,

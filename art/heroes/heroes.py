@@ -94,7 +94,8 @@ def main(name, out, *words):
 
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
-    fill = lamp(eyes, (-1.0, -1.0, -0.35), 6.5 if who.sex == "female" else 3.6, 1.2, (1.0, 0.92, 0.88))
+    colour, power = light.get("fill", ((1.0, 0.92, 0.88), 6.5 if who.sex == "female" else 3.6))
+    fill = lamp(eyes, (-1.0, -1.0, -0.35), power, 1.2, colour)
     fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])

@@ -52,6 +52,7 @@ PULL = np.array(_base["skinWeights"], float).reshape(-1, 4)
 PULL /= np.maximum(PULL.sum(1, keepdims=True), 1e-9)
 BONE = {b["name"][:-8]: i for i, b in enumerate(BONES) if b["name"].endswith("____head")}  # its number
 LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
+MOUTH = (7435, 712)  # its corners, the left one first
 _names = sorted(_read(HOME + "/src/json/targets/target-list.json")["targets"])
 _deltas = np.memmap(DATA + "targets/targets.bin", dtype="<i2", mode="r").reshape(len(_names), -1, 3)
 _index = {n.split("targets/")[1][:-7]: i for i, n in enumerate(_names)}

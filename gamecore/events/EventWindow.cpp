@@ -6,6 +6,7 @@
 #include "gamecore/common/Nothing.h"
 #include "gamecore/events/EventHead.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/ui.h"
 
 EventWindow::EventWindow(Options options)
@@ -55,6 +56,7 @@ void EventWindow::renewTabs() {
     if (nothing_) std::exchange(nothing_, nullptr)->removeSelf();
     constexpr Size kFull{940, 580}, kNothing{560, 400};  // a large frame would promise more than a sentence
     fitTo(tabs_.empty() ? kNothing : kFull);
+    ui::layGround(*this, "grounds/events.jpg");
     const int place = placeOf(before);
     setTabs(makeTabs(), std::max(1, place));
     if (const int wanted = tabs_.empty() ? 0 : std::exchange(wanted_, 0)) showIndex(wanted);

@@ -9,6 +9,7 @@ void ui::layGround(BasePanel& window, std::string_view picture, bool isDim) {
     const Rect inner = window.getInner();
     auto ground = ui::newSpr(picture);
     if (!ground->getPicture()) return;  // not painted yet: its pages stay paper
+    if (Node* before = window.getChildByName(kName)) before->removeSelf();
     if (isDim) ground->setColor({130, 130, 130});
     const Size own = ground->getContentSize();
     Node* laid = window.addChild(std::move(ground), inner.center(), -9);

@@ -3,6 +3,7 @@
 #include <cairo.h>
 
 #include <cmath>
+#include <tuple>
 
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Roofs.h"
@@ -166,39 +167,37 @@ Painted smithy(const Entry& e) {
     return p.done(0.6f);
 }
 
-/// A wall of small drawers with brass rings, as druggists have them, below a beam: everything one owns has its place.
-Painted cabinet(const Entry& e) {
+/// The silk that a bag is sewn of: medallions woven in gold, a border of clouds' colour at its mouth.
+Painted brocade(const Entry& e) {
     Place p(e);
     Canvas& c = p.c;
-    constexpr int kColumns = 9, kRows = 6;
-    const float w = p.w, h = p.h, top = h * 0.12f, wide = w / kColumns, high = (h - top) / kRows;
-    c.fade(c.whole(), Tint(0x2a160d), Tint(0x140a07));
-    for (int row = 0; row < kRows; ++row)
-        for (int column = 0; column < kColumns; ++column) {
-            const float x = wide * float(column), y = top + high * float(row), mx = x + wide / 2, my = y + high * 0.45f;
-            const Mask front = c.box(x + 3, y + 3, wide - 6, high - 6, 3);
-            c.shadow(front, 4, 0, 2, 0.7f);
-            c.raise(front, {.ramp = wood,
-                            .bevel = 5,
-                            .light = 0.42f + 0.06f * noise(float(column) * 1.7f, float(row) * 2.3f, 71),
-                            .contrast = 0.8f,
-                            .shine = 0.15f,
-                            .woodGrain = 0.08f});
-            if (row + 1 == kRows) continue;  // behind buttons they would look like something cut off
-            c.raise(c.ellipse(mx, my - 5, 8, 8), {.ramp = bronze, .bevel = 4, .light = 0.55f, .shine = 0.5f});
-            c.raise(c.ellipse(mx, my + 8, 14, 14) - c.ellipse(mx, my + 8, 10.5f, 10.5f),
-                    {.ramp = gold, .bevel = 2, .light = 0.55f, .shine = 0.5f});
-        }
-    c.raise(c.box(-6, -6, w + 12, top + 4, 2),
-            {.ramp = wood, .bevel = 5, .light = 0.2f, .woodGrain = 0.08f, .runsOff = true});
-    c.raise(c.box(-6, top - 6, w + 12, 5, 1), {.ramp = gold, .bevel = 2, .light = 0.4f, .runsOff = true});
-    c.paint([&](float x, float y) {  // lamps stand at both ends below
-        const auto lamp = [&](float at) {
-            return std::exp(-std::pow(std::hypot((x - w * at) / w * 2.4f, (y - h * 0.9f) / h * 1.3f), 2.f));
-        };
-        return Tint(0x080304u).with(0.5f - 0.5f * std::min(1.f, lamp(0.05f) + lamp(0.95f)));
+    const float w = p.w, h = p.h, step = w / 8;
+    c.paint([&](float x, float y) {
+        const float fold = 0.5f + 0.5f * layeredNoise(x / w * 5, y / h * 1.6f, 3, 71);
+        return mix(Tint(0x0a3028), Tint(0x256e54), fold);
     });
-    return {c.finished(), {}};
+    const Mask woven = c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, step * 0.022);
+        for (int row = -1; row < 10; ++row)
+            for (int column = -1; column < 10; ++column) {
+                const double x = step * (column + (row % 2 ? 0.5 : 0)), y = step * 0.62 * row, r = step * 0.27;
+                cairo_new_sub_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_stroke(k);
+                cairo_new_sub_path(k), cairo_arc(k, x, y, r * 0.24, 0, 2 * M_PI), cairo_fill(k);
+                for (int petal = 0; petal < 8; ++petal) {
+                    cairo_save(k), cairo_translate(k, x, y), cairo_rotate(k, petal * M_PI / 4);
+                    cairo_move_to(k, r * 0.32, 0);
+                    cairo_curve_to(k, r * 0.5, r * 0.3, r * 0.8, r * 0.2, r * 0.86, 0);
+                    cairo_curve_to(k, r * 0.8, -r * 0.2, r * 0.5, -r * 0.3, r * 0.32, 0);
+                    cairo_stroke(k), cairo_restore(k);
+                }
+                for (const double side : {-1.0, 1.0}) {  // clouds curl between them
+                    cairo_new_sub_path(k), cairo_arc(k, x + step * 0.5 + side * r * 0.3, y, r * 0.3, 0, 1.5 * M_PI);
+                    cairo_stroke(k);
+                }
+            }
+    });
+    c.fill(woven, Tint(0xe6c070, 0.26f));
+    return p.done(0.5f);
 }
 
 /// The highest peaks by moonlight, where one learns what few can. The moon itself is hidden: a disc beside tabs looks
@@ -228,10 +227,181 @@ Painted summit(const Entry& e) {
     return p.done(0.55f);
 }
 
+/// Wild geese over a lake at dawn: they carry letters.
+Painted geese(const Entry& e) {
+    Place p(e);
+    Canvas& c = p.c;
+    const float w = p.w, h = p.h, shore = h * 0.6f, sunX = w * 0.5f;
+    c.paint([&](float x, float y) {
+        const float t = y / shore, far = std::hypot((x - sunX) / w, (y - shore) / h);
+        Tint sky =
+            t < 0.5f ? mix(Tint(0x143c4e), Tint(0x3c7684), 2 * t) : mix(Tint(0x3c7684), Tint(0xe8b48c), 2 * t - 1);
+        sky = mix(sky, Tint(0xffdca8), 0.6f * std::exp(-far * far * 16));
+        const float cloud = layeredNoise(x / w * 4, y / h * 15, 5, 91) * 1.5f - std::abs(t - 0.45f) * 0.9f;
+        return mix(sky, Tint(0xe9c3a4), std::clamp(cloud, 0.f, 0.45f));
+    });
+    const auto ridge = [&](float x, int range) {
+        return shore - h * (0.30f - 0.07f * float(range)) *
+                           std::max(0.f, 0.55f + layeredNoise(x / w * (3 + 1.6f * float(range)) + 7 * float(range),
+                                                              2.3f, 6, 92));
+    };
+    constexpr uint32_t kRanges[] = {0x7fa09c, 0x4d7f84, 0x2a5a62};
+    for (int range = 0; range < 3; ++range)
+        c.paint([&](float x, float y) {
+            const float under = y - ridge(x, range), mist = std::clamp((y - shore + h * 0.14f) / (h * 0.14f), 0.f, 1.f);
+            return mix(Tint(kRanges[range]), Tint(0xe3bf9c), 0.7f * mist).with(std::clamp(under, 0.f, 1.f));
+        });
+    c.paint([&](float x, float y) {  // the lake keeps the light of the sky
+        if (y < shore) return Tint(0, 0, 0, 0);
+        const float deep = (y - shore) / (h - shore),
+                    ripple = layeredNoise(x / (30 + 130 * deep), 16 * std::log(1 + (y - shore) / 14), 4, 93);
+        const float shine = std::exp(-std::pow((x - sunX) / w * (6 - 3 * deep), 2.f));
+        const Tint water = mix(Tint(0xd0a98c), Tint(0x123844), std::min(1.f, 0.25f + 1.3f * deep));
+        return mix(water, Tint(0xffdcae),
+                   std::clamp(0.8f * ripple * (1 - 0.6f * deep) + 0.5f * shine * (1 - deep), 0.f, 0.6f));
+    });
+    for (int i = 0; i < 13; ++i) {  // they fly in their wedge
+        const int pair = (i + 1) / 2;
+        const float side = i % 2 ? 1.f : -1.f, size = h * (0.036f - 0.0022f * float(pair));
+        const float x = w * (0.93f - 0.058f * float(pair) - (side > 0 ? 0.012f * float(pair) : 0)),
+                    y = h * (0.058f + side * (0.004f * float(pair) + (pair ? 0.014f : 0))), beat = i % 3 ? -1 : 0.6f;
+        const Mask goose = c.shape([&](cairo_t* k) {
+            cairo_translate(k, x, y), cairo_scale(k, size, size);
+            cairo_move_to(k, -0.85, 0.02);  // tail, back, the long neck, bill; breast
+            cairo_curve_to(k, -0.3, -0.2, 0.2, -0.16, 0.45, -0.04);
+            cairo_curve_to(k, 0.7, -0.02, 0.9, -0.1, 1.05, -0.15);
+            cairo_curve_to(k, 1.15, -0.2, 1.25, -0.14, 1.42, -0.08);
+            cairo_curve_to(k, 1.25, -0.04, 1.15, -0.04, 1.05, -0.04);
+            cairo_curve_to(k, 0.85, 0.04, 0.6, 0.14, 0.4, 0.17);
+            cairo_curve_to(k, 0.0, 0.26, -0.5, 0.16, -0.85, 0.02);
+            for (const double tip : {-0.35, 0.25}) {
+                cairo_move_to(k, 0.3, 0);
+                cairo_curve_to(k, 0.3 + tip, 0.35 * beat, 0.2 + tip, 0.8 * beat, tip, 1.2 * beat);
+                cairo_curve_to(k, -0.2 + tip, 0.8 * beat, -0.4 + 0.3 * tip, 0.3 * beat, -0.3, 0);
+            }
+            cairo_set_fill_rule(k, CAIRO_FILL_RULE_WINDING), cairo_fill(k);
+        });
+        c.fill(goose, Tint(0x10262e, 0.9f));
+    }
+    for (int i = 0; i < 90; ++i) {  // reeds at both ends
+        const bool isLeft = i % 2;
+        const float share = std::abs(noise(float(i) * 1.9f, 3.1f, 94)),
+                    x = isLeft ? w * 0.16f * share : w * (1 - 0.16f * share),
+                    high = h * (0.42f - 0.28f * share + 0.12f * noise(float(i), 7.7f, 95)),
+                    lean = (isLeft ? 1.f : -1.f) * high * 0.2f;
+        c.fill(c.shape([&](cairo_t* k) {
+            cairo_move_to(k, x - 2.2, h),
+                cairo_curve_to(k, x, h - high * 0.5, x + lean * 0.3, h - high * 0.9, x + lean, h - high);
+            cairo_curve_to(k, x + lean * 0.4, h - high * 0.8, x + 3, h - high * 0.4, x + 2.2, h), cairo_fill(k);
+        }),
+               mix(Tint(0x0c2a2e), Tint(0x2f5a4c), share));
+        if (i % 5 == 0) c.fill(c.ellipse(x + lean, h - high, 3.4f, 15), mix(Tint(0x4a3220), Tint(0x8a6440), share));
+    }
+    return p.done(0.4f);
+}
+
+/// The palace's gate, where one reads who has passed: red, with golden studs.
+Painted palacegate(const Entry& e) {
+    Place p(e);
+    Canvas& c = p.c;
+    const float w = p.w, h = p.h, x0 = w / 2;
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.5f, (y - h * 0.45f) / h);
+        const float planks = 0.5f + 0.5f * layeredNoise(x / 3, y / 150, 4, 96);
+        return mix(mix(Tint(0xb02a1c), Tint(0x4c0f0e), std::min(1.f, far * 1.35f)), Tint(0x2a0808), 0.25f * planks);
+    });
+    constexpr int kColumns = 14, kRows = 6;
+    const float sill = h * 0.8f, step = w / kColumns, row = sill / kRows, r = step * 0.19f;
+    for (int j = 0; j < kRows; ++j)
+        for (int i = 0; i < kColumns; ++i) {
+            const float x = step * (float(i) + 0.5f), y = row * (float(j) + 0.5f);
+            if (std::abs(x - x0) < 1.6f * step && j > 1 && j < 5) continue;  // the rings hang there
+            const Mask stud = c.circle(x, y, r);
+            c.shadow(stud, 5, 2, 4, 0.7f);
+            c.raise(stud, {.ramp = gold, .bevel = r, .swell = 1, .light = 0.5f, .shine = 0.5f});
+        }
+    c.fill(c.box(x0 - 2.5f, 0, 5, h), Tint(0x180404));
+    for (const float side : {-1.f, 1.f}) {
+        const float x = x0 + side * step * 0.85f, y = h * 0.46f, size = step * 0.52f;
+        const Mask plate = c.circle(x, y, size);
+        c.shadow(plate, 8, 2, 5, 0.8f);
+        c.raise(plate, {.ramp = gold, .bevel = 7, .light = 0.42f, .shine = 0.5f});
+        c.raise(c.circle(x, y, size * 0.62f),
+                {.ramp = bronze, .bevel = size * 0.5f, .swell = 1, .light = 0.5f, .shine = 0.4f});
+        const Mask ring = c.ellipse(x, y + size * 1.05f, size * 0.78f, size * 0.95f) -
+                          c.ellipse(x, y + size * 1.05f, size * 0.56f, size * 0.73f);
+        c.shadow(ring, 5, 2, 5, 0.8f);
+        c.raise(ring, {.ramp = gold, .bevel = 5, .light = 0.55f, .shine = 0.6f});
+    }
+    const Mask beam = c.box(-6, sill, w + 12, h * 0.1f);  // calm, where words are read
+    c.shadow(beam, 12, 0, -6, 0.7f);
+    c.raise(beam, {.ramp = lacquer, .bevel = 6, .light = 0.3f, .contrast = 0.8f, .runsOff = true});
+    c.raise(c.box(-6, sill + 4, w + 12, 5), {.ramp = gold, .bevel = 2, .light = 0.45f, .runsOff = true});
+    c.raise(c.box(-6, sill + h * 0.1f, w + 12, h * 0.2f),
+            {.ramp = stone, .bevel = 6, .light = 0.3f, .grain = 0.1f, .runsOff = true});
+    for (const float x : {w * 0.035f, w * 0.965f}) p.lamp(x, h * 0.24f, 17);
+    return p.done(0.45f);
+}
+
+/// A night of feasts over the city: lanterns rise, fire blossoms between them.
+Painted feastnight(const Entry& e) {
+    Place p(e);
+    Canvas& c = p.c;
+    const float w = p.w, h = p.h;
+    c.paint([&](float x, float y) {
+        const float t = y / h, cloud = layeredNoise(x / w * 5, y / h * 9, 5, 97);
+        return mix(mix(Tint(0x150f3c), Tint(0x5a2a6e), std::min(1.f, 1.5f * t)), Tint(0xd0683c),
+                   std::clamp(1.5f * t - 0.85f + 0.3f * cloud, 0.f, 0.75f));
+    });
+    constexpr uint32_t kFire[] = {0xff7a50, 0xffd070, 0xff70b0, 0x80d8ff};
+    for (int burst = 0; burst < 6; ++burst) {
+        const float x0 = w * (0.08f + 0.168f * float(burst)), y0 = h * (0.12f + 0.09f * float(burst * 2 % 3)),
+                    reach = h * (0.17f + 0.05f * float(burst * 3 % 4)), bright = burst % 2 ? 0.75f : 1;
+        const Tint colour(kFire[burst % 4]);
+        c.spot(x0, y0, reach * 0.9f, colour.with(0.28f * bright));
+        for (int ray = 0; ray < 30; ++ray) {
+            const float way = float(ray) * 0.2094f + 0.1f * noise(float(ray), float(burst), 98),
+                        far = reach * (0.8f + 0.2f * noise(float(ray) * 2.7f, float(burst), 99));
+            for (int dot = 2; dot < 14; ++dot) {
+                const float t = float(dot) / 13;
+                c.spot(x0 + std::cos(way) * far * t, y0 + std::sin(way) * far * t + reach * 0.22f * t * t,
+                       1.1f + 1.5f * t, mix(Tint(0xfff2d0), colour, t).with(bright * (0.25f + 0.6f * t)));
+            }
+        }
+    }
+    for (const auto& [at, foot, size, tiers] : {std::tuple{0.07f, 0.96f, 150.f, 3},
+                                                {0.21f, 1.02f, 120.f, 2},
+                                                {0.36f, 1.0f, 92.f, 4},
+                                                {0.52f, 1.04f, 170.f, 2},
+                                                {0.68f, 1.0f, 100.f, 3},
+                                                {0.81f, 1.02f, 130.f, 2},
+                                                {0.94f, 0.98f, 150.f, 4}}) {
+        const float x = w * at, y = h * foot, wide = size * w / 900;
+        c.fade(c.shape([&](cairo_t* k) { tower(k, x, y, wide, tiers); }), Tint(0x3a1a3c), Tint(0x180a1c));
+        float step = wide, base = y;
+        for (int floor = 0; floor < tiers; ++floor, base -= step * 0.61f, step *= 0.78f)
+            for (const float pane : {-0.22f, 0.f, 0.22f}) {
+                c.spot(x + pane * step, base - step * 0.16f, step * 0.2f, Tint(0xff8a30, 0.4f));
+                c.fill(c.box(x + pane * step - step * 0.06f, base - step * 0.25f, step * 0.12f, step * 0.17f),
+                       Tint(0xffc868));
+            }
+    }
+    c.paint([&](float, float y) { return Tint(0x2a1236).with(std::clamp((y / h - 0.8f) / 0.14f, 0.f, 1.f)); });
+    for (int i = 0; i < 60; ++i) {  // of paper, the far ones small
+        const float near = std::pow(std::abs(noise(float(i) * 1.3f, 2.2f, 100)), 1.5f), size = 2.5f + 13 * near;
+        const float x = w * (0.5f + 0.5f * noise(float(i) * 2.3f, 5.1f, 101)),
+                    y = h * (0.42f + 0.4f * noise(float(i) * 3.1f, 8.3f, 102));
+        c.spot(x, y, size * 3, Tint(0xff7a28, 0.35f));
+        c.fade(c.box(x - size * 0.7f, y - size, size * 1.4f, size * 2, size * 0.6f), Tint(0xd8541c), Tint(0xffd880));
+    }
+    return p.done(0.4f);
+}
+
 }  // namespace
 
 KindTable workplaceKinds() {
-    return {{"moongate", moongate}, {"smithy", smithy}, {"cabinet", cabinet}, {"summit", summit}};
+    return {{"moongate", moongate}, {"smithy", smithy},         {"brocade", brocade},      {"summit", summit},
+            {"geese", geese},       {"palacegate", palacegate}, {"feastnight", feastnight}};
 }
 
 }  // namespace art

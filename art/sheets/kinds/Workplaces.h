@@ -3,7 +3,7 @@
 
 namespace art {
 
-/// Rooms and lands that fill a whole window: smithy, moongate, cabinet, summit.
+/// Rooms and lands that fill a whole window: smithy, moongate, brocade, summit, geese, palacegate, feastnight.
 KindTable workplaceKinds();
 
 }  // namespace art

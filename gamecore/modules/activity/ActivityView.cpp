@@ -3,6 +3,7 @@
 #include "gamecore/modules/activity/ActivityItem.h"
 #include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/jieRi/JieRiEvents.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Toggles.h"
 
 static UITabBasePanel::Tab calendar(const char* label, int type) {
@@ -26,7 +27,9 @@ ActivityView::ActivityView(const OpenActivityHall& how)
                      {calendar("日常", 1), calendar("限时", 2), calendar("其他", 3),
                       launchers("功能", ActivityModel::Settings, "platform/filmHero.jpg"),
                       launchers("奖励", ActivityModel::Rewards, "#events/gift.png")},
-                     {.first = tabOf(how.index, how.detailindex)}) {}
+                     {.first = tabOf(how.index, how.detailindex)}) {
+    ui::layGround(*this, "grounds/events.jpg");
+}
 
 void ActivityView::showIndex(int kind) {
     if (kind > ActivityModel::Calendar) getTabBar()->onSetButtonSelected(tabOf(kind, 0));

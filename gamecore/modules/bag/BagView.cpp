@@ -82,9 +82,6 @@ BagView::BagView() : BasePanel({.title = "背 包"}), layout_("BagView") {
     openClassName = "bb";
     ui::layGround(*this, "grounds/bag.jpg");
     const Rect inner = getInner();
-    constexpr float kTabs = 62;  // below them the shelves are in the dark: nothing looks out between goods and buttons
-    addChild(ui::newLayer({inner.width, inner.height - kTabs}, {14, 8, 5, 180}), {inner.x, inner.y}, -2)
-        ->setAnchorPoint({0, 0});
     addChild(ui::newPage({inner.width - 8, 388}), {inner.center().x, 280}, -1);
     auto* tabs =
         layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部", "装备", "道具"}, .btnSize = {120, 44}}),

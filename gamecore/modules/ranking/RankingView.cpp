@@ -3,6 +3,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/modules/ranking/RankingPage.h"
+#include "gamecore/ui/Ground.h"
 
 static constexpr int kKeys[] = {RankingModel::KEY_ALL, RankingModel::KEY_JINGJIE, RankingModel::KEY_CS1V1_TOTAL,
                                 RankingModel::KEY_CS1V1_WEEK, RankingModel::KEY_CROSS_GVG};
@@ -20,5 +21,6 @@ RankingView::RankingView(const OpenClose& asked)
                                          (key == RankingModel::KEY_CS1V1_TOTAL &&
                                           ExchangeShopModel::getInstance().hasZhangongReward()));
                       }}) {
+    ui::layGround(*this, "grounds/ranks.jpg");
     RankingModel::getInstance().rank_reward.connect(scope, [this](int) { getTabBar()->flushView(); });
 }

@@ -4,6 +4,7 @@
 
 #include "gamecore/modules/social/MailReadPage.h"
 #include "gamecore/modules/social/MailWritePage.h"
+#include "gamecore/ui/Ground.h"
 
 std::vector<UITabBasePanel::Tab> MailView::tabs(std::shared_ptr<Desk> desk) {
     const auto answer = [desk](const std::string& name) {
@@ -22,5 +23,6 @@ MailView::MailView(const std::shared_ptr<Desk>& desk)
     : UITabBasePanel({.title = "#social/mailTitle.png"}, tabs(desk),
                      {.first = desk->asked.index == LetterWindow::Write ? 2 : 1}),
       desk_(desk) {
+    ui::layGround(*this, "grounds/mail.jpg");
     desk->choose = [this](int tab) { getTabBar()->onSetButtonSelected(tab); };
 }

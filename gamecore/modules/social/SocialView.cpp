@@ -12,6 +12,7 @@
 #include "gamecore/modules/social/TabbedPage.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
+#include "gamecore/ui/Ground.h"
 
 SocialView::SocialView(const SocialWindow& asked)
     : UITabBasePanel({.size = {940, 580 + TabbedPage::kBand}, .title = "社 交"},
@@ -21,6 +22,7 @@ SocialView::SocialView(const SocialWindow& asked)
                      {.first = std::clamp(asked.index, 1, 3)}),
       asked_(asked) {
     openClassName = "hy";
+    ui::layGround(*this, "grounds/mail.jpg");
     Dispatcher::addEventListener(scope, EventType::REQUEST_CHANGE_SOCIAL_CHANNEL, [this](const SocialWindow& to) {
         turnTo(to);
         showIndex(to.index);

@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -41,4 +42,8 @@ void GameEffects::showDropSilverEffect(Node* over) {
     if (!coins) return;
     const Size size = over->getContentSize();
     over->addChild(std::make_unique<Particles>(*coins), {size.width / 2, size.height}, 100)->setName("coins");
+}
+
+void GameEffects::showRise(Node* parent, Vec2 at, int z) {
+    AnimationManager::showEffect(parent, {.id = "advanced", .at = at, .loop = false, .z = z, .blend = true});
 }

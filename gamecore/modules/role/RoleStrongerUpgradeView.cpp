@@ -7,6 +7,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/AskOnce.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -108,6 +109,8 @@ bool RoleStrongerUpgradeView::isLast() const {
 void RoleStrongerUpgradeView::refresh() {
     if (!myRole().getEquipUpgradeInfos(system_)) return;
     const p_equip_upgrade& record = *myRole().getEquipUpgradeInfos(system_);
+    if (const int before = std::exchange(order_, record.order); before && before < order_)
+        GameEffects::showRise(this, layout_.at("modelBack"));
     const int next = record.order + !isLast();
     const auto* row = gameconfig::mount2[RoleModel::getAdvanceKey(system_, record.order)];
     if (std::exchange(row_, row) != row) guided_ = nullptr;  // the next step is shown anew

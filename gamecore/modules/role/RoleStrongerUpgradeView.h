@@ -31,7 +31,8 @@ private:
     Layout layout_{"RoleStrongerUpgradeView"};
     const int system_;
     const mount2Row* row_ = nullptr;  // of the order it has
-    int64_t expInBag_ = 0;            // as it is shown
+    int order_ = 0;
+    int64_t expInBag_ = 0;  // as it is shown
     Node *name_ = nullptr, *model_ = nullptr;
     ProgressBar* exp_ = nullptr;
     Label *cost_ = nullptr, *owned_ = nullptr, *gain_ = nullptr, *bought_ = nullptr;

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/thor.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -167,7 +168,7 @@ void ShenQiView::send(bool isCostGold) { asking_.send(m_thor_upgrade_up_tos{.op_
 
 void ShenQiView::answered(bool rises) {
     if (!rises) return;
-    AnimationManager::showEffect(this, {.id = "advanced", .at = layout_.at("hammer"), .loop = false, .z = 5});
+    GameEffects::showRise(this, layout_.at("hammer"));
     const int skill = model().getNowOpenIndex();
     if (!skill) return;
     SystemOpened news{kOpen, SystemOpened::ArtifactSkill};

@@ -3,6 +3,7 @@
 #include "gameconfig/shenshou.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -38,6 +39,8 @@ void ShenShouAdvanceView::refresh() {
     const auto* row = model().info ? ShenShouModel::getRow(model().info->level) : nullptr;
     step_->setVisible(row != nullptr);
     if (!row) return;  // nothing is invented before the answer
+    if (const int before = std::exchange(level_, int(row->level)); before && before < level_)
+        GameEffects::showRise(this, layout_.at("stage"));
     if (std::exchange(shown_, int(row->image)) != row->image) stage_->showEffect(std::to_string(row->image) + "_1");
     name_->setString(std::string(row->name) + " Lv" + std::to_string(row->level));
     auto content = BeastAttributes::of(row->level);

@@ -2,6 +2,7 @@
 
 #include "gameconfig/fashions_activate.h"
 #include "gameconfig/fashions_wardrobe.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -159,15 +160,12 @@ void WardrobeSplitView::send() {
 }
 
 void WardrobeSplitView::succeeded() {
-    const auto light = [this](const char* id) {
-        AnimationManager::showEffect(this, {.id = id, .at = layout_.at("light"), .loop = false, .z = 9});
-    };
     placed_ = {};
     refresh();
-    light("fjcg");
+    AnimationManager::showEffect(this, {.id = "fjcg", .at = layout_.at("light"), .loop = false, .z = 9});
     if (model().growth.level <= shownLevel_) return;
-    TimerManager::after(scope, 1, [this, light] {
-        light("ycsj");
+    TimerManager::after(scope, 1, [this] {
+        GameEffects::showRise(this, layout_.at("light"), 9);
         showLevel();
     });
 }

@@ -2,6 +2,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 CountDownPlate::CountDownPlate(const std::string& words, int64_t time) : BaseLayer({.enabled = false}), time_(time) {
@@ -9,7 +10,8 @@ CountDownPlate::CountDownPlate(const std::string& words, int64_t time) : BaseLay
     setContentSize({400, 100});
     setAnchorPoint({0.5f, 0.5f});
     Layout layout("CountDownPlate");
-    addChild(ui::new9Spr("#hwn/bg.png", kPlate), layout.at("plate"), -1);
+    PlateCrowd::keepOff(
+        *addChild(ui::new9Spr("#hwn/bg.png", kPlate), layout.at("plate"), -1));  // nor do news run over it
     layout.add(this, ui::newCaption(words, 20), "words");
     digits_ = layout.add(this, ui::newLabelAtlas("0", "number/ryzznum.png", 42, 55), "digits", {0.5f, 0.5f});
     digits_->setScale(0.7f);

@@ -66,9 +66,7 @@ public:
         for (auto& thing : map_.things_) turnToGlass(thing);
         for (const Item& item : order_) {
             if (item.thing) {
-                constexpr float kTree = 0.32f, kHouse = 0.35f;
-                const float clear = item.thing->glass * (1 - (item.thing->isTree ? kTree : kHouse));
-                painter.picture(*item.strip->picture, boxOf(*item.strip), {255, 255, 255, uint8_t(255 * (1 - clear))});
+                drawStrip(painter, *item.thing, *item.strip);
                 continue;
             }
             const Vec2 at = item.node->getPosition();
@@ -146,6 +144,25 @@ private:
         thing.isGlass = std::ranges::any_of(bodies_, hides);
         isBehindLeaves_ |= thing.isGlass && thing.isTree && ElementsManager::getMyPlayer() && hides(bodies_[0]);
         glide(thing.glass, thing.isGlass);
+    }
+
+    /// A wall goes on as glass into the pieces beside it, and is solid again where they end.
+    void drawStrip(Painter& painter, const MapView::Thing& thing, const MapView::Strip& strip) const {
+        constexpr float kTree = 0.32f, kHouse = 0.35f, kStep = 12;
+        const auto ink = [&thing](float glass) {
+            return Color{255, 255, 255, uint8_t(255 * (1 - glass * (1 - (thing.isTree ? kTree : kHouse))))};
+        };
+        const auto glassOf = [this](int beside) { return beside < 0 ? 0 : map_.things_[size_t(beside)].glass; };
+        const float left = glassOf(thing.left), right = glassOf(thing.right);
+        const Rect box = boxOf(strip);
+        if (std::max(left, right) <= thing.glass) return painter.picture(*strip.picture, box, ink(thing.glass));
+        for (float x = 0; x < box.width; x += kStep) {
+            const float wide = std::min(kStep, box.width - x),
+                        along = std::clamp((box.x + x + wide / 2 - thing.box.x) / thing.box.width, 0.f, 1.f);
+            const auto reaches = [](float far) { return 1 - far * far * (3 - 2 * far); };
+            const float glass = std::max({thing.glass, left * reaches(along), right * reaches(1 - along)});
+            painter.part(*strip.picture, {x, 0, wide, box.height}, {box.x + x, box.y, wide, box.height}, ink(glass));
+        }
     }
 
     /// Whose leaves would blur his outline in a fight.
@@ -242,16 +259,35 @@ bool MapView::Outline::isFull(Vec2 at) const {
 
 /// The same thing, to stand elsewhere.
 std::vector<Border::Piece> MapView::growthOf(const Thing& thing) {
-    Rect box;
-    float foot = thing.strips[0].foot;
-    for (const Strip& s : thing.strips) {
-        const Rect part{s.corner.x, s.corner.y, s.picture->size.width, s.picture->size.height};
-        box = box.width > 0 ? box.joined(part) : part;
-        foot = std::min(foot, s.foot);
-    }
+    const float foot = std::ranges::min(thing.strips, {}, &Strip::foot).foot;
     std::vector<Border::Piece> pieces;
-    for (const Strip& s : thing.strips) pieces.push_back({s.picture, s.corner - Vec2{box.center().x, foot}});
+    for (const Strip& s : thing.strips) pieces.push_back({s.picture, s.corner - Vec2{thing.box.center().x, foot}});
     return pieces;
+}
+
+static bool isOfWall(std::string_view frame) {
+    constexpr std::string_view kParts[] = {"wall", "postern", "bastion", "palisade", "parapet", "railing"};
+    return std::ranges::any_of(kParts, [frame](std::string_view word) { return frame.find(word) != frame.npos; });
+}
+
+/// Pieces of walls that stand in a row, and where one ends the next begins.
+void MapView::joinWalls() {
+    constexpr float kOver = 0.45f, kGap = 12, kAskew = 110;  // they overlap where the wall stands aslant
+    const auto foot = [](const Thing& thing, bool isRight) {
+        const auto [first, last] = std::ranges::minmax(thing.strips, {}, [](const Strip& s) { return s.corner.x; });
+        return (isRight ? last : first).foot;
+    };
+    for (Thing& one : things_) {
+        float nearest = kAskew;
+        for (size_t i = 0; one.isWall && i < things_.size(); ++i) {
+            const Thing& next = things_[i];
+            const float gap = next.box.x - one.box.right(), over = kOver * std::min(one.box.width, next.box.width);
+            if (!next.isWall || &next == &one || gap > kGap || gap < -over) continue;
+            if (const float askew = std::abs(foot(one, true) - foot(next, false)); askew < nearest)
+                nearest = askew, one.right = int(i);
+        }
+        if (one.right >= 0) things_[size_t(one.right)].left = int(&one - things_.data());
+    }
 }
 
 MapView::MapView(const vuzivu::VuzivuMcm& map)
@@ -276,13 +312,20 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
         const PicturePtr picture = Pictures::find(folder_ + t.frame);
         if (!picture) continue;
         const auto [place, isNew] = known.try_emplace({t.x - shape.from, t.y}, things_.size());
-        if (isNew) things_.push_back({.isTree = shape.strips == 1 && picture->size.width <= kWidestTree});
+        if (isNew) {
+            const bool isWall = isOfWall(t.frame);
+            things_.push_back(
+                {.isTree = !isWall && shape.strips == 1 && picture->size.width <= kWidestTree, .isWall = isWall});
+        }
         if (isNew && Border::grows(t.frame)) wild.try_emplace(t.frame, place->second);
-        things_[place->second].strips.push_back({.picture = picture,
-                                                 .outline = &shape,
-                                                 .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
-                                                 .foot = height_ - float(t.footY)});
+        const Vec2 corner{float(t.x), height_ - float(t.y) - picture->size.height};
+        const Rect box{corner.x, corner.y, picture->size.width, picture->size.height};
+        Thing& thing = things_[place->second];
+        thing.strips.push_back(
+            {.picture = picture, .outline = &shape, .corner = corner, .foot = height_ - float(t.footY)});
+        thing.box = isNew ? box : thing.box.joined(box);
     }
+    joinWalls();
     std::vector<Border::Growth> kinds;
     constexpr size_t kEnough = 24;
     for (const auto& [frame, thing] : wild)

@@ -51,6 +51,9 @@ private:
         bool isTree = false;   // or no wider than one
         bool isGlass = false;  // while it covers somebody;
         float glass = 0;       // so far, up to 1
+        Rect box;
+        bool isWall = false;
+        int left = -1, right = -1;  // the pieces in which a wall goes on
     };
     struct Slice {
         int x, y;
@@ -58,6 +61,7 @@ private:
     };
     void keepSlices();
     static std::vector<Border::Piece> growthOf(const Thing&);
+    void joinWalls();
     void drawGround(Painter&, const Picture&, Rect box) const;
 
     std::string folder_;

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "art/common/Atlas.h"
+#include "art/common/Numbers.h"
 #include "art/common/Work.h"
 #include "art/maps/Canvas.h"
 #include "art/maps/Piece.h"
@@ -48,12 +49,14 @@ std::string outlineOf(const Picture& picture) {
     return text;
 }
 
-/// No sky reaches the ground below a house, which is only seen through it: it shall look like a floor, not a pit.
+/// No sky reaches the ground below a house, a tent, a wall, which is only seen through them: it shall look like a floor, not
+/// like a pit, and be no darker than the shadow beside them.
 void layFloor(Shade& shade) {
+    constexpr float kBelow = 60, kBeside = 130, kSky = 165, kSun = 60;
     for (size_t i = 0; i < shade.sky.size(); ++i) {
-        const int sky = shade.sky[i], sun = shade.sun[i];
-        shade.sky[i] = uint8_t(std::max(sky, 210 - 3 * sky));
-        shade.sun[i] = uint8_t(std::max(sun, 150 - 3 * sky));
+        const float sky = float(shade.sky[i]), sun = float(shade.sun[i]), below = smooth(kBeside, kBelow, sky);
+        shade.sky[i] = uint8_t(std::lerp(sky, std::max(sky, kSky), below));
+        shade.sun[i] = uint8_t(std::lerp(sun, std::max(sun, kSun), below));
     }
 }
 
@@ -70,10 +73,7 @@ public:
         std::vector<const Mesh*> meshes;
         for (const auto& kind : land.kinds()) meshes.push_back(&kind.model.mesh);
         sprites_ = store.draw(meshes);
-        for (size_t i = 0; i < sprites_.size(); ++i) {
-            pieces_.push_back(cutUp(land.kinds()[i], sprites_[i]));
-            if (pieces_[i].size() > 1) layFloor(sprites_[i].shade);
-        }
+        for (size_t i = 0; i < sprites_.size(); ++i) pieces_.push_back(cutUp(land.kinds()[i], sprites_[i]));
         for (const auto& thing : land.things()) {
             const int x = int(std::lround(thing.at.x * unitPixels)), y = int(std::lround(thing.at.z * aheadPixels));
             for (size_t i = 0; i < pieces_[thing.kind].size(); ++i)
@@ -162,6 +162,11 @@ private:
                     if (!isRaised_[s->thing] && canRise(*s) && meet(*house, *s))
                         isRaised_[s->thing] = true, isSettled = false;
         }
+        std::vector<bool> seenThrough(sprites_.size());
+        for (const Standing& s : standing_)
+            if (isRaised_[s.thing]) seenThrough[size_t(s.kind)] = true;
+        for (size_t i = 0; i < sprites_.size(); ++i)
+            if (seenThrough[i]) layFloor(sprites_[i].shade);
     }
     bool isLong(int kind) const {
         constexpr float wall = 4;

@@ -186,6 +186,12 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
     figure_->setVisible(false);  // until his size is known
 }
 
+Rect Stage::getFigure() const {
+    if (!figure_ || !figure_->isVisible() || !figure_->isReady()) return {};
+    const Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
+    return figure_->toScreen().box(seen);
+}
+
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
     const Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();

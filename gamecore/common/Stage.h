@@ -32,6 +32,7 @@ public:
     void showLand(int mapId);                           // from above, as it is on its map
     void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
     void shine(int colour);                             // behind him; any number, the same is always alike
+    Rect getFigure() const;                             // on the screen; empty while nobody is seen
     float getFeet() const { return feet_; }             // how high he stands
     void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;

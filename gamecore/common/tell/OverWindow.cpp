@@ -104,7 +104,15 @@ Vec2 OverWindow::freePlace(Size size, Vec2 wanted, const std::vector<Rect>& take
     return best;
 }
 
+bool OverWindow::covers(Size size, Vec2 middle, const std::vector<Rect>& taken) {
+    std::vector<Rect> parts = readParts();
+    parts.insert(parts.end(), taken.begin(), taken.end());
+    return PlateCrowd::hidden({middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height}, parts) >
+           0;
+}
+
 Rect OverWindow::Shown::body() const {
+    if (figure.width > 0) return figure.cutBy(*this);
     constexpr float kBroad = 0.36f, kPedestal = 0.25f;  // of his stage, with his wings
     return {center().x - kBroad * width / 2, y + kPedestal * height, kBroad * width, (1 - kPedestal) * height};
 }
@@ -112,8 +120,10 @@ Rect OverWindow::Shown::body() const {
 std::optional<OverWindow::Shown> OverWindow::figure() {
     std::optional<Shown> largest;
     eachPart([&largest](const Node& node, Rect seen) {
-        if (!dynamic_cast<const Stage*>(&node) && !dynamic_cast<const HeroStage*>(&node)) return;
-        if (!largest || seen.width * seen.height > largest->width * largest->height) largest = Shown{seen};
+        const auto* stage = dynamic_cast<const Stage*>(&node);
+        if (!stage && !dynamic_cast<const HeroStage*>(&node)) return;
+        if (!largest || seen.width * seen.height > largest->width * largest->height)
+            largest = Shown{seen, stage ? stage->getFigure() : Rect{}};
     });
     return largest;
 }

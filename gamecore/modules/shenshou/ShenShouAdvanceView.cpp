@@ -39,7 +39,7 @@ void ShenShouAdvanceView::refresh() {
     const auto* row = model().info ? ShenShouModel::getRow(model().info->level) : nullptr;
     step_->setVisible(row != nullptr);
     if (!row) return;  // nothing is invented before the answer
-    if (const int before = std::exchange(level_, int(row->level)); before && before < level_)
+    if (const int before = std::exchange(level_, int(row->level)); before >= 0 && before < level_)
         GameEffects::showRise(this, layout_.at("stage"));
     if (std::exchange(shown_, int(row->image)) != row->image) stage_->showEffect(std::to_string(row->image) + "_1");
     name_->setString(std::string(row->name) + " Lv" + std::to_string(row->level));

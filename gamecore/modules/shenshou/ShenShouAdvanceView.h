@@ -22,5 +22,5 @@ private:
     Stage* stage_;
     Label* name_;
     GrowthStep* step_;
-    int shown_ = 0, level_ = 0;
+    int shown_ = 0, level_ = -1;
 };

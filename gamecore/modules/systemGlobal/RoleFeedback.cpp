@@ -279,24 +279,34 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
 
     Node* column = NewsLane::layer().addChild(ui::newNode({}), kOrder);
     column->setName(std::string(NewsLane::kAttributes));
-    Rect all;
-    float y = 0;
+    std::vector<Rect> boxes;
     for (auto& [name, change] : lines) {
-        y -= 30;
+        Node* line = column->addChild(ui::newNode({}));
         auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
         word->setAnchorPoint({1, 0.5f});
         const float wide = 132 + 17 * float(std::to_string(std::abs(change)).size());
-        column->addChild(ui::new9Spr("#hwn/plate.png", {wide, 29}), Vec2{wide / 2 - 108, y}, -1);
-        const Rect line{-108, y - 15, wide, 30};
-        all = all.height > 0 ? all.joined(line) : line;
-        column->addChild(std::move(word), Vec2{0, y});
+        line->addChild(ui::new9Spr("#hwn/plate.png", {wide, 29}), Vec2{wide / 2 - 108, 0}, -1);
+        boxes.push_back({-108, -15, wide, 30});
+        line->addChild(std::move(word), Vec2{});
         // the strip's third character is the sign
         auto digits =
             ui::newLabelAtlas("/" + std::to_string(std::abs(change)),
                               change > 0 ? "number/attr_num_add.png" : "number/attr_num_minus.png", 17, 21, '-');
         digits->setAnchorPoint({0, 0.5f});
-        column->addChild(std::move(digits), Vec2{0, y});
+        line->addChild(std::move(digits), Vec2{});
     }
+    Rect all;
+    const auto stand = [&](size_t inRow) {  // one below the other, or in rows
+        const float step = std::ranges::max(boxes, {}, &Rect::width).width + 6;
+        all = {};
+        for (size_t i = 0; i < boxes.size(); ++i) {
+            const Vec2 at{step * float(i % inRow), -30 * float(i / inRow + 1)};
+            column->getChildren()[i]->setPosition(at);
+            const Rect box{boxes[i].x + at.x, boxes[i].y + at.y, boxes[i].width, boxes[i].height};
+            all = all.height > 0 ? all.joined(box) : box;
+        }
+    };
+    stand(1);
     constexpr float scale = 0.8f;
     const float rise = NewsLane::isOpen() ? 50 : 20;
     column->setScale(scale);
@@ -307,14 +317,20 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         column->setPosition(NewsLane::besideTracker() - all.x * scale, Screen::size().height - kBelowTop);
         column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 22, .up = 1}));
     } else {  // close to whoever has grown: neither over him nor over the numbers that have
-        const Size size{way.width * scale, way.height * scale};
+        Size size{way.width * scale, way.height * scale};
         std::vector<Rect> taken = placesTaken();
         Vec2 wanted = VisibleRect::center();
         if (const auto figure = OverWindow::figure()) {
             wanted = {figure->right() - size.width / 2, figure->center().y};
             taken.push_back(figure->body());
         }
-        const Vec2 middle = OverWindow::freePlace(size, wanted, taken);
+        Vec2 middle = OverWindow::freePlace(size, wanted, taken);
+        if (boxes.size() > 2 && OverWindow::covers(size, middle, taken)) {  // beside a title there is room for two rows
+            stand((boxes.size() + 1) / 2);
+            way = all;
+            size = {way.width * scale, way.height * scale};
+            middle = OverWindow::freePlace(size, wanted, taken);
+        }
         column->setPosition(middle - way.center() * scale);
     }
     state().told.push_back({column, all});

@@ -272,7 +272,7 @@ static bool isOfWall(std::string_view frame) {
 
 /// Pieces of walls that stand in a row, and where one ends the next begins.
 void MapView::joinWalls() {
-    constexpr float kOver = 0.45f, kGap = 12, kAskew = 110;  // they overlap where the wall stands aslant
+    constexpr float kOver = 0.65f, kGap = 12, kAskew = 110;  // they overlap where the wall stands aslant
     const auto foot = [](const Thing& thing, bool isRight) {
         const auto [first, last] = std::ranges::minmax(thing.strips, {}, [](const Strip& s) { return s.corner.x; });
         return (isRight ? last : first).foot;

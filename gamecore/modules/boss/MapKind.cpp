@@ -42,7 +42,8 @@ Stake stakeOf(int mapId) {
     const auto* rules = gameconfig::mapServerVO[mapId];
     if (!rules) return Stake::None;
     if (rules->is_copy == kShared || rules->force_pk_mode > kTeams) return Stake::Contest;
-    if (rules->force_pk_mode == kTeams && !rules->is_copy) return Stake::Contest;  // an instance has one team
+    // where a clock runs, there is one team
+    if (rules->force_pk_mode == kTeams && !rules->countdown) return Stake::Contest;
     return rules->countdown > 0 || rules->force_pk_mode >= kPeace ? Stake::Trial : Stake::None;
 }
 Stake stake() { return stakeOf(GameGlobal().map.mapId); }

@@ -233,8 +233,10 @@ struct MiscActivityView : EventWindow {
     MiscActivityView() : EventWindow({.title = "节日活动", .event = model(), .tabs = tabs}) {}
     void onEnter() override {
         EventWindow::onEnter();
-        // who has been let into a place wants to see it
-        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { onCloseClickedHandler(); });
+        // who has been let into a place wants to see it; a new line leads back to where he was
+        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this, map = GameGlobal().map.mapId] {
+            if (GameGlobal().map.mapId != map) onCloseClickedHandler();
+        });
         Model::askList();
     }
 };

@@ -43,6 +43,7 @@ TEST_F(Advancing, TheLookButtonAsksForWhatIsMissing) {
                  {kMount, 3, 1240001, "骑乘", "down up 1240003 "},
                  {kMount, 3, 5040005, "下马", "down ", 1240003},
                  {kMount, 3, 5040005, "下马", "down ", 5040005},  // as it is known who logs in on it
+                 {kMount, 3, 5040014, "骑乘", "down up 1240003 "},  // off his divine beast
                  {kWing, 3, 1230001, "穿戴", "wear 1230003 "},
                  {kWing, 3, 1230003, "已穿戴", ""},
                  {kSeal, 2, 0, "穿戴", "wear 1250002 "}};

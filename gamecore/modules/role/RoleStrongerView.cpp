@@ -3,6 +3,7 @@
 #include <array>
 #include <tuple>
 
+#include "gameconfig/fashions_activate.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
@@ -219,7 +220,8 @@ int RoleStrongerView::getShownLook() const {
     if (!look || system_ != kMount || !role_.isOwn()) return look;
     for (const int mount : {myRole().curRideMount, look})
         if (mount > 0 && gameconfig::mount2[mount]) return mount;
-    return RoleModel::getAdvanceKey(kMount, order_);
+    const bool isGarment = gameconfig::fashions_activate2(look, 1);  // else a divine beast carries him, none of these
+    return isGarment ? RoleModel::getAdvanceKey(kMount, order_) : look;
 }
 
 void RoleStrongerView::changeLook() {

@@ -16,7 +16,7 @@ using namespace look;
 const Tint kInk{0x2f2114u}, kWash{0x4b6152u};
 
 /// A peak in ink on a map: washed at its top, open at its foot, strokes down its shaded side.
-void peak(Canvas& c, float x, float y, float size, uint32_t seed) {
+void peak(Canvas& c, float x, float y, float size, uint32_t seed, Tint wash) {
     const float high = size * (1 + 0.2f * noise(float(seed), 1.3f, 11)),
                 lean = size * 0.16f * noise(float(seed), 4.1f, 12);
     const Mask body = c.shape([&](cairo_t* k) {
@@ -27,7 +27,7 @@ void peak(Canvas& c, float x, float y, float size, uint32_t seed) {
         cairo_fill(k);
     });
     c.fill(body, Tint(0xd9bd8b));  // hides what is farther
-    c.fade(body, kWash.with(0.85f), Tint(0xcdb07c, 0.f));
+    c.fade(body, wash.with(0.85f), Tint(0xcdb07c, 0.f));
     const Mask strokes = c.shape([&](cairo_t* k) {
         cairo_set_line_width(k, size * 0.035f);
         cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
@@ -51,7 +51,25 @@ void peak(Canvas& c, float x, float y, float size, uint32_t seed) {
     c.fill(line, kInk.with(0.8f));
 }
 
-/// The known world, painted on old silk: mountains in the north and west, two rivers, the sea in the east.
+/// How far a place of the map lies out at sea, in points; less than nothing on land. The land is one island of its own
+/// shape, with a gulf in the south, and small ones around it.
+float offshore(float x, float y) {
+    constexpr struct {
+        float x, y, wide, high;
+    } lands[] = {{335, 92, 168, 58},  {118, 218, 88, 74}, {160, 318, 96, 66}, {315, 212, 140, 84},
+                 {470, 190, 104, 78}, {520, 270, 66, 70}, {530, 330, 74, 52}, {372, 376, 26, 13},
+                 {66, 66, 32, 15},    {100, 88, 12, 7},   {588, 92, 20, 11},  {604, 232, 10, 16}};
+    constexpr float kMelt = 9;  // how softly they flow together
+    float sum = 0;
+    for (const auto& land : lands) {
+        const float far = std::hypot((x - land.x) / land.wide, (y - land.y) / land.high) - 1;
+        sum += std::exp(-far * std::min(land.wide, land.high) / kMelt);
+    }
+    return -kMelt * std::log(std::max(sum, 1e-30f)) + 13 * layeredNoise(x / 34, y / 34, 4, 8);
+}
+
+/// The known world, painted on old silk: an island with snow in the north, sand in the west, fire in the east and a
+/// marsh in the south.
 Painted chart(const Entry& e) {
     Canvas c(e.w, e.h, 2);
     const float w = c.w(), h = c.h();
@@ -62,97 +80,69 @@ Painted chart(const Entry& e) {
         Tint silk = mix(Tint(0xe6cd9c), Tint(0xc39a63), std::clamp(stain + weave, 0.f, 1.f));
         return mix(Tint(0x7a5228), silk, std::clamp(0.45f + edge, 0.f, 1.f));
     });
-    const auto shore = [&](float y) {
-        return w * (0.86f + 0.03f * std::sin(y / h * 7)) + 18 * layeredNoise(y / 40, 2, 4, 8);
-    };
-    const auto until = [&](float beyond, float soft) {  // the land, and as much of the sea
-        return c
-            .shape([&](cairo_t* k) {
-                cairo_move_to(k, 0, 0);
-                for (float y = 0; y <= h; y += 2) cairo_line_to(k, shore(y) + beyond, y);
-                cairo_line_to(k, 0, h), cairo_close_path(k), cairo_fill(k);
-            })
-            .blurred(soft * float(c.detail()));
-    };
-    const Mask land = until(-3, 3), sea = until(3, 8), inland = until(-26, 14);
-    const auto river = [&](std::initializer_list<std::pair<float, float>> points, float width) {
-        const std::vector<std::pair<float, float>> p(points);
-        const auto along = [&](cairo_t* k, float thick) {
-            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-            cairo_set_line_join(k, CAIRO_LINE_JOIN_ROUND);
-            cairo_set_line_width(k, thick);
-            cairo_move_to(k, p[0].first * w, p[0].second * h);
-            for (size_t i = 1; i + 2 < p.size(); i += 3)
-                cairo_curve_to(k, p[i].first * w, p[i].second * h, p[i + 1].first * w, p[i + 1].second * h,
-                               p[i + 2].first * w, p[i + 2].second * h);
-            cairo_stroke(k);
-            // it widens where it meets the sea
-            const float y = p.back().second * h, x = shore(y), half = thick / 2;
-            cairo_move_to(k, x - 44, y);
-            cairo_curve_to(k, x - 20, y + half * 0.8f, x - 10, y + half, x + 2, y + half + 12);
-            cairo_curve_to(k, x + 22, y + half + 4, x + 22, y - half - 4, x + 2, y - half - 12);
-            cairo_curve_to(k, x - 10, y - half, x - 20, y - half * 0.8f, x - 44, y), cairo_fill(k);
-        };
-        c.fill(c.shape([&](cairo_t* k) { along(k, width + 2.4f); }) * land, kInk.with(0.55f));
-        c.fill(c.shape([&](cairo_t* k) { along(k, width); }) * sea, Tint(0x7fa29a));
-        c.fill(c.shape([&](cairo_t* k) { along(k, width * 0.35f); }) * inland, Tint(0xb7cdb9, 0.7f));
-    };
-    // both spring up behind the western range, which hides where they begin
-    river({{0.07f, 0.33f}, {0.2f, 0.37f}, {0.26f, 0.16f}, {0.4f, 0.3f}, {0.52f, 0.44f}, {0.7f, 0.37f}, {0.88f, 0.37f}},
-          8);
-    river({{0.085f, 0.83f}, {0.2f, 0.72f}, {0.34f, 0.92f}, {0.5f, 0.8f}, {0.64f, 0.7f}, {0.7f, 0.77f}, {0.87f, 0.77f}},
-          10);
+    // a stream springs up below the snow and passes the city on its way to the gulf
+    for (const auto& [width, colour] : {std::pair{9.f, kInk.with(0.55f)}, {6.6f, Tint(0x7fa29a)}})
+        c.fill(c.shape([&, thick = width](cairo_t* k) {
+            cairo_set_line_width(k, thick), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            cairo_move_to(k, 0.39f * w, 0.24f * h);
+            cairo_curve_to(k, 0.31f * w, 0.36f * h, 0.40f * w, 0.42f * h, 0.36f * w, 0.54f * h);
+            cairo_curve_to(k, 0.345f * w, 0.61f * h, 0.39f * w, 0.63f * h, 0.412f * w, 0.69f * h), cairo_stroke(k);
+        }),
+               colour);
     c.paint([&](float x, float y) {
-        const float out = x - shore(y);
-        if (out < 0) return Tint(0, 0, 0, 0);
-        const float wave = std::sin(y / 4.5f + 1.6f * std::sin(x / 11));
-        return mix(Tint(0x6f9490), Tint(0x2f5a60), std::clamp(out / 90 + 0.18f * wave, 0.f, 1.f))
-            .with(std::min(0.78f, 0.3f + out / 30));
+        const float out = offshore(x, y);
+        if (out < -1.5f) return Tint(0, 0, 0, 0);
+        if (out < 0.5f) return kInk.with(0.7f);
+        const float ripple = std::max(0.f, std::cos(out * 0.7f)) * std::clamp(1 - out / 34, 0.f, 1.f),
+                    wave = std::sin(y / 4.5f + 1.6f * std::sin(x / 11));
+        const Tint deep = mix(Tint(0x86a89c), Tint(0x3d6a6c), std::clamp(out / 60 + 0.08f * wave, 0.f, 1.f));
+        return mix(deep, Tint(0xc3d3ba), 0.4f * ripple).with(0.88f);
     });
     std::minstd_rand dice(7);
     const auto roll = [&](float from, float to) { return from + (to - from) * float(dice() % 10007) / 10007; };
     struct Place {
         float x, y, size;
     };
-    std::vector<Place> peaks;
-    const auto range = [&](float x0, float y0, float x1, float y1, float wide, int count, float size) {
+    std::vector<std::pair<Place, Tint>> peaks;
+    const auto range = [&](float x0, float y0, float x1, float y1, float wide, int count, float size, Tint wash) {
         for (int i = 0; i < count; ++i) {
-            const float t = (float(i) + roll(0, 1)) / float(count), off = roll(-wide, wide);
-            peaks.push_back({(x0 + (x1 - x0) * t) * w + off * (y1 - y0) * w, (y0 + (y1 - y0) * t) * h + off * h,
-                             size * roll(0.7f, 1.15f) * (1 - 0.35f * std::abs(t - 0.5f) * 2)});
+            const float t = (float(i) + roll(0, 1)) / float(count), x = (x0 + (x1 - x0) * t) * w,
+                        y = (y0 + (y1 - y0) * t + roll(-wide, wide)) * h;
+            peaks.push_back({{x, y, size * roll(0.7f, 1.15f) * (1 - 0.35f * std::abs(t - 0.5f) * 2)}, wash});
         }
     };
-    range(0.05f, 0.2f, 0.8f, 0.2f, 0.05f, 34, 44);   // the north
-    range(0.06f, 0.3f, 0.1f, 0.92f, 0.05f, 20, 46);  // the west
-    range(0.62f, 0.6f, 0.8f, 0.62f, 0.05f, 12, 38);  // before the sea
-    range(0.3f, 0.93f, 0.6f, 0.95f, 0.02f, 11, 32);
-    std::sort(peaks.begin(), peaks.end(), [](const Place& a, const Place& b) { return a.y < b.y; });
-    for (size_t i = 0; i < peaks.size(); ++i) peak(c, peaks[i].x, peaks[i].y, peaks[i].size, uint32_t(i) * 3 + 1);
-    // a wall along the northern range
-    const auto wallAt = [&](float t) {
-        return std::pair{(0.1f + 0.7f * t) * w, h * (0.265f + 0.014f * std::sin(t * 19) + 0.01f * std::sin(t * 41))};
-    };
-    const Mask wall = c.shape([&](cairo_t* k) {
-        for (float t = 0; t <= 1; t += 0.004f) {
-            const auto [x, y] = wallAt(t);
-            cairo_rectangle(k, x, y - (int(t * 250) % 2 ? 7 : 5), w * 0.0032f, 7);
-        }
-        for (float t = 0.04f; t < 1; t += 0.16f) {
-            const auto [x, y] = wallAt(t);
-            cairo_rectangle(k, x - 5, y - 14, 11, 16), cairo_rectangle(k, x - 7, y - 16, 15, 4);
-        }
-        cairo_fill(k);
+    range(0.30f, 0.20f, 0.76f, 0.20f, 0.05f, 24, 42, Tint(0xf4f6f0));  // under snow
+    range(0.66f, 0.62f, 0.86f, 0.60f, 0.04f, 11, 38, Tint(0xa8402a));  // they burn
+    range(0.08f, 0.60f, 0.15f, 0.86f, 0.03f, 8, 27, kWash);
+    peaks.push_back({{372, 382, 24}, kWash}), peaks.push_back({{62, 76, 24}, Tint(0xf4f6f0)});
+    std::erase_if(peaks, [](const auto& each) {
+        const auto& [x, y, size] = each.first;
+        return offshore(x - size * 0.6f, y) > -2 || offshore(x + size * 0.6f, y) > -2;
     });
-    c.outline(wall, 1, kInk.with(0.8f));
-    c.fill(wall, Tint(0xb7905a));
+    std::sort(peaks.begin(), peaks.end(), [](const auto& a, const auto& b) { return a.first.y < b.first.y; });
+    for (size_t i = 0; i < peaks.size(); ++i)
+        peak(c, peaks[i].first.x, peaks[i].first.y, peaks[i].first.size, uint32_t(i) * 3 + 1, peaks[i].second);
+    for (int i = 0; i < 17; ++i) {  // dunes, each a long back and a steep lee
+        const float x = roll(0.08f, 0.28f) * w, y = (0.37f + 0.014f * float(i)) * h, wide = roll(13, 22);
+        c.fill(c.shape([&](cairo_t* k) {
+            cairo_move_to(k, x - wide, y), cairo_curve_to(k, x - wide * 0.4f, y - 3, x - 2, y - 9, x + 2, y - 9);
+            cairo_curve_to(k, x + 4, y - 5, x + wide * 0.5f, y - 1, x + wide * 0.8f, y);
+            cairo_curve_to(k, x + wide * 0.3f, y - 1, x, y - 3, x + 1, y - 7);
+            cairo_curve_to(k, x - 4, y - 6, x - wide * 0.4f, y - 1, x - wide, y), cairo_fill(k);
+        }),
+               Tint(0x7a4a1c, 0.75f));
+    }
+    for (int i = 0; i < 34; ++i) {  // reeds over still water
+        const float x = roll(0.74f, 0.90f) * w, y = (0.66f + 0.0065f * float(i)) * h;
+        if (offshore(x, y) > -10) continue;
+        c.fill(c.line({{x - 9, y + 1}, {x + 9, y + 1}}, 1.6f), Tint(0x5f8a86, 0.8f));
+        for (const float lean : {-3.5f, 0.f, 3.5f})
+            c.fill(c.line({{x + lean * 0.4f, y}, {x + lean, y - 10 + std::abs(lean)}}, 1.3f), kWash);
+    }
     const struct {
         float x, y, wide, high;
         int count;
-    } woods[] = {{0.3f, 0.42f, 0.1f, 0.05f, 34},
-                 {0.64f, 0.4f, 0.08f, 0.04f, 24},
-                 {0.5f, 0.68f, 0.09f, 0.05f, 28},
-                 {0.2f, 0.66f, 0.05f, 0.05f, 16},
-                 {0.76f, 0.82f, 0.05f, 0.05f, 16}};
+    } woods[] = {{0.63f, 0.42f, 0.08f, 0.05f, 30}, {0.50f, 0.66f, 0.07f, 0.03f, 18}, {0.29f, 0.62f, 0.03f, 0.04f, 9}};
     std::vector<Place> trees;
     for (const auto& wood : woods)
         for (int i = 0; i < wood.count; ++i) {
@@ -160,6 +150,7 @@ Painted chart(const Entry& e) {
             trees.push_back({(wood.x + wood.wide * r * std::cos(a)) * w, (wood.y + wood.high * r * std::sin(a)) * h,
                              roll(4.2f, 6.2f)});
         }
+    std::erase_if(trees, [](const Place& tree) { return offshore(tree.x, tree.y + 2 * tree.size) > -3; });
     std::sort(trees.begin(), trees.end(), [](const Place& a, const Place& b) { return a.y < b.y; });
     for (const auto& [x, y, size] : trees) {  // a crown of two washes in an ink line, on its trunk
         const auto crown = [&](float wide, float off) {
@@ -173,7 +164,7 @@ Painted chart(const Entry& e) {
         c.fill(crown(0.85f, size * 0.3f) * whole, kWash.with(0.75f));
     }
     for (const auto& [text, x, y] :
-         {std::tuple{"北岭", 0.835f, 0.07f}, {"西山", 0.17f, 0.5f}, {"东海", 0.915f, 0.3f}, {"南泽", 0.84f, 0.83f}}) {
+         {std::tuple{"霜海", 0.06f, 0.24f}, {"云海", 0.51f, 0.86f}, {"龙渊", 0.94f, 0.36f}}) {
         const std::string name = text;
         for (size_t i = 0; i < 2; ++i)
             c.fill(c.text(name.substr(i * 3, 3), x * w - 12, y * h + 24 * float(i), 24, 24), kInk.with(0.72f));
@@ -183,7 +174,7 @@ Painted chart(const Entry& e) {
     // a seal, as its owner would set it
     const float side = 34, sx = w - 30 - side, sy = h - 30 - side;
     c.fill(c.box(sx, sy, side, side, 4), Tint(0xa8241a, 0.92f));
-    c.fill(c.text("秦", sx + 4, sy + 4, side - 8, side - 8), Tint(0xf0d8a8));
+    c.fill(c.text("图", sx + 4, sy + 4, side - 8, side - 8), Tint(0xf0d8a8));
     return {c.finished(), {}};
 }
 

@@ -2,8 +2,7 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
-#include "art/figures/model/Bones.h"
-#include "art/figures/model/Headgear.h"
+#include "art/figures/model/Helmets.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
@@ -65,16 +64,6 @@ static void makeCrown(Bench& b) {
     }
 }
 
-/// It lies on a cushion of quilted silk.
-static Surface quilted(Colour silk, Colour thread) {
-    return [=](float u, float v) {
-        const float a = 13 * u + 5 * v, b = 13 * u - 5 * v,
-                    seam = std::min(std::abs(a - std::round(a)), std::abs(b - std::round(b)));
-        if (seam < 0.05f) return Finish{thread * 0.8f, 0.4f, 0, 0};
-        return Finish{silk * (0.55f + 0.5f * seam), 0.25f, 0, 0.03f * std::sqrt(seam)};
-    };
-}
-
 void makeHelmet(Bench& b) {
     const Ware& w = b.w;
     if (w.school >= 2) return makeCrown(b);
@@ -93,14 +82,14 @@ void makeHelmet(Bench& b) {
                                  {"gem", hex(w.gem)},
                                  {"plume", hex(w.school ? w.gem : w.cloth)},
                                  {"trim", hex(b.trim)}}};
-    b.s = emptyHelmet(o);
-    const Bones bones(Pose(), false);
-    constexpr float kHead = 0.122f, kRaised = 0.20f;  // as the helmet sits
-    const Vec up = bones.up * std::cos(kRaised) - bones.ahead * std::sin(kRaised),
-              ahead = bones.ahead * std::cos(kRaised) + bones.up * std::sin(kRaised);
-    b.s.ball(bones.head + up * (0.05f * kHead) - ahead * (0.04f * kHead), bones.right * (-1.03f * kHead),
-             up * (1.15f * kHead), ahead * (1.06f * kHead),
-             quilted(mixed(w.cloth, {0.42f, 0.05f, 0.05f}, 0.6f), b.trim));
+    const Pose pose;
+    const Bones bones(pose, o.female);
+    const Bust bust(b.s, o, bones, pose);
+    addHelmet(bust, o.wears("helm"));
+    // nobody is in it: one looks into the dark, deep behind its rim
+    bust.ball({0, 0.18f, -0.16f}, {0.94f, 0.96f, 0.78f}, [](float, float) {
+        return Finish{.colour = {0.012f, 0.008f, 0.008f}, .matt = true};
+    });
     const Vec middle = b.s.middle();
     b.s.turn({0, 1, 0}, 0.45f, middle);
     b.s.scale(middle, 2.4f);  // a head is small among wares

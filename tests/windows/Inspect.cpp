@@ -9,6 +9,8 @@
 #include "engine/node/Shapes.h"
 #include "engine/node/Sprite.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/UIButton.h"
+#include "gamecore/ui/ViewRegistry.h"
 
 namespace {
 
@@ -97,5 +99,19 @@ std::vector<Exception> exceptionsOf(const std::string& layoutFile) {
         if (std::sscanf(line.c_str(), "# allow %63s %127[^:]: %255[^\n]", what, element, reason) == 3)
             all.push_back({what, element, reason});
     }
+    return all;
+}
+
+std::vector<std::string_view> allViews() {
+    std::vector<std::string_view> all;
+    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
+    return all;
+}
+
+std::vector<Ref<>> buttonsIn(const Node& node) {
+    std::vector<Ref<>> all;
+    if (!node.isVisible()) return all;
+    if (dynamic_cast<const UIButton*>(&node)) all.emplace_back(const_cast<Node*>(&node));
+    for (auto& child : node.getChildren()) std::ranges::copy(buttonsIn(*child), std::back_inserter(all));
     return all;
 }

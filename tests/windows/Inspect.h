@@ -1,6 +1,9 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
+
+#include "engine/node/Ref.h"
 
 class Node;
 
@@ -18,3 +21,7 @@ struct Exception {
     bool covers(const Finding& finding) const;
 };
 std::vector<Exception> exceptionsOf(const std::string& layoutFile);
+
+std::vector<std::string_view> allViews();
+/// The visible ones, those further in last.
+std::vector<Ref<>> buttonsIn(const Node& node);

@@ -7,18 +7,12 @@
 #include "engine/input/Touch.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Observers.h"
-#include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "tests/harness/TestClient.h"
+#include "tests/windows/Inspect.h"
 
 namespace {
 
-void collect(const Node& from, std::vector<Ref<>>& out) {
-    if (!from.isVisible()) return;
-    if (const auto* button = dynamic_cast<const UIButton*>(&from); button && button->hasHandler())
-        out.emplace_back(const_cast<Node*>(&from));
-    for (auto& child : from.getChildren()) collect(*child, out);
-}
 std::string textsOf(const Node& from) {
     std::string all = from.getText() + "\n";
     for (auto& child : from.getChildren())
@@ -55,13 +49,11 @@ protected:
 TEST_P(Presses, StayWithWhatWasPressed) {
     ViewRegistry::show(GetParam());
     client.seconds(0.7);
-    std::vector<Ref<>> buttons;
-    collect(Screen::root(), buttons);
+    std::vector<Ref<>> buttons = buttonsIn(Screen::root());
     for (size_t i = 0; i < buttons.size(); ++i) {
         if (!buttons[i]) {  // drawn anew since
             const size_t count = buttons.size();
-            buttons.clear();
-            collect(Screen::root(), buttons);
+            buttons = buttonsIn(Screen::root());
             if (buttons.size() != count) return;
         }
         const Vec2 at = Drive::visibleBox(*buttons[i]).center();
@@ -84,12 +76,7 @@ TEST_P(Presses, StayWithWhatWasPressed) {
     }
 }
 
-std::vector<std::string_view> names() {
-    std::vector<std::string_view> all;
-    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
-    return all;
-}
-INSTANTIATE_TEST_SUITE_P(Views, Presses, testing::ValuesIn(names()),
+INSTANTIATE_TEST_SUITE_P(Views, Presses, testing::ValuesIn(allViews()),
                          [](auto& info) { return std::string(info.param); });
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "tests/harness/TestClient.h"
+#include "tests/windows/Inspect.h"
 
 namespace {
 
@@ -44,12 +45,6 @@ bool isHarmless(std::string_view request) {
            request.find("_query_") != request.npos;
 }
 
-void collect(const Node& from, std::vector<Ref<>>& out) {
-    if (!from.isVisible()) return;
-    if (dynamic_cast<const UIButton*>(&from)) out.emplace_back(const_cast<Node*>(&from));
-    for (auto& child : from.getChildren()) collect(*child, out);
-}
-
 class TwoTaps : public testing::TestWithParam<std::string_view> {
 protected:
     TestClient client{{.width = 1280, .height = 720}};
@@ -64,9 +59,7 @@ protected:
         auto& purse = myRole().attr;
         purse.gold = purse.gold_bind = purse.silver = purse.silver_bind = 50'000'000;
         client.seconds(0.7);
-        std::vector<Ref<>> buttons;
-        collect(Screen::root(), buttons);
-        return buttons;
+        return buttonsIn(Screen::root());
     }
     void tap(Vec2 at) {
         client.frames(3);
@@ -81,8 +74,7 @@ protected:
         const Node* box = Drive::find("AlertView/silenceBox");
         if (!box) return false;
         client.seconds(0.5);  // it has popped up
-        std::vector<Ref<>> answers;
-        collect(*Drive::find("AlertView"), answers);
+        const std::vector<Ref<>> answers = buttonsIn(*Drive::find("AlertView"));
         const Vec2 yes = Drive::visibleBox(*answers.back()).center();
         tap(Drive::visibleBox(*box).center());
         client.seconds(0.5);
@@ -126,12 +118,7 @@ TEST_P(TwoTaps, AskForOneThing) {
     }
 }
 
-std::vector<std::string_view> names() {
-    std::vector<std::string_view> all;
-    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
-    return all;
-}
-INSTANTIATE_TEST_SUITE_P(Views, TwoTaps, testing::ValuesIn(names()),
+INSTANTIATE_TEST_SUITE_P(Views, TwoTaps, testing::ValuesIn(allViews()),
                          [](auto& info) { return std::string(info.param); });
 
 }  // namespace

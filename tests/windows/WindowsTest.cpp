@@ -133,12 +133,7 @@ TEST_P(Windows, OpenWithoutTheirPictures) {
     client.seconds(1);
 }
 
-std::vector<std::string_view> names() {
-    std::vector<std::string_view> all;
-    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
-    return all;
-}
-INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(names()),
+INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(allViews()),
                          [](auto& info) { return std::string(info.param); });
 
 /// A view with a layout but without sample data would escape all of this.

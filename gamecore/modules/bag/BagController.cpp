@@ -147,7 +147,10 @@ MODULE(bag) {
         ProtoManager::send(m_item_use_limit_info_tos{.type_id = kExperienceStore});
     });
     // how many may be recycled: yesterday's counts, or another role's, say nothing
-    renewDaily([] { bag().setModel(&BagModel::recyleLeft, std::map<int, int>()); });
+    renewDaily([] {
+        bag().setModel(&BagModel::recyleLeft, std::map<int, int>());
+        ProtoManager::send(m_equip_recycle_info_tos{});  // a full bag sends nobody there in vain
+    });
     Dispatcher::addEventListener(EventType::REQUEST_DELETE, [](int64_t id) {
         confirm(id, "您将要丢弃", "deleteGoods2",
                 [](int64_t gone) { ProtoManager::send(m_goods_destroy_tos{.id = gone}); });

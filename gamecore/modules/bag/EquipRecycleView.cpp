@@ -25,6 +25,7 @@
 
 static constexpr int kHelp = 69;
 static constexpr float kColumn = 204, kRow = 58;
+static constexpr Size kTotals{270, 84};                                                          // for three lines
 static constexpr const char* kCard = "<font color='#33e00b' size='17'>（王者月卡不限）</font>";  // who lifts the limits
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
@@ -36,12 +37,12 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
                                     "第8天可回收5-6转,第14天可回收7-8转,第20天可回收9-12转",
                                     HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
         "notice", {0, 0.5f});
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {270, 62}), "totalsBack");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", kTotals), "totalsBack");
     totals_ = layout_.add(
         this,
         std::make_unique<HtmlLabel>(
             "", HtmlLabel::Options{.width = 250, .fontSize = 19, .color = ui::color::gold, .centered = true}),
-        "totals", {0.5f, 1});
+        "totals", {0.5f, 0.5f});
     addFurnace();
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
     addBands();
@@ -125,6 +126,7 @@ void EquipRecycleView::refresh() {
     for (const auto& [type, count] : all.items)
         totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
     totals_->setString(totals);
+    totals_->setScale(std::min(1.f, (kTotals.height - 8) / totals_->getContentSize().height));
     int opensNext = 0;  // the first that waits for its day tells so
     for (const Band& b : bands_) {
         const int num = Recycling::getRecycleNum(b.category, b.level, b.band).num();

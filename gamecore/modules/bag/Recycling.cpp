@@ -85,9 +85,6 @@ bool Recycling::isOpen(int band) {
     return GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= openDayOf(band);
 }
 
-RecycleList Recycling::getAllRecycle() {
-    return collect([](auto&, auto&) { return true; });
-}
 RecycleList Recycling::getRecycleNum(int category, int level, int band) {
     return collect([&](const GoodsModel&, const equipRecycleRow& row) {
         const int wearer = row.category ? row.category : DataGlobal().myCategory;  // plain pieces are his own
@@ -96,15 +93,24 @@ RecycleList Recycling::getRecycleNum(int category, int level, int band) {
         return level == 1 ? row.reborn == 0 && row.lev <= kLowLevel : row.lev == level;
     });
 }
+
+static bool isAdvancedOfToday(const GoodsModel& goods, const equipRecycleRow& row, Limits& limits) {
+    return row.recycle_id == kAdvanced && goods.p_goods.tipin_level == 0 && limits.allow(kAdvanced);
+}
+static bool isOfRoleToday(const GoodsModel& goods, const equipRecycleRow& row, Limits& limits) {
+    const p_goods& g = goods.p_goods;
+    return row.recycle_id != kAdvanced && Recycling::isOpen(bandOf(row.reborn)) && !GameUtil::isHaveBestEquip(goods) &&
+           g.baoshi_list.empty() && g.tipin_level == 0 && limits.allow(row.recycle_id);
+}
 RecycleList Recycling::mountEquipList() {
-    return collect([limits = Limits()](const GoodsModel& goods, const equipRecycleRow& row) mutable {
-        return row.recycle_id == kAdvanced && goods.p_goods.tipin_level == 0 && limits.allow(kAdvanced);
-    });
+    return collect(
+        [limits = Limits()](auto& goods, auto& row) mutable { return isAdvancedOfToday(goods, row, limits); });
 }
 RecycleList Recycling::getRoleRecycleList() {
-    return collect([limits = Limits()](const GoodsModel& goods, const equipRecycleRow& row) mutable {
-        const p_goods& g = goods.p_goods;
-        return row.recycle_id != kAdvanced && isOpen(bandOf(row.reborn)) && !GameUtil::isHaveBestEquip(goods) &&
-               g.baoshi_list.empty() && g.tipin_level == 0 && limits.allow(row.recycle_id);
+    return collect([limits = Limits()](auto& goods, auto& row) mutable { return isOfRoleToday(goods, row, limits); });
+}
+RecycleList Recycling::getAllRecycle() {
+    return collect([limits = Limits()](auto& goods, auto& row) mutable {
+        return isAdvancedOfToday(goods, row, limits) || isOfRoleToday(goods, row, limits);
     });
 }

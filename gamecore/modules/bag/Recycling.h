@@ -32,8 +32,8 @@ bool refusesYoung();
 int openDayOf(int band);
 bool isOpen(int band);
 
-RecycleList getAllRecycle();
 RecycleList getRecycleNum(int category, int level, int band);
 RecycleList mountEquipList();      // advanced equipment, as much as may still go today
 RecycleList getRoleRecycleList();  // all that the role has no use for
+RecycleList getAllRecycle();       // both: nobody is promised what is not taken today
 }  // namespace Recycling

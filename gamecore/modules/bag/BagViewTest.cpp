@@ -332,8 +332,11 @@ TEST_F(BagWindow, TheGreatestGiftsAreTakenAndOffered) {
     client.frames(5);
     EXPECT_TRUE(Drive::find("SpecialRingPanel")) << "where it is activated";
     PanelManager::clearView();
-    for (int i = 0; i < 62 && !Drive::find("QuickUsePanel5") && !Drive::find("QuickUsePanel6"); ++i) client.seconds(10);
-    EXPECT_TRUE(Drive::find("QuickUsePanel5") || Drive::find("QuickUsePanel6")) << "they still lie there";
+    std::set<std::string> offered;
+    for (int i = 0; i < 125; ++i, client.seconds(10))
+        for (const char* panel : {"QuickUsePanel5", "QuickUsePanel6"})
+            if (Drive::find(panel)) offered.insert(panel);
+    EXPECT_EQ(offered.size(), 2u) << "they still lie there, and take turns";
 }
 
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {
@@ -412,6 +415,7 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     client.receive(m_goods_update_toc{.goods = {stack(10, kPlainNecklace, 0, 10)}});
     client.receive(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
     EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4})) << "two a day";
+    EXPECT_EQ(Recycling::getAllRecycle().ids, (Ids{2, 4})) << "no more is promised";
 
     GameGlobal().isMerge = true;
     EXPECT_TRUE(Recycling::isOpen(5));

@@ -46,6 +46,7 @@ static void tellAndUse(const ItemWindow& how) {
 
 namespace {
 struct Drunk : std::set<int64_t> {};  // potions that wait, as one of their kind is at work
+struct HadTurn : std::set<int> {};    // types of gifts that were offered again
 }  // namespace
 
 static void offer(const std::function<bool(const GoodsModel&)>& which) {
@@ -54,15 +55,21 @@ static void offer(const std::function<bool(const GoodsModel&)>& which) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods->p_goods});
 }
 
-/// Nothing is lost by using it at once, as of a potion that works for an hour.
-static const GoodsModel* greatestGift() {
+/// The greatest first, then the lesser ones. Nothing is lost by using it at once, as of a potion that works for an hour.
+static const GoodsModel* nextGift() {
     constexpr int kPotion = 203;
-    const auto gifts = BagModel::getInstance().goods([](const GoodsModel& g) {
+    auto gifts = BagModel::getInstance().goods([](const GoodsModel& g) {
         return !g.isEquipGoods() && g.getKind() != kPotion && BagModel::isOffered(g) &&
                g.itemConfig->levelNeed <= myRole().attr.level;
     });
-    const auto greatest = std::ranges::max_element(gifts, {}, [](auto* g) { return g->itemConfig->color; });
-    return greatest == gifts.end() ? nullptr : *greatest;
+    if (gifts.empty()) return nullptr;
+    auto& had = ofRole<HadTurn>();
+    const auto hadTurn = [&](const GoodsModel* g) { return had.contains(g->p_goods.typeid_); };
+    if (std::ranges::all_of(gifts, hadTurn)) had.clear();
+    std::erase_if(gifts, hadTurn);
+    const GoodsModel* next = *std::ranges::max_element(gifts, {}, [](auto* g) { return g->itemConfig->color; });
+    had.insert(next->p_goods.typeid_);
+    return next;
 }
 
 void BagWindows::init() {
@@ -106,13 +113,13 @@ void BagWindows::init() {
                 waits.insert(g->p_goods.id);
         ofRole<Drunk>() = std::move(waits);
     });
-    // what he put off and still does not wear, and the greatest gift that lies there
+    // what he put off and still does not wear, and one of the gifts that lie there
     constexpr float kAgain = 600;
     TimerManager::addTimer(
         "offerAgain",
         [](float) {
             offer([](const GoodsModel& g) { return g.isEquipGoods(); });
-            if (const GoodsModel* gift = greatestGift())
+            if (const GoodsModel* gift = nextGift())
                 offer([=](const GoodsModel& g) { return g.p_goods.id == gift->p_goods.id; });
         },
         kAgain);

@@ -5,6 +5,7 @@
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -32,6 +33,9 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
     Node* go = addChild(ui::newLabel("点击任意处继续", {.size = 22, .color = ui::color::gold, .stroke = 2}),
                         middle - Vec2{0, kCard.height / 2 + 30});
     go->setAnchorPoint({0.5f, 0.5f});
+    // often a contest has begun, and all its buttons wait under her
+    constexpr float kReads = 5;
+    TimerManager::after(scope, kReads, [this] { removeSelf(); });
     // what she said was about a place; often she greets whoever has just come there
     const int next = SceneModule::getNextMap(), place = next ? next : GameGlobal().map.mapId;
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this, place] {

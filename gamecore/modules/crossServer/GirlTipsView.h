@@ -3,7 +3,7 @@
 
 #include "gamecore/ui/BaseLayer.h"
 
-/// A guide says something over the whole screen; a tap takes her away.
+/// A guide says something over the whole screen; a tap takes her away, or a few seconds.
 class GirlTipsView : public BaseLayer {
 public:
     explicit GirlTipsView(const std::string& msg);

@@ -207,17 +207,23 @@ void MainUIHeadLayer::updateNotice(std::string_view key) {
 
 void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {
     fubenInfoBtn_->setVisibleEnable(panel == FubenPanel::Folded);
-    updateTimeLeft();
     placeButtons();
+    updateTimeLeft();
 }
 
-/// Each moves up to the one before it, away from the fight; the gift stays right of the buffs.
+/// Each moves up to the one before it, away from the fight; the gift stays right of the buffs. The third place is
+/// beside the rows' arrow on a narrow screen, which would hide when the gift can be taken.
 void MainUIHeadLayer::placeButtons() {
     const Layout layout("MainUIHeadLayer");
     const Vec2 first = layout.at("offerBtn"), second = layout.at("fubenInfoBtn");
     const bool isFirstFree = !offer_ && !vipBtn_->isVisible() && !rechargeBtn_->isVisible();
-    fubenInfoBtn_->setPosition(isFirstFree ? Vec2{layout.at("vipBtn").x, first.y} : offer_ ? second : first);
-    const int before = (offer_ ? 1 : 0) + (fubenInfoBtn_->isVisible() && !isFirstFree ? 1 : 0);
+    const bool hasGift = gift_->isVisible() && !gift_->getChildren().empty();
+    const Vec2 third = layout.at(VisibleRect::isNarrow() ? "aboveArrow" : "besideGift");
+    fubenInfoBtn_->setPosition(isFirstFree ? Vec2{layout.at("vipBtn").x, first.y}
+                               : !offer_   ? first
+                               : hasGift   ? third
+                                           : second);
+    const int before = offer_ || (fubenInfoBtn_->isVisible() && !isFirstFree) ? 1 : 0;
     const Vec2 gift = layout.at("sevenDayLoginBtn");
     gift_->setPosition(std::max(gift.x, first.x + (second.x - first.x) * float(before)), gift.y);
 }
@@ -225,6 +231,7 @@ void MainUIHeadLayer::placeButtons() {
 /// What the folded panel would tell first.
 void MainUIHeadLayer::updateTimeLeft() {
     if (!fubenInfoBtn_->isVisible()) return;
+    placeButtons();  // the last gift may have gone
     const int64_t left = MapTime::left();
     timeLeft_->setVisible(left > 0);
     static_cast<Label*>(timeLeft_->getChildByName("left"))->setString(GameUtil::secondFormatTime(left));

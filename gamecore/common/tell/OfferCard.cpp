@@ -11,6 +11,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/mainUI/MainUIChatView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -72,13 +73,15 @@ static bool hasButton(const Node& around, const Rect& there) {
     });
 }
 
-/// Beside the skills; while the function menu has their place, above that. Where buttons stand it is above the skills.
-/// False: there is no room for it either.
+/// Beside the skills, over the lines of the chat; while the function menu has their place, above that. Where buttons
+/// stand it is above the skills. False: there is no room for it either.
 bool OfferCard::place() {
     const bool isNarrow = VisibleRect::isNarrow();
-    const Vec2 besideSkills{isNarrow ? 393.f : 440.f, 22}, aboveSkills{8, isNarrow ? 258.f : 292.f};
-    constexpr Vec2 kAboveMenu{220, 110};
     const MainUIView* hud = MainUIController::getMainUIView();
+    const Node* chat = hud ? hud->chatView : nullptr;  // as high as it can grow: the card stays where it came
+    const float overChat = chat && chat->isVisible() ? chat->getPosition().y + chat->getContentSize().height + 2 : 22;
+    const Vec2 besideSkills{isNarrow ? 393.f : 440.f, overChat}, aboveSkills{8, isNarrow ? 258.f : 292.f};
+    constexpr Vec2 kAboveMenu{8, 110};  // right of the chat
     const bool hasMenu = hud && hud->getUIState() == HudState::Menu;
     const auto fits = [&](Vec2 corner) {
         setPosition(

@@ -98,7 +98,7 @@ CONTEST(chestField, kSeconds, kEvent) {
     Map* map = world.map(kMap);
     if (!map) return;
     CrossMaps::clear(world, kMap);
-    std::exchange(field(), {}).spoils.tell(world, "宝箱之争已结束，您");
+    std::exchange(field(), {}).spoils.tell(world, "宝箱争夺战已结束，您");
     if (!begins) return;
     field() = {.end = unixTime() + kSeconds, .boss = unixTime() + kBoss, .boxes = unixTime() + kWave};
     addBoxes(world, *map);

@@ -160,7 +160,7 @@ struct GuideTip::Ground {
     }
 
     void look(const Node& in, const Affine& toTip) {
-        constexpr float kLargest = 240, kWords = 10, kName = 22;
+        constexpr float kLargest = 240, kWords = 10, kName = 22, kLand = 0.2f;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         // a bubble would rather lie on buttons than on words that are gone before it
         constexpr std::string_view kPassing[] = {"notice", "autoWayTip", NewsLane::kStrength, NewsLane::kAttributes,
@@ -176,7 +176,11 @@ struct GuideTip::Ground {
             told.push_back({(toTip * in.toScreen()).box(in.getBox()), isRead ? kWords : 1});
         if (isPressed && window.width <= 0)  // on the main screen names are painted along the foot of their button
             told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
+        const size_t first = told.size();
         for (auto& child : in.getChildren()) look(*child, toTip);
+        if (&in != LayerManager().sceneLayer) return;
+        // names in the land drive no hand onto another button
+        for (size_t i = first; i < told.size(); ++i) told[i].weight = kLand;
     }
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {

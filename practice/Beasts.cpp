@@ -74,12 +74,14 @@ static bool hasGreatBlow(const Beast& b) {
     return b.row->level >= kBull && b.row->type == 1 &&
            (b.row->displayColor >= kBoss || b.row->describe == "首领" || gameconfig::bossInfo[b.row->typeid_]);
 }
-/// Nobody's first hour ends under a leader: its last blows only graze him.
-static int64_t sparing(const Player& p, int64_t damage, bool isSpared = false) {
-    constexpr int kFirstHour = 3600, kLastPart = 8, kGrown = 70;
+/// Nobody's first hour ends under a leader: its last blows only graze him. The circles of a great one of his story leave
+/// enough to bear its claws until he has drunk, also to a warrior, who stays in all of them.
+static int64_t sparing(const Player& p, int64_t damage, bool isNemesis = false) {
+    constexpr int kFirstHour = 3600, kGrown = 70;
     const bool isNew = p.account && unixTime() - p.account->role.base.create_time <= kFirstHour && p.level < kGrown;
-    if (!isNew && !isSpared) return damage;
-    return std::clamp<int64_t>(p.hp - p.maxHp / kLastPart, 1, damage);
+    if (!isNew && !isNemesis) return damage;
+    const int64_t left = isNemesis ? p.maxHp * 2 / 5 : p.maxHp / 8;
+    return std::clamp<int64_t>(p.hp - left, 1, damage);
 }
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;

@@ -50,6 +50,7 @@ TEST(Leaders, HisStorysGreatOnesStandLongerAndWoundWhoStaysInTheCircle) {
             return double(deepest) / double(hero.maxHp);
         };
         EXPECT_NEAR(strikes(hero.maxHp), asked ? 0.35 : 0.22, 0.03);  // he recovers
+        EXPECT_NEAR(strikes(hero.maxHp / 2), asked ? 0.1 : 0.22, 0.03) << "it leaves him two fifths";
         strikes(hero.maxHp / 5);
         EXPECT_EQ(hero.isDead(), !asked);
     }

@@ -88,14 +88,16 @@ static void create(World& world, Account& account, const std::string& name, int 
     }
 }
 
-/// Who lay there when his line broke comes to himself where the fallen are carried; contests have rules of their own.
+/// Who lay there when his line broke comes to himself where the fallen are carried. Contests have rules of their own, but
+/// for those whose land has a place where one rises.
 static void wake(Account& account, Player& p) {
     constexpr int kContest = 2;  // kind of map
     auto& [mapId, place] = account.role.pos;
     const auto* map = gameconfig::mapClientVO[mapId];
     const auto* rules = gameconfig::mapServerVO[mapId];
     const bool isNew = account.role.ext.last_offline_time == 0;
-    const bool isCarried = !isNew && map && map->reLiveMapId && rules && rules->is_copy != kContest;
+    const bool isCarried =
+        !isNew && map && map->reLiveMapId && rules && (rules->is_copy != kContest || map->reLiveMapId == mapId);
     account.role.fight.hp = p.hp = isCarried ? p.maxHp / 2 : p.maxHp;
     if (isCarried) mapId = map->reLiveMapId, place = {int16_t(map->reLiveMapX), int16_t(map->reLiveMapY), 2};
 }

@@ -60,6 +60,8 @@ const KeptToday<Today> today_{"castle"};
 const KeptToday<int64_t> paidLord{"paid lord"};
 const Kept<std::set<int>> titles{"titles"};
 const KeptToday<int64_t> toldOf{"siege of his guild"};  // its id
+/// Of the world, in unixTime(): this evening's siege has begun, who joins a guild now comes with it to the next one.
+const Kept<int64_t> nextDay{"day after the siege"};
 
 int campOf(int64_t guild) {
     const auto it = std::ranges::find(fight.guilds, guild);
@@ -150,6 +152,7 @@ m_siege_office_roles_toc offices(World& world) {
 
 /// He joined it, or a new day has begun.
 void tellOfSignUp(World& world, Player& p) {
+    if (fight.isOn || unixTime() < nextDay(world)) return;
     const Guild* guild = Guilds::of(world, p);
     if (!guild || p.level < gameconfig::siege[1]->minLevel || toldOf(p) == guild->id || !isLedToIt(world, *guild))
         return;
@@ -435,6 +438,7 @@ std::string worship(World& world, Player& p, int figure) {
 
 CONTEST(siege, kSeconds, kEvent) {
     if (!begins) return finish(world);
+    nextDay(world) = world.nextEventTime(0);
     Castle& c = castle(world);
     for (const int64_t guild : c.storming)  // nobody has come back to the one before: they have paid
         if (!std::ranges::count(c.signedUp, guild)) c.signedUp.push_back(guild);

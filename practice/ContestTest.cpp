@@ -3,6 +3,7 @@
 #include "gameconfig/buffVO.h"
 #include "gameconfig/cross_yabiao_camp.h"
 #include "gameconfig/csfamilyboss.h"
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -17,6 +18,7 @@
 #include "proto/crossclimb.h"
 #include "proto/crossescort.h"
 #include "proto/crossfight.h"
+#include "proto/crossgvg.h"
 #include "proto/crosslol.h"
 #include "proto/crossmagic.h"
 #include "proto/crossrank.h"
@@ -173,18 +175,29 @@ TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
 
 TEST(Castle, WhoFollowsSomebodyElseIsSignedUpByHimAndReadsIt) {
     constexpr int kEvent = 2, kEnter = 6;
-    Play play({.others = 0, .ready = {"hero:1:84"}});
-    Client client(play, "hero");
+    Play play({.others = 0, .ready = {"hero:1:84", "late:1:84"}});
+    Client client(play, "hero"), late(play, "late");
+    const auto isTold = [](Client& who) {
+        return std::ranges::any_of(who.heard<m_common_error_toc>(), [](const auto& m) {
+            return m.error_str.find("已报名今晚的攻城战") != std::string::npos;
+        });
+    };
+    const auto awaits = [&](Client& who) { play.until([&, told = false]() mutable { return told |= isTold(who); }); };
+    const auto passes = [&](double seconds) { play.until([&, end = now() + seconds] { return now() > end; }); };
+    client.send(m_gm_command_tos{.text = "hour 12"});
     client.send(m_gm_command_tos{.text = "guild 青龙阁 6"});
-    bool isTold = false;
-    play.until([&] {
-        for (const auto& m : client.heard<m_common_error_toc>())
-            isTold |= m.error_str.find("已报名今晚的攻城战") != std::string::npos;
-        return isTold;
-    });
+    awaits(client);
     ASSERT_TRUE(Event::begin(play.world, kEvent));
     client.send(m_siege_operate_tos{.type = kEnter});
     EXPECT_EQ(client.heard<m_siege_operate_toc>().back().reason, "");
+    // who joins now reads of the next siege, once its day has come
+    late.send(m_gm_command_tos{.text = "guild 青龙阁 6"});
+    passes(3);
+    Event::end(play.world, kEvent);
+    passes(3);
+    EXPECT_FALSE(isTold(late));
+    late.send(m_gm_command_tos{.text = "hour 1"});
+    awaits(late);
 }
 
 TEST(Castle, ASiegeThatAStopOfTheServerInterruptsGoesOnWithWhoComesBack) {
@@ -749,6 +762,43 @@ TEST(Contests, WhoFallsAmongLordsOrDemonsRisesThere) {
         EXPECT_FALSE(client.hero().isDead());
         EXPECT_EQ(client.hero().map->id, map);
     }
+}
+
+TEST(Contests, NoBrokenLineRaisesHimOnTheSpotAmongLordsOrDemons) {
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
+    for (const auto& [event, map] : {std::pair{35, 10533}, {72, 300008}}) {
+        Tile fell;
+        {
+            Client client(play, "hero");
+            for (const char* wish : {"guild 听雪楼 6 1", "day 3"}) client.send(m_gm_command_tos{.text = wish});
+            Event::begin(play.world, event);
+            client.send(m_cross_server_enter_tos{.map_id = map});
+            client.arrive();
+            Player& hero = client.hero();
+            ASSERT_EQ(hero.map->id, map);
+            fell = hero.tile = {hero.tile.x, hero.tile.y - 12};
+            play.world.hurt(hero, hero.hp, "");
+        }
+        Client back(play, "hero");
+        const auto* land = gameconfig::mapClientVO[map];
+        EXPECT_EQ(back.hero().map->id, map);
+        EXPECT_EQ(back.hero().hp, back.hero().maxHp / 2);
+        EXPECT_LE(distance(back.hero().tile, {land->reLiveMapX, land->reLiveMapY}), 3);
+        EXPECT_GT(distance(back.hero().tile, fell), 3);
+        Event::end(play.world, event);
+    }
+}
+
+TEST(FlagWar, WhoeverLeadsHisGuildHasAPower) {
+    Play play({.others = 0, .ready = {"hero:1:126:1"}});
+    Client client(play, "hero");
+    for (const char* wish : {"guild 听雪楼 6 5", "day 21"}) client.send(m_gm_command_tos{.text = wish});
+    const Contest war(client, 70, 300007);
+    ASSERT_TRUE(war.enter());
+    client.send(m_cross_gvg_rank_tos{});
+    const auto guilds = client.heard<m_cross_gvg_rank_toc>().back().rank_list;
+    EXPECT_EQ(guilds.size(), 3u);
+    for (const auto& guild : guilds) EXPECT_GT(guild.owner_power, 0) << guild.family_name;
 }
 
 TEST(Ladder, WhatWasPaidForOutlivesMidnight) {

@@ -43,8 +43,8 @@ void add(World& world, const Guild& guild, const char* server) {
            .server_name = server,
            .family_name = guild.name,
            .owner_name = leader ? leader->role_name : Guilds::stranger(int(guild.id % 40)).role_name};
-    for (const auto& p : world.players)
-        if (leader && p->account && p->id == leader->role_id) row.owner_power = p->account->role.fight.combat_power;
+    if (const Account* hero = leader ? world.accounts.ofRole(leader->role_id) : nullptr)  // also one who is away
+        row.owner_power = hero->role.fight.combat_power;
 }
 std::vector<p_cross_gvg_rank> ranking() {
     std::vector<p_cross_gvg_rank> list;
@@ -186,11 +186,15 @@ std::string enter(World& world, Player& p) {
     CrossMaps::take(world, p, kMap, home);
     Fighters::enlist(p, {.camp = camp, .home = home});
     Event::join(world, p, kEvent);
+    const auto measureLeader = [&](const Guild& of, int place) {  // he stands above his people
+        if (int64_t& leads = war.guilds[of.id].owner_power; !leads)
+            leads = Fighters::powerOf(p) * (8 * (place + 1) + world.random(26, 33)) / 100;
+    };
+    measureLeader(*guild, 0);
     callUp(world, *p.map, *guild, home, p);
     for (int i = 0; i < int(std::size(kRivals)); ++i) {
         const Guild& other = Guilds::found(world, kRivals[i]);
-        if (int64_t& leads = war.guilds[other.id].owner_power; !leads)  // he stands above his people
-            leads = Fighters::powerOf(p) * (8 * (i + 2) + world.random(26, 33)) / 100;
+        measureLeader(other, i + 1);
         callUp(world, *p.map, other, kCamps[i + 1], p);
     }
     return {};

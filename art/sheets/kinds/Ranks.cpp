@@ -11,17 +11,15 @@ namespace {
 
 using namespace look;
 
-/// The shield's outline around (x, y), `r` from there to its shoulder.
-Mask shield(const Canvas& c, float x, float y, float r) {
+/// A bronze mirror with eight lobes around (x, y).
+Mask mirror(const Canvas& c, float x, float y, float r) {
     return c.shape([&](cairo_t* k) {
-        const double w = r * 0.82, top = y - r * 0.86, foot = y + r * 1.08;
-        cairo_move_to(k, x, top - r * 0.12);
-        cairo_curve_to(k, x + w * 0.35, top + r * 0.1, x + w * 0.7, top + r * 0.1, x + w, top - r * 0.04);
-        cairo_curve_to(k, x + w * 1.08, y + r * 0.2, x + w * 0.72, y + r * 0.72, x, foot);
-        cairo_curve_to(k, x - w * 0.72, y + r * 0.72, x - w * 1.08, y + r * 0.2, x - w, top - r * 0.04);
-        cairo_curve_to(k, x - w * 0.7, top + r * 0.1, x - w * 0.35, top + r * 0.1, x, top - r * 0.12);
-        cairo_close_path(k);
-        cairo_fill(k);
+        for (int i = 0; i < 8; ++i) {  // each bows out between two notches
+            const double middle = M_PI / 4 * i, far = 0.72 * r;
+            cairo_arc(k, x + far * std::cos(middle), y + far * std::sin(middle), 0.29 * r, middle - 1.25,
+                      middle + 1.25);
+        }
+        cairo_close_path(k), cairo_fill(k);
     });
 }
 
@@ -61,22 +59,13 @@ public:
         });
         c_.fill(rib, of.at(0.12f).with(0.75f));
     }
-    /// Two branches that meet below the shield.
-    void wreath(float x, float y, float rx, float ry, const Ramp& of, int pairs, float reach) {
-        for (const float side : {-1.f, 1.f})
-            for (int i = pairs; i >= 0; --i) {  // the lower ones lie over the next
-                const float t = float(i) / float(pairs);
-                const float at = float(M_PI) * (0.46f - reach * t);  // from below upwards
-                const float px = x + side * rx * std::cos(at), py = y + ry * std::sin(at);
-                const float along = std::atan2(-rx * std::sin(at), ry * std::cos(at));  // of the branch, from upright
-                const float length = ry * (0.53f - 0.14f * t) * (pairs < 6 ? 1.25f : 1), width = length * 0.42f;
-                const float turn = side * -along;
-                if (i < pairs) {
-                    leaf(px, py, length, width, turn - side * 0.62f, 0, of, 0.42f);
-                    leaf(px, py, length, width, turn + side * 0.62f, 0, of, 0.58f);
-                }
-                leaf(px, py, length * 0.95f, width, turn, 0, of, 0.66f);
-            }
+    /// The petals of a lotus that opens from below (x, y), `reach` to both sides; shorter ones lie before the gaps.
+    void lotus(float x, float y, float length, const Ramp& of, int pairs, float reach) {
+        const float step = reach / float(pairs), width = length * step;
+        for (const auto& [far, off, light] : {std::tuple{1.f, 0.f, 0.46f}, {0.88f, 0.5f, 0.66f}})
+            for (int i = pairs - (off > 0); i >= 0; --i)
+                for (const float side : {-1.f, 1.f})
+                    leaf(x, y, length * far, width, float(M_PI) - side * step * (float(i) + off), 0, of, light);
     }
     /// Long feathers, and shorter ones over their roots.
     void wings(float x, float y, const Ramp& of) {
@@ -162,7 +151,7 @@ void lotusCrown(cairo_t* k, float left, float top, float size) {
     cairo_restore(k);
 }
 
-/// How high somebody has climbed: a shield that gets swords, laurels, wings and a crown, one after the other.
+/// How high somebody has climbed: a mirror that gets swords, a lotus, wings and a crown, one after the other.
 Painted tier(const Entry& e) {
     Canvas c(e.w, e.h);
     const auto rank = int(e.number("rank", 1));
@@ -176,11 +165,10 @@ Painted tier(const Entry& e) {
         for (const float side : {-1.f, 1.f})
             smith.sword(x, y - size * 0.05f, size * (rank >= 4 ? 0.84f : 1.1f), side * 0.72f, steel, gold);
     if (rank >= 3)
-        smith.wreath(x, y + size * (rank >= 4 ? 0.05f : 0.01f), size * (rank >= 4 ? 0.23f : 0.34f),
-                     size * (rank >= 4 ? 0.28f : 0.35f), gold, isSmall ? 4 : 7, rank >= 4 ? 0.6f : 0.84f);
+        smith.lotus(x, y, size * (rank >= 4 ? 0.42f : 0.46f), gold, rank >= 4 ? 3 : 4, rank >= 4 ? 1.25f : 1.9f);
 
     // a rim of metal, a groove, a rim of gold, enamel in it
-    const Mask whole = shield(c, x, y, r), inner = shield(c, x, y, r * 0.86f), bed = shield(c, x, y, r * 0.78f);
+    const Mask whole = mirror(c, x, y, r), inner = mirror(c, x, y, r * 0.86f), bed = mirror(c, x, y, r * 0.78f);
     c.shadow(whole, size * 0.03f, 0, size * 0.018f, 0.9f);
     c.fill(whole.grown(size * 0.006f * s), Tint(0x0c0706, 0.9f));
     c.raise(whole,
@@ -210,8 +198,11 @@ Painted tier(const Entry& e) {
                    .slope = 0.35f,
                    .shine = 0.7f});
     if (!isSmall)
-        for (const float side : {-1.f, 1.f})  // it is riveted
-            smith.lay(c.circle(x + side * r * 0.72f, y - r * 0.82f, r * 0.055f), gold, r * 0.05f, 0.7f);
+        for (int i = 0; i < 8; ++i) {  // it is riveted
+            const float turn = float(M_PI) / 4 * float(i);
+            smith.lay(c.circle(x + 0.93f * r * std::cos(turn), y + 0.93f * r * std::sin(turn), r * 0.04f), gold,
+                      r * 0.04f, 0.7f);
+        }
     if (rank >= 5) {
         const float wide = size * (rank >= 6 ? 0.34f : 0.27f), top = y - size * (rank >= 6 ? 0.35f : 0.33f);
         smith.lay(c.shape([&](cairo_t* k) { lotusCrown(k, x - wide / 2, top - wide / 2, wide); }), gold, size * 0.014f,

@@ -180,21 +180,9 @@ Still Serpent::at(const std::string& motion, float moment) const {
         }
         for (auto& corner : head.corners) corner.at = skull + (corner.at - skull) * 1.35f;
         still.add(head);
-        if (const float radius = 0.52f * (1 - 2 * sinks); rules_ && radius > 0.1f) {
-            // a wheel of light lies against the back of his hood, however he bends; it goes out when he dies
-            const Vec along = mix((skull - path[count - 14]).unit(), {0, 1, 0}, 0.7f * (1 - hit)).unit(), side{1, 0, 0},
-                      middle = skull + along.cross(side).unit() * 0.30f;
-            const auto rim = [&](float turn, float far) {
-                return middle + (side * std::sin(circle * turn) + along * std::cos(circle * turn)) * (far * radius);
-            };
-            std::vector<Vec> points;
-            for (int i = 0; i <= 32; ++i) points.push_back(rim(float(i) / 32, 1));
-            still.add(tube(points, std::vector<float>(points.size(), 0.05f * radius), light, 6));
-            for (int i = 0; i < 12; ++i) {
-                const float turn = (float(i) + moment) / 12;
-                still.add(tube({rim(turn, 1.1f), rim(turn, 1.32f)}, {0.05f * radius, 0.002f}, light, 5));
-            }
-        }
+        if (const float size = 0.15f * (1 - 2 * sinks); rules_ && size > 0.03f)
+            // a pearl shines above his crest, however he bends; it goes out when he dies
+            still.add(ball(on(0, 0.42f, -0.05f) + Vec{0, 0.16f, 0}, {size, 0, 0}, {0, size, 0}, {0, 0, size}, light));
     };
     rear(path, 0, true);
     if (many_)

@@ -550,61 +550,6 @@ Thing runeStone(int variant) {
     return model;
 }
 
-/// The glutton's mask, as on old vessels: around a pole, its middle at a height.
-static void gluttonMask(Mesh& mesh, float y, bool isRed, bool hasEars) {
-    static const Skin green = oldBronze(Rgb(0x6f8468), Rgb(0x3f7263)), red = bark(Rgb(0x7c2a20)),
-                      bright = oldBronze(Rgb(0xc09a50), Rgb(0x5f7a58)), ivory = plain(Rgb(0xd8ccae)),
-                      dark = plain(Rgb(0x1c1812));
-    const Skin &face = isRed ? red : green, &line = isRed ? green : bright;
-    mesh.lathe({0, y - 0.46f, 0}, {{0.5f, 0}, {0.62f, 0.08f}, {0.66f, 0.45f}, {0.62f, 0.84f}, {0.5f, 0.92f}}, face, 20);
-    mesh.lathe({0, y + 0.46f, 0}, {{0.54f, 0}, {0.62f, 0.05f}, {0.62f, 0.13f}, {0.54f, 0.18f}, {0, 0.2f}}, bright, 20);
-    // a ridge parts it; it has no lower jaw
-    mesh.tube({{0, y + 0.42f, 0.62f}, {0, y + 0.1f, 0.73f}, {0, y - 0.14f, 0.74f}}, {0.05f, 0.07f, 0.12f}, line, 8);
-    mesh.box({-0.36f, y - 0.42f, 0.5f}, {0.36f, y - 0.26f, 0.62f}, dark);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.ball({s * 0.27f, y + 0.06f, 0.57f}, {0.16f, 0.12f, 0.1f}, bright, 12);
-        mesh.ball({s * 0.27f, y + 0.06f, 0.66f}, {0.075f, 0.075f, 0.05f}, plain(Rgb(0xff8a2a), 0.8f), 9);
-        mesh.tube({{s * 0.1f, y + 0.2f, 0.66f},  // a horn that curls in again
-                   {s * 0.34f, y + 0.26f, 0.6f},
-                   {s * 0.52f, y + 0.34f, 0.45f},
-                   {s * 0.36f, y + 0.42f, 0.52f}},
-                  {0.05f, 0.065f, 0.055f, 0.03f}, line, 8);
-        mesh.tube({{s * 0.1f, y - 0.18f, 0.7f},  // its lip ends in a hook
-                   {s * 0.36f, y - 0.2f, 0.6f},
-                   {s * 0.56f, y - 0.12f, 0.4f},
-                   {s * 0.58f, y + 0.04f, 0.36f}},
-                  {0.055f, 0.06f, 0.05f, 0.03f}, line, 8);
-        for (const float x : {0.12f, 0.27f})
-            mesh.tube({{s * x, y - 0.24f, 0.66f}, {s * x, y - 0.42f, 0.64f}}, {0.05f, 0.012f}, ivory, 7);
-        for (int k = 0; k < 2 * int(hasEars); ++k)  // like blades
-            mesh.tube({{s * 0.55f, y + 0.12f - 0.22f * float(k), 0},
-                       {s * 0.95f, y + 0.22f - 0.22f * float(k), 0},
-                       {s * (1.2f - 0.15f * float(k)), y + 0.5f - 0.3f * float(k), 0}},
-                      {0.11f, 0.09f, 0.02f}, bright, 8);
-    }
-}
-
-/// A painted pole that stones hold, with so many masks.
-static void totemPole(Mesh& mesh, float high, int masks, int variant) {
-    for (int i = 0; i < 9; ++i) {
-        const float a = 2 * pi * float(i) / 9;
-        mesh.ball({0.85f * std::cos(a), 0.1f, 0.75f * std::sin(a)}, {0.3f, 0.24f, 0.26f},
-                  rock(Rgb(0x7a7264), Rgb(0x66704a)), 9);
-    }
-    mesh.pillar({}, high, 0.46f, bark(Rgb(0x7c2a20)), 16);
-    for (int i = 0; i < masks; ++i) gluttonMask(mesh, 0.95f + 1.15f * float(i), (i + variant) % 2, i == 1);
-}
-
-Thing totem(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    totemPole(mesh, 3.9f, 3, variant);
-    hangSkull(mesh, {0, 3.55f, 0}, 0.34f);
-    model.blocked = {circle(0, 0, 1)};
-    model.flames = {unseen({0, 2.6f, 1.2f}, 3.6f, {0.75f, 0.6f, 0.45f})};
-    return sized(model, 0.84f);
-}
-
 Thing hoard() {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -26,7 +26,6 @@ Thing flagStage(
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
 Thing hideFlag();                // of those who hunt: 旗 on a hide, below horns and between tusks
-Thing totem(int variant);        // three painted faces, one above the other
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull
 Thing greatShield();

@@ -161,7 +161,6 @@ Thing boundDemon() {
                               {{2.3f, 1.6f, 0.05f}, {2.2f, 0.72f, 0.7f}, {2.16f, 0.36f, 0.86f}}, stone);
     addGiantsFace(body, horn, carved(Rgb(0xd8cdb8), Rgb(0xd8cdb8)));
     for (const float s : {-1.f, 1.f}) {
-        addGiantsWing(body, s, horn, web);
         for (const float turn : {-0.3f, 0.05f, 0.4f}) {
             const Vec toe{s * (0.92f + 0.75f * turn), -2.34f, 0.82f};
             body.tube({toe, toe + Vec{s * 0.1f * turn, 0.02f, 0.16f}, toe + Vec{s * 0.16f * turn, -0.12f, 0.3f}},
@@ -181,7 +180,7 @@ Thing boundDemon() {
     return model;
 }
 
-/// He leans on an axe with two blades, green with age.
+/// He leans on a glaive, green with age.
 Thing mazeGiant() {
     Thing model;
     Mesh& mesh = model.mesh;
@@ -192,16 +191,17 @@ Thing mazeGiant() {
     addGiantsFace(body, bright, bright);
     addLoincloth(body, bright, old);
     const Vec head{2.4f, 3.5f, 1.4f};
-    body.tube({{2.4f, -2.4f, 1.4f}, head + Vec{0, 0.9f, 0}}, {0.11f}, bright, 10);
-    for (const float s : {-1.f, 1.f})
-        body.sheet(
-            12, 3,
-            [&](float u, float t) {
-                const float v = 2 * (s > 0 ? u : 1 - u) - 1;
-                return head + Vec{s * std::lerp(0.05f, 1.25f - 0.3f * v * v, t), v * std::lerp(0.3f, 0.95f, t * t),
-                                  0.09f * (1 - t)};
-            },
-            bright);
+    body.tube({{2.4f, -2.4f, 1.4f}, head}, {0.11f}, bright, 10);
+    body.sheet(  // its blade, curved like a young moon
+        16, 4,
+        [&](float u, float t) {
+            const float back = 0.75f * u * u - 0.08f, broad = 1.5f * (1 - u) * (0.25f + 1.5f * u);
+            return head + Vec{back + broad * t, 2.3f * u - 0.55f, 0.09f * (1 - t)};
+        },
+        bright);
+    body.tube({head + Vec{0, 0.35f, 0}, head + Vec{-0.32f, 0.55f, 0}, head + Vec{-0.4f, 0.9f, 0}}, {0.1f, 0.08f, 0.01f},
+              bright, 8);
+    body.ball(head + Vec{0, -0.62f, 0}, {0.2f, 0.16f, 0.2f}, old, 12);
     mesh.add(body, {0, addPlinth(mesh, 2, 2, Rgb(0x6a5a50)) + 2.5f * size, 0}, -0.2f, size);
     model.blocked = {circle(0, 0, 1.9f)};
     model.flames = {unseen({-1.6f, 1.2f, 2.6f}, 7, {1.2f, 0.85f, 0.55f})};

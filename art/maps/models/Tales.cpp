@@ -232,7 +232,8 @@ Thing witchPot() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(29);
-    const Skin soup = plain(Rgb(0x74d83c), 0.75f);
+    const Skin soup = plain(Rgb(0x74d83c), 0.75f), scales = plain(Rgb(0x9cb8c8), 0.15f),
+               fin = plain(Rgb(0xd8683c), 0.2f);
     for (int i = 0; i < 11; ++i) {
         const float a = 2 * pi * float(i) / 11;
         mesh.ball({1.6f * std::cos(a), 0.12f, 1.6f * std::sin(a)}, {0.34f, 0.26f, 0.3f},
@@ -261,10 +262,16 @@ Thing witchPot() {
         const float a = dice(0, 2 * pi), r = std::sqrt(dice()), size = dice(0.06f, 0.17f);
         mesh.ball({r * std::cos(a), 2.07f, r * std::sin(a)}, {size, size * 0.7f, size}, plain(Rgb(0xc8ff7a), 0.9f), 8);
     }
-    for (const auto& [x, z, lean] : {std::tuple{0.45f, -0.3f, 0.5f}, {-0.5f, -0.1f, -0.35f}}) {  // what is in it
-        const Vec end{x + lean, 2.9f, z};
-        mesh.tube({{x, 1.9f, z}, end}, {0.09f}, bone, 8);
-        for (const float s : {-1.f, 1.f}) mesh.ball(end + Vec{0.09f * s, 0.04f, 0}, {0.11f, 0.11f, 0.1f}, bone, 8);
+    for (const auto& [x, z, lean] : {std::tuple{0.45f, -0.3f, 0.5f}, {-0.5f, -0.1f, -0.35f}}) {  // fish, head down
+        const Vec end{x + lean, 2.75f, z}, along = (end - Vec{x, 1.9f, z}).unit(), across{along.y, -along.x, 0};
+        mesh.tube({{x, 1.9f, z}, mix({x, 1.9f, z}, end, 0.5f), end}, {0.25f, 0.17f, 0.06f}, scales, 10);
+        mesh.sheet(
+            12, 4,
+            [&](float u, float t) {
+                const float v = 1 - 2 * u;
+                return end + along * (t * (0.22f + 0.34f * std::abs(v)) - 0.05f) + across * (v * (0.08f + 0.36f * t));
+            },
+            fin);
     }
     mesh.tube({{0.1f, 1.9f, 0.5f}, {1.25f, 3.1f, 0.2f}}, {0.06f}, darkWood, 7);
     for (int i = 0; i < 2; ++i)  // what is left of earlier meals

@@ -244,7 +244,6 @@ const std::map<std::string, Maker>& makers() {
             {"guildhall", {1, [](int) { return guildHall(); }}},
             {"armour", {1, [](int) { return divineArmour(); }}},
             {"runestone", {8, runeStone}},
-            {"totem", {4, totem}},
             {"suntree", {1, [](int) { return sunTree(); }}},
             {"mask", {1, [](int) { return mask(); }}},
             {"hoard", {1, [](int) { return hoard(); }}},

@@ -194,8 +194,8 @@ Thing steppedTemple(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(57);
-    const Skin block = ashlar(Rgb(0xa08a68)), mossy = ashlar(Rgb(0xbdae8c)), dark = plain(Rgb(0x15120f)),
-               paint = plain(Rgb(0xa8452c)), jade = plain(Rgb(0x4fd0a0), 0.8f), scales = ashlar(Rgb(0x5fa07c));
+    const Skin mossy = ashlar(Rgb(0xbdae8c)), dark = plain(Rgb(0x15120f)), paint = plain(Rgb(0xa8452c)),
+               jade = plain(Rgb(0x4fd0a0), 0.8f), scales = ashlar(Rgb(0x5fa07c));
     constexpr int tiers = 4;
     constexpr float high = 0.78f, top = high * tiers;
     for (int i = 0; i < tiers; ++i) {
@@ -218,31 +218,40 @@ Thing steppedTemple(int variant) {
         mesh.box({-0.75f, 0, back - 0.1f}, {0.75f, top * (t + 1.f / stairs), std::lerp(front, back, t)},
                  plain(i % 2 ? Rgb(0xb8ad90) : Rgb(0xa89d80)));
     }
-    for (const float s : {-1.f, 1.f}) {  // between two serpents with feathers
+    for (const float s : {-1.f, 1.f}) {  // between two serpents
         mesh.tube({{s * 0.92f, top + 0.1f, back}, {s * 0.92f, 0.32f, front}, {s * 0.92f, 0.34f, front + 0.35f}},
                   {0.17f, 0.2f, 0.24f}, scales, 8);
         mesh.ball({s * 0.92f, 0.42f, front + 0.5f}, {0.27f, 0.26f, 0.36f}, scales, 12);
-        for (int i = 0; i < 9; ++i) {
-            const float a = pi * float(i) / 8;
-            const Vec out{std::cos(a), std::sin(a), -0.1f};
-            mesh.leaf(Vec{s * 0.92f, 0.4f, front + 0.28f} + out * 0.2f, out * 0.5f, Vec{-out.y, out.x, 0} * 0.1f,
-                      {0, 0.3f, 1}, i % 2 ? paint : gold);
-        }
         for (const float e : {-1.f, 1.f})
             mesh.ball({s * 0.92f + e * 0.17f, 0.56f, front + 0.7f}, {0.07f, 0.07f, 0.07f}, jade, 8);
     }
-    // the house of the god
-    mesh.box({-1.25f, top, -0.85f}, {1.25f, top + 0.95f, 0.6f}, block);
-    mesh.box({-1.38f, top + 0.95f, -0.95f}, {1.38f, top + 1.08f, 0.72f}, mossy);
-    mesh.box({-1.28f, top + 1.08f, -0.85f}, {1.28f, top + 1.3f, 0.62f}, paint);
-    mesh.box({-1.42f, top + 1.3f, -0.98f}, {1.42f, top + 1.42f, 0.76f}, mossy);
-    mesh.box({-1.05f, top + 1.42f, -0.5f}, {1.05f, top + 1.95f, -0.1f}, block);
-    mesh.box({-0.42f, top, 0.55f}, {0.42f, top + 0.78f, 0.63f}, dark);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.box({s * 0.84f - 0.18f, top + 0.2f, 0.58f}, {s * 0.84f + 0.18f, top + 0.7f, 0.66f}, paint);
-        mesh.ball({s * 0.84f, top + 0.48f, 0.68f}, {0.09f, 0.09f, 0.05f}, jade, 9);
-    }
-    for (int i = -2; i <= 2; ++i) mesh.ball({0.42f * float(i), top + 1.7f, -0.08f}, {0.12f, 0.16f, 0.06f}, paint, 9);
+    // the hall of the god: red pillars below two roofs
+    mesh.box({-1.2f, top, -0.85f}, {1.2f, top + 0.1f, 0.75f}, mossy);
+    mesh.box({-0.95f, top, -0.7f}, {0.95f, top + 1.7f, 0.35f}, paint);
+    mesh.box({-0.36f, top + 0.1f, 0.3f}, {0.36f, top + 0.8f, 0.38f}, dark);
+    for (const float x : {-1.05f, -0.45f, 0.45f, 1.05f})
+        mesh.pillar({x, top + 0.1f, 0.62f}, 0.95f, 0.075f, timber(lacquer));
+    mesh.box({-1.15f, top + 0.9f, 0.54f}, {1.15f, top + 1.04f, 0.7f}, plain(beam));
+    const Rgb glaze = greenGlaze * 0.85f;
+    addRoof(mesh, {.innerX = 0.95f,
+                   .innerZ = 0.5f,
+                   .outerX = 1.6f,
+                   .outerZ = 1.1f,
+                   .top = top + 1.42f,
+                   .drop = 0.42f,
+                   .lift = 0.2f,
+                   .sweep = 0.15f,
+                   .tiles = glaze,
+                   .ridge = glaze * 0.7f});
+    addRoof(mesh, {.innerX = 0.7f,
+                   .outerX = 1.25f,
+                   .outerZ = 0.85f,
+                   .top = top + 2.25f,
+                   .drop = 0.62f,
+                   .lift = 0.2f,
+                   .sweep = 0.15f,
+                   .tiles = glaze,
+                   .ridge = glaze * 0.7f});
     model.blocked = {rectangle(-3.2f, -2.3f, 3.2f, 2.3f), rectangle(-1.2f, 2.2f, 1.2f, 3.1f)};
     for (const float s : {-1.f, 1.f}) {  // fires before him
         const Vec bowl{s * 1.5f, top, 0.75f};

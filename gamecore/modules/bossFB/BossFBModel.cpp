@@ -105,15 +105,22 @@ bool BossFBModel::isMonthBoss(int typeId) {
 }
 
 bool BossFBModel::standsUpTo(int typeId) {
-    constexpr double kFight = 30;  // seconds, whoever hunts it
-    constexpr int kWhole = 10000, kMostSpared = 8000;
+    constexpr double kFight = 30;  // seconds, whoever hunts it; who strikes weakly takes longer
+    constexpr int kWhole = 10000, kMostSpared = 8000, kWarrior = 1;
     const auto* boss = monsterVO[typeId];
     if (!boss) return false;
     const p_role_fight& me = myRole().fight;
+    // a warrior has no shield, and strikes half as deep as the others
+    const bool isWarrior = myRole().attr.category == kWarrior;
+    const double shield = isWarrior ? 1 : 0.7, strikes = isWarrior ? me.max_attack * 1.15 : me.max_magic * 2.3;
     const double blow = (double(boss->minAttack) + boss->maxAttack) / 2,
-                 through = std::max(blow / 5, blow - double(me.defence) / 2) *
-                           (kWhole - std::clamp<int>(me.immune, 0, kMostSpared)) / kWhole;
-    return through * kFight / std::max(1.2, boss->attackInterval / 1000.) <= double(me.max_hp);
+                 through = std::max(blow / 5, blow - double(me.defence) / 2) * shield *
+                           (kWhole - std::clamp<int>(me.immune, 0, kMostSpared)) / kWhole,
+                 perSecond = through / std::max(1.2, boss->attackInterval / 1000.) / std::max(1., double(me.max_hp));
+    // a third of a long fight goes into its circles, which take a little less than he drinks meanwhile
+    constexpr double kClaws = 2 / 3., kDrinks = 0.003;
+    const double lasts = std::max(kFight, double(boss->hp) / std::max(1., strikes));
+    return perSecond * kFight <= 1 && (perSecond * kClaws - kDrinks) * lasts <= 1;
 }
 
 const yueka_bossRow* BossFBModel::getPrerogativeBossConfig() {

@@ -48,6 +48,18 @@ TEST(BossPanel, WhoCanBeBeatenNow) {
     }
 }
 
+// The circles and claws that a strong warrior outlasts kill one who needs twice as long.
+TEST(BossPanel, WhoStrikesWeaklyIsWarnedOfALongFight) {
+    TestClient client{inGame(level(80))};
+    auto& me = myRole();
+    me.attr.category = 1;
+    me.fight.max_hp = 45000, me.fight.defence = 1200, me.fight.immune = 0;
+    for (const auto& [attack, stands] : {std::pair{1800, true}, {900, false}}) {
+        me.fight.max_attack = attack;
+        EXPECT_EQ(BossFBModel::standsUpTo(kBirds), stands) << attack;
+    }
+}
+
 TEST(BossPanel, OnlyMembersAreLedToTheirGrounds) {
     constexpr int kOfMembers = 81001404;
     TestClient client{inGame(level(80))};

@@ -169,6 +169,7 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"trophy", makeTrophy},
                                                                    {"medal", makeMedal},
                                                                    {"hammer", makeHammer},
+                                                                   {"rod", makeRod},
                                                                    {"starlight", makeStarlight},
                                                                    {"mask", makeMask},
                                                                    {"moneytree", makeMoneyTree}};

@@ -28,7 +28,6 @@ public:
     const Colour trim;
 };
 
-
 // by what they are for, one file each
 void makeRing(Bench& b);
 void makeWeddingRings(Bench& b);
@@ -76,6 +75,7 @@ void makeGift(Bench& b);
 void makeTrophy(Bench& b);
 void makeMedal(Bench& b);
 void makeHammer(Bench& b);
+void makeRod(Bench& b);
 void makeStarlight(Bench& b);
 void makeMask(Bench& b);
 void makeMoneyTree(Bench& b);

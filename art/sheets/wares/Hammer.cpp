@@ -1,4 +1,4 @@
-// The ancient hammer, from raw iron to thunder in gold.
+// What strikes without an edge: the ancient hammer, from raw iron to thunder in gold, and the rod that beats gods.
 #include <cmath>
 
 #include "art/sheets/wares/Bench.h"
@@ -96,6 +96,27 @@ void makeHammer(Bench& b) {
     b.s.ball({0, foot - 0.045f, 0}, {0.075f, 0.065f, 0.075f}, collar);
     b.s.turn({0, 1, 0}, 0.42f);  // one sees a face of it
     b.s.turn({0, 0, 1}, -0.62f);
+}
+
+void makeRod(Bench& b) {
+    const Surface steel = plain(b.w.metal, 0.9f), gilt = plain(b.trim, 0.9f);
+    constexpr int kJoints = 6;
+    constexpr float kGuard = -0.26f, kJoint = 0.168f;
+    for (int i = 0; i < kJoints; ++i) {  // thinner toward its end, as bamboo grows
+        const float low = kGuard + kJoint * float(i), r = 0.078f - 0.0065f * float(i);
+        b.s.limb({{0, low, 0}, {0, low + 0.5f * kJoint, 0}, {0, low + kJoint, 0}}, {r, 0.88f * r, 0.94f * r}, steel);
+        b.wheel({0, low + kJoint, 0}, {r, 0, 0}, {0, 0, r}, 0.014f, 0.020f, gilt);
+    }
+    const float end = kGuard + kJoint * kJoints;
+    b.s.limb({{0, end, 0}, {0, end + 0.10f, 0}}, {0.040f, 0.003f}, gilt);
+    b.s.ball({0, kGuard, 0}, {0.175f, 0.040f, 0.13f}, gilt);
+    b.setting({0, kGuard, 0.12f}, {0, 0, 1}, {0, 1, 0}, 0.045f, 1, b.w.gem, b.trim);
+    b.s.limb({{0, kGuard, 0}, {0, -0.62f, 0}}, {0.050f, 0.050f}, [cloth = b.w.cloth, trim = b.trim](float u, float v) {
+        return std::abs(std::remainder(v * 9 + u, 1.f)) < 0.12f ? Finish{trim, 0.8f, 0, 0.004f}
+                                                                : Finish{cloth, 0.25f, 0, 0.010f};
+    });
+    b.s.ball({0, -0.65f, 0}, {0.078f, 0.062f, 0.078f}, gilt);
+    b.s.turn({0, 0, 1}, -0.75f);
 }
 
 }  // namespace art

@@ -33,8 +33,8 @@ constexpr double kPeace = 6;  // seconds without a strike end a fight
 using Fight::elementOf, Fight::isMine, Fight::kHealed, Fight::kMissed;
 
 struct State {
-    double struckAt = 0, groanedAt = -9, calledAt = -9;  // the own hero
-    Ref<Element> striker;                                // the last boss who struck him, and when
+    double struckAt = 0, groanedAt = -9, warnedAt = -9, calledAt = -9;  // the own hero
+    Ref<Element> striker;                                               // the last boss who struck him, and when
     double strikerAt = 0;
     std::unordered_map<int64_t, double> assailants;  // players who struck him, and when
     int picked = 0;                                  // things
@@ -53,9 +53,22 @@ void swing(const skillVORow& skill) {
     TimerManager::addTimeOut([&skill](float) { BlowSounds::play(skill.sound_id); }, later);
 }
 
+/// His heart warns him as soon as little life is left, and again while it gets less.
+void warn(const p_hit& hit) {
+    constexpr int kInDanger = 4;  // less than one part in so many
+    constexpr double kPause = 1.5;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || hit.kind == kMissed || hit.kind == kHealed) return;
+    if (hit.hp <= 0 || hit.hp >= me->mdata.max_hp / kInDanger) return;
+    if (me->mdata.hp < me->mdata.max_hp / kInDanger && Clock::seconds() < state().warnedAt + kPause) return;
+    state().warnedAt = Clock::seconds();
+    BlowSounds::play("heartbeat");
+}
+
 /// Health counts as it arrives: what is shown late must not undo later news.
 void count(const p_hit& hit) {
     Element* element = elementOf(hit.is_monster, hit.id);
+    if (isMine(hit.is_monster, hit.id)) warn(hit);
     if (auto* monster = dynamic_cast<Monster*>(element)) {
         monster->updateCurrentHp(hit.hp);
         monster->isFalling = hit.hp <= 0;
@@ -68,12 +81,11 @@ void count(const p_hit& hit) {
 void groan(const p_hit& hit) {
     constexpr double kPause = 1.5;
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < state().groanedAt + kPause) return;
+    if (!me || me->isDead || hit.kind == kMissed || hit.kind == kHealed) return;
+    if (Clock::seconds() < state().groanedAt + kPause) return;
     state().groanedAt = Clock::seconds();
     BlowSounds::meet(*me);
     BlowSounds::play(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
-    constexpr int kInDanger = 4;  // less than one part in so many
-    if (hit.hp > 0 && hit.hp < me->mdata.max_hp / kInDanger) BlowSounds::play("heartbeat");
 }
 
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {

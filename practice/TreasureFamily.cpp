@@ -85,7 +85,8 @@ void raiseDemon(World& world, Player& p) {
     const bool isNew = until <= unixTime();
     if (isNew) until = unixTime() + gameconfig::treasure_map_kv[1]->entrance_time;
     entrance->leavesAt = now() + double(until - unixTime());
-    const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
+    // at its left: further up it would lie under his buttons
+    const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 3, entrance->tile.y, 4).value_or(at);
     constexpr int kFirstLevel = 80, kLevelsBetween = 10;
     const int kinds = int(gameconfig::treasure_map_boss.rows().size());
     const auto* demon =

@@ -192,8 +192,9 @@ void FamilyMemberView::openMenu(const p_family_member& who, Vec2 at) {
     const auto entries = menuFor(own, who.title);
     DropDownMenu::Options menu{.title = who.role_name};
     for (const Entry* e : entries) menu.names.push_back(e->name);
-    menu.listener = [entries, id = who.role_id](int picked) {
-        // he may have another position by now, or be gone
+    menu.listener = [entries, own, id = who.role_id](int picked) {
+        // each of the two may have another position by now, or be gone
+        if (model().getTitle() != own) return NotifyOnScreen::add("您没有权限进行该操作");
         if (const p_family_member* now = model().getMember(id)) entries[size_t(picked) - 1]->act(p_family_member(*now));
     };
     ui::showMenuAt(std::move(menu), at);

@@ -42,6 +42,8 @@ struct DataGlobalState {
 
     int getCppVersion() const;
     int getWiVersion() const;
+    bool largeThenVersion_0_2_7() const { return getWiVersion() >= 2007; }
+    bool largeThenVersion_0_2_8() const { return getWiVersion() >= 2008; }
     bool largeThenVersion_0_3_2() const { return getWiVersion() >= 3002; }
 };
 DataGlobalState& DataGlobal();

@@ -81,6 +81,9 @@ void BossBaseView::tick() {
                                                   ui::color::gold, kLarge));
 }
 
+void BossBaseView::setTitleSpr(std::string_view picture) {
+    if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);
+}
 void BossBaseView::setBackgroundHeight(float height) {
     back_->setContentSize({getContentSize().width, height});
     stayAboveStick();

@@ -33,6 +33,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
+    void setTitleSpr(std::string_view picture);  // none: it stays
     void moveAction(bool show);
     void fold();  // into the button
     void foldAtOnce();

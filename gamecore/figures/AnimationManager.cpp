@@ -71,6 +71,11 @@ void preload(std::string_view folder, std::string_view id) {
     if (const auto def = FigureDef::load(folder, id)) use(std::string(folder) + std::string(id), *def);
 }
 
+bool hasResource(std::string_view folder, std::string_view id) {
+    const auto it = cache().records.find(std::string(folder) + std::string(id));
+    return it != cache().records.end() && it->second->sheets->ready();
+}
+
 void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }
 
 double shownMegabytes() {

@@ -32,6 +32,7 @@ using SheetsPtr = std::shared_ptr<const Sheets>;
 SheetsPtr use(const std::string& key, const FigureDef& def);
 /// Loads ahead of time: the player's own look, the people near the start.
 void preload(std::string_view folder, std::string_view id);
+bool hasResource(std::string_view folder, std::string_view id);
 void freeResource();  // one tick of freeing
 /// Megabytes of pictures at which freeing begins, and at which it ends.
 void setMemoryLimits(double begin, double end);

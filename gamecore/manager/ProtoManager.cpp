@@ -138,6 +138,11 @@ bool ProtoManager::isHandling() { return state().handling; }
 int64_t ProtoManager::getSSize() { return state().sent; }
 int64_t ProtoManager::getRSize() { return state().received; }
 void ProtoManager::setSendMonitorStatus() { state().monitor = !state().monitor; }
+void ProtoManager::sendForTest() {
+    std::string block(25, '\0');
+    block[1] = 23;
+    if (GameGlobal().netState == 0 && msd().sendMessageToServer(block)) state().sent += int64_t(block.size());
+}
 void ProtoManager::printNetSize() {
     debugprint("发送:" + sizeText(getSSize()));
     debugprint("接收:" + sizeText(getRSize()));

@@ -50,6 +50,7 @@ public:
     static void printNetSize();
     static void printprotostatistics(int limit = 99999);
     static void setSendMonitorStatus();
+    static void sendForTest();  // a block that is no request: what does the server do with it?
 
 private:
     template <class T>

@@ -135,6 +135,7 @@ Monster* addMonster(const p_map_monster& data) {
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
 Drops* addDrop(const p_map_drop& data) { return add(state().drops, data.id, data); }
 OthersEle* addOthers(const ThingLook& look) { return add(state().others, look.id, look); }
+Collect* addCollect(const ThingLook& look) { return add(state().collects, look.id, look); }
 Flags* addFlags(const ThingLook& look) { return add(state().flags, look.id, look); }
 
 void removePlayer(int64_t id) {
@@ -151,6 +152,12 @@ void removeMonster(int64_t id, bool dies) {
 }
 void removeNpc(int64_t id) { remove(state().npcs, id); }
 void removeDrop(int64_t id) { remove(state().drops, id); }
+void removeOthers(int64_t id) { remove(state().others, id); }
+void removeCollect(int64_t id) {
+    cancelLockedTarget(TYPE_COLLECT, id);
+    remove(state().collects, id);
+}
+void removeFlags(int64_t id) { remove(state().flags, id); }
 
 void removeAllElements() {
     State& s = state();
@@ -174,6 +181,7 @@ Player* alreadyHavePlayer(int64_t id) { return find(state().players, id); }
 Monster* alreadyHaveMonster(int64_t id) { return find(state().monsters, id); }
 Npc* alreadyHaveNpc(int64_t id) { return find(state().npcs, id); }
 Drops* alreadyHaveDrop(int64_t id) { return find(state().drops, id); }
+OthersEle* alreadyHaveOthers(int64_t id) { return find(state().others, id); }
 Collect* alreadyHaveCollect(int64_t id) { return find(state().collects, id); }
 Flags* alreadyHaveFlags(int64_t id) { return find(state().flags, id); }
 const std::unordered_map<int64_t, Monster*>& getAllMonsterCache() { return state().monsters; }

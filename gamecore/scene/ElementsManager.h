@@ -51,17 +51,22 @@ Monster* addMonster(const p_map_monster& data);
 Npc* addNpc(const npcBaseVoRow& row);
 Drops* addDrop(const p_map_drop& data);
 OthersEle* addOthers(const ThingLook& look);
+Collect* addCollect(const ThingLook& look);
 Flags* addFlags(const ThingLook& look);
 void removePlayer(int64_t id);
 void removeMonster(int64_t id, bool dies = false);
 void removeNpc(int64_t id);
 void removeDrop(int64_t id);
+void removeOthers(int64_t id);
+void removeCollect(int64_t id);
+void removeFlags(int64_t id);
 void removeAllElements();
 
 Player* alreadyHavePlayer(int64_t id);
 Monster* alreadyHaveMonster(int64_t id);
 Npc* alreadyHaveNpc(int64_t id);
 Drops* alreadyHaveDrop(int64_t id);
+OthersEle* alreadyHaveOthers(int64_t id);
 Collect* alreadyHaveCollect(int64_t id);
 Flags* alreadyHaveFlags(int64_t id);
 Element* getElement(int type, int64_t id);                      // the own player too

@@ -79,7 +79,10 @@ bool isDuelMap() {
     const int map = currentMap();
     return duel && (map == duel->waitMapID || map == duel->primaryPkMapID || map == duel->promotePkMapID);
 }
+bool isAutoFightMap() { return here() && here()->isAutoFight; }
 bool isZhanshiFbMap() { return here() && here()->index == 1 && here()->fbType == 1; }
+bool isCanNotSearch() { return !here() || !here()->canSearchPath; }
+bool isInBossTeamFbMap() { return currentMap() >= 640001 && currentMap() <= 640006; }
 bool isInPlotFBMap(int mapId) { return mapId >= 100004 && mapId <= 100006; }
 bool isShowTitle() { return !here() || here()->isShowTitle; }
 std::string_view getMask() {
@@ -171,10 +174,15 @@ void carryToMonster(int mapId, int monsterId, int by) {
                 startFighting();
             }});
 }
+void findMonsterAndAttack2(int mapId, int monsterId, int by) {
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
+        travel({.map = mapId, .to = {at->tx, at->ty}, .by = by, .then = startFighting});
+}
 void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, kFree); }
 void carryToMonsterRandom2(int mapId, int by) {
     travel({.map = mapId, .to = getRandomPtByMapID(mapId), .by = by, .then = startFighting});
 }
+void carryToMonsterByPos(int mapId, int x, int y) { travel({.map = mapId, .to = {x, y}, .then = startFighting}); }
 void carryToCollect(int mapId, int monsterId) {
     if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
         travel({.map = mapId, .to = {at->tx, at->ty}, .by = kFree});
@@ -201,6 +209,10 @@ void findMonsterAndAttack(int mapId, int monsterId) {
         ElementsManager::getOneTargetMonsterById(monsterId);  // else he would turn to what his quest asks for
         startFighting();
     });
+}
+void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
+void findMonsterAndTouch(int monsterId) {
+    SkillModule::findCollect(monsterId, [](int typeId) { Fight::gather(typeId); });
 }
 
 }  // namespace GameUtil

@@ -10,7 +10,10 @@ namespace GameUtil {
 bool isCopyFBMap();           // an instance
 bool isKuaFuMap();            // shared with other servers
 bool isDuelMap();             // where players of all servers wait for a duel, and where they fight it
+bool isAutoFightMap();        // there is something to fight by itself
 bool isZhanshiFbMap();        // a stage of the war god
+bool isCanNotSearch();        // nobody finds his way here by himself
+bool isInBossTeamFbMap();     // 640001 to 640006
 bool isInPlotFBMap(int map);  // that one is a scene of the story
 bool isShowTitle();           // honours are worn openly
 std::string_view getMask();   // what all others are called where nobody tells who he is; empty elsewhere
@@ -44,5 +47,10 @@ void carryToMap(int mapId, std::function<void()> onArrive);
 void findNPC(int npcId);                              // up to him, and no more
 void findNpcAndOpen(int npcId, int page = 0);         // and speaks to him
 void findMonsterAndAttack(int mapId, int monsterId);  // and fights one of that kind
+
+void findMonsterAndAttack2(int mapId, int monsterId, int by = kShoes);  // to fight whatever is there
+void carryToMonsterByPos(int mapId, int x, int y);
+void findMonsterAndAttackByPos(int mapId, int x, int y);  // and fights whatever is there
+void findMonsterAndTouch(int monsterId);                  // and gathers it
 
 }  // namespace GameUtil

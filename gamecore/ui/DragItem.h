@@ -31,6 +31,7 @@ public:
     const std::optional<Model>& getModel() const { return model_; }
     void enable(bool on);  // a locked slot shows a lock and gives nothing away
     bool isEnable() const { return enabled_; }
+    void setDragEnabled(bool on) { dragEnabled_ = on; }
     void onExit() override { drop(); }
 
 private:

@@ -30,6 +30,8 @@ private:
 };
 }  // namespace
 
+Owned<Node> ui::newTopDownLayer(Size size, float seconds) { return std::make_unique<TopDownLayer>(size, seconds); }
+
 void ui::popIn(Node& node) {
     const float scale = LayerManager().panelScale;
     node.setScale(scale * 0.9f);

@@ -8,6 +8,9 @@ namespace ui {
 /// rests at (0, 0) in it.
 void foldPanel(Node& inner, bool show, float rise = 80);
 
+/// Slides down to its place as soon as it is on screen.
+Owned<Node> newTopDownLayer(Size size, float seconds = 0.3f);
+
 /// Grows to its full size, which is as large as the screen lets a window be: how windows and pop-ups appear.
 void popIn(Node& node);
 

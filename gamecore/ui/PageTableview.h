@@ -11,6 +11,7 @@ public:
     void setPageChangedHandler(std::function<void(int page)> fn);
     int getCurPageIndex() const;
     void jumpToPage(int page);
+    Node* cellAtIndex(int page) const { return getCellByIndex(page); }
     void onEnter() override;
 
 private:

@@ -167,6 +167,14 @@ void TableView::setDefaultSelectCell(int index) {
     selected_ = {index, 1};
     relight();
 }
+void TableView::addAlwaysSelect(int index, int slot) {
+    always_.push_back({index, slot});
+    relight();
+}
+void TableView::removeAlwaysSelect(int index, int slot) {
+    std::erase(always_, Slot{index, slot});
+    relight();
+}
 
 void TableView::tell(Slot what, Vec2 at) {
     if (!chosen_ || !isOnScreen()) return;

@@ -57,6 +57,8 @@ public:
     int getSelected() const { return selected_.index; }
     void setItemSelected(int index, int slot = 1);  // like a tap
     void setDefaultSelectCell(int index);           // chooses it and tells nobody; 0: none
+    void addAlwaysSelect(int index, int slot = 1);  // further lasting highlights
+    void removeAlwaysSelect(int index, int slot = 1);
     void removeCurHighlight() { setDefaultSelectCell(0); }
 
     /// Shows the entries anew where the list stands; with `index` that one is chosen and reported. A cell may ask for

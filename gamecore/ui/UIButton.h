@@ -31,6 +31,7 @@ public:
         click_ = [this, fn = std::move(fn)] { fn(*this); };
     }
     void setExClickEvent(std::function<void()> fn) { extraClick_ = std::move(fn); }  // besides the handler
+    void setCallBackBeforeClick(std::function<void()> fn) { beforeClick_ = std::move(fn); }
     bool hasHandler() const { return bool(click_); }
     void simulateClick();
     /// At most one accepted press in that time. Whoever shows something else beside the button sets it anew: the next

@@ -165,6 +165,7 @@ Owned<Node> newJiangFlag() {
 }
 
 bool addPlist(std::string_view path) { return Pictures::addSheet(path); }
+void removePlist(std::string_view path) { Pictures::removeSheet(path); }
 
 void alignCenter(Node& parent, Node& child, Vec2 fraction, Vec2 shift) {
     const Size s = parent.getContentSize();

@@ -57,6 +57,7 @@ Owned<Node> newJiangFlag();
 
 /// False when the sheet cannot be loaded; the caller then opens nothing.
 bool addPlist(std::string_view path);
+void removePlist(std::string_view path);
 
 /// Centres it on its parent (or at a fraction of it), shifted.
 void alignCenter(Node& parent, Node& child, Vec2 fraction = {0.5f, 0.5f}, Vec2 shift = {});

@@ -61,6 +61,8 @@ bool GoodsModel::isEquipGoods() const {
 }
 
 bool GoodsModel::isEquipedInBaoShi() const { return gameconfig::baoshi[p_goods.typeid_]; }
+bool GoodsModel::isInEquipRecycle() const { return gameconfig::equipRecycle[p_goods.typeid_]; }
+bool GoodsModel::isInSuit() const { return itemConfig && gameconfig::suitVO[itemConfig->suitId]; }
 
 bool GoodsModel::isShowSuitAttr() const {
     if (isEquipGoods() && isEquiped() && !is_other_equip && p_goods.shenhua_level > 0) return true;
@@ -124,7 +126,18 @@ std::vector<GoodsModel::Attr> GoodsModel::getEquipDeifyAttr() const {
     return out;
 }
 
+std::vector<GoodsModel::Attr> GoodsModel::getAttrExceptMainAttr() const {
+    auto out = getEquipEliteAttr();
+    std::erase_if(out, [](const Attr& a) { return a.value <= 0 || !gameconfig::propertyName[a.key]->percent; });
+    return out;
+}
+
 int GoodsModel::getEquipStrengthPower(int level) const { return GameUtil::temperingOf(getKind(), level).power; }
+int GoodsModel::getEquipStrengthCost(int level) const { return GameUtil::temperingOf(getKind(), level).cost; }
+int GoodsModel::getStrengthLevelColor() const {
+    const auto* row = gameconfig::equipReinforce2[p_goods.reinforce_result];
+    return row ? row->star_color : 0;
+}
 
 GoodsModel::SlotLevels GoodsModel::getSlotLevels() const {
     if (!itemConfig || !isEquiped()) return {};

@@ -34,12 +34,19 @@ public:
     bool isFashionClothes() const { return isKind(501, 505); }
     bool isMoYinEquip() const { return isKind(803, 806); }
     bool isShenhunEquip() const { return isKind(907, 911); }
+    bool isShouHunEquip() const { return isKind(921, 930); }
+    bool isZhaoHuanKind() const { return isKind(301, 302); }
     bool isGemstone() const { return isKind(286, 286); }
+    bool isFlower() const { return isKind(295, 295); }
+    bool isMarriageFlower() const { return isKind(297, 297); }
     bool costNeedShowAlert() const { return isKind(298, 298); }
     bool isSkillBook() const { return p_goods.typeid_ >= 2110101 && p_goods.typeid_ <= 2113307; }
     bool isSaveExp() const { return p_goods.typeid_ == 22800107; }
     bool isNeedShowName() const { return p_goods.typeid_ == 20000635; }  // an alchemist's contract names its maker
-    bool isEquipedInBaoShi() const;                                      // takes gems
+    bool isNeedShowStrength() const { return itemConfig && itemConfig->maxReinforceLevel > 0; }
+    bool isEquipedInBaoShi() const;  // takes gems
+    bool isInEquipRecycle() const;
+    bool isInSuit() const;
     bool isShowSuitAttr() const;
     bool isShowTiPinSuitAttr() const { return isEquipGoods() && p_goods.tipin_level > 0; }
 
@@ -51,6 +58,7 @@ public:
     std::vector<Attr> getEquipBaseAttr() const;
     std::vector<Attr> getEquipEliteAttr() const;
     std::vector<Attr> getEquipDeifyAttr() const;
+    std::vector<Attr> getAttrExceptMainAttr() const;  // its shares, in hundredths of a percent
 
     /// Forging strengthens the slot: whatever is worn there gains, as far as it can use the level.
     struct SlotLevels {
@@ -78,6 +86,9 @@ public:
     // What the piece itself was strengthened to, or would be.
     int getEquipStrengthPower() const { return getEquipStrengthPower(p_goods.reinforce_result); }
     int getEquipStrengthPower(int level) const;
+    int getEquipStrengthCost(int level) const;
+    int getStrengthLevelColor() const;  // of its stars
+    Stars getStrengthLevelStar() const { return starsOf(p_goods.reinforce_result); }
     Stars getWuHunLevelStar() const { return starsOf(p_goods.wuhun_level); }
 
     // Gem sockets, from 1; 0: none.

@@ -23,6 +23,16 @@ std::string fontGradient(std::string_view text, std::string_view first, std::str
            face(size) + " >" + std::string(text) + "</font>";
 }
 
+std::string fontTable(const std::vector<Row>& rows, int size) {
+    std::string all;
+    for (const Row& row : rows) {
+        const std::string text = row.colour.empty() ? row.text : font(row.text, row.colour, size);
+        const bool isLink = !row.href.empty() && !row.colour.empty();
+        all += isLink ? "<a" + quoted(" href", row.href) + "> " + text + "</a>" : text;
+    }
+    return all;
+}
+
 std::string link(std::string_view text, std::string_view href, bool underline) {
     const std::string link = "<a href='event:" + std::string(href) + "'>" + std::string(text) + "</a>";
     return underline ? "<u>" + link + "</u>" : link;

@@ -14,6 +14,7 @@ std::string fontGradient(std::string_view text, std::string_view first, std::str
 struct Row {
     std::string text, colour, href;  // no colour: the text as it stands
 };
+std::string fontTable(const std::vector<Row>& rows, int size = 22);
 std::string link(std::string_view text, std::string_view href, bool underline = false);  // href gets "event:" in front
 
 /// As it stands, whatever it holds.

@@ -49,4 +49,22 @@ bool mayOpen(int systemId) {
     return why.empty();
 }
 
+void check_npc_elementpos() {
+    std::string unknown, same, different;
+    for (const auto& place : gameconfig::elementpos.rows()) {
+        const std::string id = std::to_string(place.id);
+        const auto* npc = gameconfig::npcBaseVo[place.id];
+        if (!npc) {
+            unknown += id + "\n";
+        } else if (npc->xpos == place.tx && npc->ypos == place.ty) {
+            same += id + ", " + std::string(npc->name) + "\n";
+        } else {
+            different += id + "," + std::string(npc->name);
+            for (const int n : {npc->xpos, npc->ypos, place.tx, place.ty}) different += "," + std::to_string(n);
+            different += "\n";
+        }
+    }
+    for (auto& list : {unknown, same, different}) debugprint(list);
+}
+
 }  // namespace GameUtil

@@ -44,4 +44,7 @@ bool isMianZhanBuff(const Buffs& stateBuffs) {
     return std::any_of(stateBuffs.begin(), stateBuffs.end(), [](auto& buff) { return buff.buff_id == 142000; });
 }
 
+/// Logs townspeople whose place on the map and in the list of places differ.
+void check_npc_elementpos();
+
 }  // namespace GameUtil

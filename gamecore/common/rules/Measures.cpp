@@ -16,6 +16,12 @@ std::string expToOther(int64_t n) {
 
 bool isStrNum(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
 
+int getMaxNum(double n) {
+    int digits = 1;
+    for (n = std::abs(n); n >= 10; n /= 10) ++digits;
+    return digits;
+}
+
 int calStrTotalByte(std::string_view text, bool wideAsOne) {
     int sum = 0;
     for (const char c : text) {
@@ -26,6 +32,12 @@ int calStrTotalByte(std::string_view text, bool wideAsOne) {
         else if (b >= 240 && b <= 247) sum += 4;
     }
     return sum;
+}
+
+Vec2 getOffsetByScale() {
+    const Size visible = Screen::size(), design = Screen::kDesign;
+    const float sx = visible.width / design.width, sy = visible.height / design.height;
+    return Vec2{(1 - std::min(sx, sy)) * design.width, (1 - sy) * design.height} / 2;
 }
 
 float calculateRotateAngle(Vec2 from, Vec2 to, float offset) {

@@ -79,6 +79,7 @@ std::string getFormatDate(int64_t t) {
 }
 std::string getFormatDate2(int64_t t) { return clockText(localTime(t)); }
 std::string getFormatDate3(int64_t t) { return dayText(localTime(t)) + "   " + clockText(localTime(t)); }
+std::string getFormatDate4(int64_t t) { return dayText(localTime(t)) + "    " + clockText(localTime(t)); }
 std::string secondFormatTime2(int64_t t) {
     const auto d = localTime(t);
     return std::to_string(d.tm_year + 1900) + ":" + padded(d.tm_mon + 1) + ":" + padded(d.tm_mday) + ":" + clockText(d);

@@ -28,6 +28,7 @@ DayParts convertTimeFormTSFM(int64_t s);
 std::string getFormatDate(int64_t t);                // 2024年3月5日
 std::string getFormatDate2(int64_t t);               // 09:05:00
 std::string getFormatDate3(int64_t t);               // 2024-3-5   09:05:00
+std::string getFormatDate4(int64_t t);               // 2024-3-5    09:05:00
 std::string secondFormatTime2(int64_t t);            // 2024:03:05:09:05:00
 std::string getTimeRange(int64_t from, int64_t to);  // 2024年3月5日-2024年3月11日
 

@@ -10,6 +10,11 @@
 
 static int at(const std::vector<int32_t>& list, int i) { return i >= 0 && i < int(list.size()) ? list[size_t(i)] : 0; }
 
+std::string ChildGear::getNameByPosition(int place) {
+    const auto* row = place >= kFirst && place <= kLast ? gameconfig::loadPosition[place] : nullptr;
+    return row ? std::string(row->name) : "";
+}
+
 p_goods ChildGear::getPgoodsByLoadposition(const p_child* child, int place) {
     if (child)
         for (const p_goods& worn : child->children_equips)

@@ -13,6 +13,7 @@ struct children_equip_lvRow;
 namespace ChildGear {
 inline constexpr int kFirst = 901, kLast = 906, kStone = 20000603;
 
+std::string getNameByPosition(int place);  // empty: no place of a child's
 /// What is worn there; an empty record, which knows its place, where nothing is.
 p_goods getPgoodsByLoadposition(const p_child* child, int place);
 /// In the bag, the best first, shoes before swords.

@@ -11,6 +11,7 @@ const composeRow* EquipAdvanceModel::getEquipAdvanceByTypeId(int typeid_) {
     const auto it = std::ranges::find(recipes, typeid_, [](const composeRow* row) { return row->material1; });
     return typeid_ && it != recipes.end() ? *it : nullptr;
 }
+bool EquipAdvanceModel::equipAdvanceOver() { return myRole().attr.grade >= 6; }
 
 void EquipAdvanceModel::addData(const GoodsModel& goods) {
     if (isEquipAdvanceByTypeId(goods.p_goods.typeid_)) data_.push_back(goods.p_goods.typeid_);

@@ -11,6 +11,7 @@ class EquipAdvanceModel : public BaseModel<EquipAdvanceModel> {
 public:
     static const composeRow* getEquipAdvanceByTypeId(int typeid_);  // null: nothing is made of it
     static bool isEquipAdvanceByTypeId(int typeid_) { return getEquipAdvanceByTypeId(typeid_); }
+    static bool equipAdvanceOver();  // he is reborn often enough
 
     void addData(const GoodsModel& goods);  // minds only what can advance
     void delData(const GoodsModel& goods);

@@ -17,6 +17,7 @@ public:
     int getFreeTimes() const;                      // draws that he can pay now, with keys or with none
 
     std::vector<p_goods> depot;  // observed
+    int getDepotGridNum() const { return cells_; }
     int getDepotGoodsNum() const { return std::min(cells_, int(depot.size())); }
     std::vector<p_goods> getDepotCells() const;  // also the empty ones
     void setDepot(int cells, const std::vector<p_goods>& goods);

@@ -21,6 +21,7 @@ public:
     void updateSlotData(const p_slot_foster& record);
     /// Level 0 for a slot that the server has not told of.
     p_slot_foster getSlotInfoByKind(int slot) const;
+    p_slot_foster getSlotInfoByIndex(int index) const { return getSlotInfoByKind(getSlotByIndex(index)); }
     int getLevel(Kind kind, int slot) const;
     int64_t getPower(Kind kind) const;
     /// The highest level that a slot may have at this level of the role.

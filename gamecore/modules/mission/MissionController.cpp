@@ -174,6 +174,11 @@ void MissionController::sendMissionDo(int id, int option) {
     if (mission) state().asked.send(stepOf(*mission), m_mission_do_tos{.id = id, .option = option});
 }
 
+void MissionController::onRequestMissionFB1Enter(int id) {
+    ProtoManager::send(m_mission_fb1_enter_tos{.mission_id = id});
+}
+void MissionController::onRequestMissionFB1Quit() { ProtoManager::send(m_mission_fb1_quit_tos{}); }
+
 MODULE(mission) {
     ElementsManager::rules().npcSign = signOf;
     ElementsManager::rules().huntedKind = [] { return model().getHuntedKind(); };

@@ -185,3 +185,12 @@ int MissionModel::getNpcMissionStaus(int npcId) const {
 bool MissionModel::hasNpcMission(int npcId, int id) const {
     return findMission(all_, [=](auto& m) { return m.getNpcId() == npcId && (id == 0 || m.id == id); });
 }
+int MissionModel::getMissionNPCNearby() const {
+    for (const missionVO* m : sorted_) {
+        if (m->current_status == STATUS_INDO) continue;
+        // one that he is too young for belongs to who takes it back, who may be somebody else
+        const int npc = m->isFinished() ? m->config->completeNpcId : m->config->targetNpcId;
+        if (npc == m->getNpcId() && ElementsManager::checkNPCNearby(npc)) return npc;
+    }
+    return 0;
+}

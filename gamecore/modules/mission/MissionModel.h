@@ -29,6 +29,7 @@ public:
     std::vector<const missionVO*> getNpcMissionIDListSorted(int npcId) const;
     int getNpcMissionStaus(int npcId) const;  // of the sign over his head; 0: none
     bool hasNpcMission(int npcId, int id) const;
+    int getMissionNPCNearby() const;  // 0: nobody
 
     int mission_version = 0;  // of the server's quests
 

@@ -92,7 +92,6 @@ Painted moongate(const Entry& e) {
     pave(c, {.x0 = x0, .top = p.wall, .reach = h - p.wall, .horizon = 16, .slab = 110, .rows = 2}, Tint(0x1c100d),
          Tint(0x8a5a3c));
     for (const float at : {-0.285f, 0.285f, 0.7f}) p.pillar(x0 + w * at, w * 0.034f);
-    for (const float at : {-0.215f, 0.215f}) p.lamp(x0 + w * at, h * 0.17f, 13);
     pedestal(c, x0, p.foot, h * 0.29f);
     return p.done(0.6f);
 }

@@ -8,7 +8,7 @@ static constexpr float kHeight = 30, kMargin = 8;
 
 AttrRow::AttrRow(const std::string& name, float width) : Node(Size{width, kHeight}) {
     setAnchorPoint({0, 0.5f});
-    addChild(ui::new9Spr("#common/normalBj.png", getContentSize()), getBox().center(), -1);
+    addChild(ui::new9Spr("#common/line.png", {width, 2}), {width / 2, 1}, -1)->setOpacity(110);
     Node* caption = addChild(ui::newLabel(name, {.size = 18, .color = ui::color::def}), {kMargin, kHeight / 2});
     caption->setAnchorPoint({0, 0.5f});
     room_ = width - 3 * kMargin - caption->getContentSize().width;

@@ -11,7 +11,7 @@ class ProgressBar;
 /// Who somebody is and what he can do, in numbers.
 class RoleAttrView : public BaseLayer {
 public:
-    static constexpr Size kSize{338, 440};
+    static constexpr Size kSize{338, 380};
     explicit RoleAttrView(ShownRole role);
     void onEnter() override;
 

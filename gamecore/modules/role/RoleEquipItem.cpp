@@ -59,7 +59,7 @@ void RoleEquipItem::createAndRemove() {
             ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
         }
         hint_ = addChild(ui::newLabel(std::string(slot->name),
-                                      {.size = ghost_ ? 17.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
+                                      {.size = ghost_ ? 19.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
                          {kSize / 2, ghost_ ? 14.f : kSize / 2});
         if (!isOwn_ || !SystemTraits::isPart(position)) return;
         UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}, "获取", 19), {kSize / 2, -18}, 3);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/role/RoleEquipView.h"
 
+#include "engine/draw/Font.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -22,17 +23,45 @@ constexpr int kCharacterSlots[] = {106, 101, 107, 108, 109, 103, 104, 105, 110, 
 constexpr int kDominatorSlots[] = {188, 189, 190, 194, 196, 191, 192, 193, 195, 197};
 constexpr int kBeastSoulSlots[] = {921, 922, 923, 924, 925, 926, 927, 928, 929, 930};
 constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBeastSoulSlots};
+constexpr float kTabs = 62;                      // the room above this one, in which they stand
+constexpr float kFigure = 1.2f, kWinged = 1.1f;  // the longest plumes end below the tabs, wings behind them
+
+/// A name from above to below, as it is written beside a portrait.
+Owned<Node> newBanner(std::string_view name) {
+    std::string column;
+    while (!name.empty()) {
+        const std::string_view before = name;
+        Font::next(name);
+        if (!column.empty()) column += '\n';
+        column += before.substr(0, before.size() - name.size());
+    }
+    auto words = ui::newLabel(column, {.size = 25,
+                                       .color = Color::hex(0xfff3c4),
+                                       .face = Face::Title,
+                                       .stroke = 2,
+                                       .strokeColor = ui::color::brown,
+                                       .gradientEnd = Color::hex(0xf0b850)});
+    constexpr float kBeyond = 28;  // where the silk fades
+    const Size size = words->getContentSize();
+    Node* silk = words->addChild(ui::new9Spr("#common/nameband.png", {size.height + 2 * kBeyond, 40}),
+                                 words->getBox().center(), -1);
+    silk->setRotation(90);
+    return words;
+}
 
 }  // namespace
 
 RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
-    layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 34}), "nameBack", -1);
-    layout_.add(this, ui::newLabel(role_.base().role_name, {.size = 22, .color = ui::color::gold, .stroke = 2}),
-                "name");
-    layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
-    power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
+    layout_.add(this, ui::newSpr("#role/plinth.png"), "plinth");
+    layout_.add(this, newBanner(role_.base().role_name), "name", {0.5f, 1});
+    air_ = addChild(make<ClipNode>(Size{room.width, room.height + kTabs}), -1);
+    power_ = layout_.add(this, ui::newNode({}), "power");
+    powerName_ = power_->addChild(ui::newSpr("#role/power.png"));
+    powerNumber_ = power_->addChild(ui::newLabelAtlas("", "number/heropower.png", 28, 40));
+    for (Node* part : {static_cast<Node*>(powerName_), static_cast<Node*>(powerNumber_)})
+        part->setAnchorPoint({0, 0.5f});
     switches_ = layout_.add(this, ui::newNode({}), "switches");
     layout_.add(this, make<RoleAttrView>(role_), "attributes", {0.5f, 0.5f});
     showPower(role_.fight().combat_power);
@@ -49,7 +78,15 @@ void RoleEquipView::onEnter() {
                                  [this](const GoodsItemRelease& drop) { dropped(drop); });
 }
 
-void RoleEquipView::showPower(int64_t power) { power_->setString(std::to_string(power)); }
+void RoleEquipView::showPower(int64_t power) {
+    constexpr float kRoom = 348, kGap = 10;
+    powerNumber_->setString(std::to_string(power));
+    const float name = powerName_->getContentSize().width + kGap;
+    const float width = name + powerNumber_->getContentSize().width;
+    powerName_->setPosition(-width / 2, 0);
+    powerNumber_->setPosition(name - width / 2, 0);
+    power_->setScale(std::min(1.f, kRoom / width));
+}
 
 void RoleEquipView::showFigure() {
     p_skin skin = role_.skin();
@@ -57,7 +94,8 @@ void RoleEquipView::showFigure() {
     if (figure_ && skin == shown_) return;
     shown_ = skin;
     if (figure_) figure_->removeSelf();
-    figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 0.95f), "figure", -1);
+    figure_ = layout_.add(air_, ui::createPlayerManager(role_.base().sex, skin, skin.fashion_wing ? kWinged : kFigure),
+                          "figure");
     const auto& city = WarOfCityModel::getInstance().siege_info;
     if (city && city->king_id && city->king_id == role_.base().role_id)  // its lord
         figure_->addChild(ui::newRays(), Vec2{0, 210}, -1)->setScale(1.7f);
@@ -94,15 +132,15 @@ void RoleEquipView::addWay(const char* text, std::string_view window) {
 }
 
 void RoleEquipView::addSwitch(const char* text, std::function<void()> click) {
-    constexpr float kRoom = 364;  // between the lowest slots
+    constexpr float kGap = 6;
     UIButton* button = switches_->addChild(ui::newBlueButtonSmall(text));
     button->onClick(std::move(click));
-    // all of them side by side around the middle
+    // side by side they are as wide as the numbers above them
     const auto& all = switches_->getChildren();
-    const float step = std::min(112.f, kRoom / float(all.size()));
+    const float step = (RoleAttrView::kSize.width + kGap) / float(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
         all[i]->setPosition(step * (float(i) - float(all.size() - 1) / 2), 0);
-        if (step < 112) static_cast<UIButton&>(*all[i]).setContentSize({step - 4, 42});
+        static_cast<UIButton&>(*all[i]).setContentSize({step - kGap, 52});
     }
 }
 

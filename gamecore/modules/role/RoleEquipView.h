@@ -23,7 +23,8 @@ private:
 
     Layout layout_{"RoleEquipView"};
     ShownRole role_;
-    Node *page_ = nullptr, *switches_ = nullptr, *figure_ = nullptr;
+    Node *page_ = nullptr, *switches_ = nullptr, *air_ = nullptr, *figure_ = nullptr;
     p_skin shown_;  // by the figure
-    DigitLabel* power_ = nullptr;
+    Node *power_ = nullptr, *powerName_ = nullptr;
+    DigitLabel* powerNumber_ = nullptr;
 };

@@ -82,10 +82,18 @@ SHOW_VIEW(EquipsInBagView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
     PanelManager::push(make<EquipsInBagView>());
 }
-SHOW_VIEW(RolePanelOfAnother) {  // the city is hers
+SHOW_VIEW(RolePanelOfAnother) {  // the city is hers, and she has the largest wings
     WarOfCityModel::getInstance().siege_info = {.king_id = 77};
-    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
-                              RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2))});
+    auto lady = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2));
+    lady->role_info.skin.fashion_wing = 1230010;
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.other = lady});
+}
+SHOW_VIEW(RolePanelOfNewcomer) {
+    auto hero = std::make_shared<m_role2_getroleattr_toc>();
+    hero->role_base = {.role_id = 78, .role_name = "林冲", .sex = 1};
+    hero->role_info = {.level = 3, .category = 3, .skin = {.clothes = 1023001}};
+    hero->role_fight = {.hp = 120, .max_hp = 120, .mp = 30, .max_mp = 30, .combat_power = 216};
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.other = hero});
 }
 SHOW_VIEW(RoleStrongerViewOfAnother) {
     auto hero = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2));

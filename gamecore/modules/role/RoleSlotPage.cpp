@@ -4,6 +4,8 @@
 #include "gamecore/ui/Layout.h"
 
 RoleSlotPage::RoleSlotPage(std::span<const int> positions, const ShownRole& role) {
+    constexpr size_t kLarge = 10;  // as many cells are shown at their full size
+    constexpr float kSmall = 0.88f;
     Layout layout("RoleSlotPage");
     for (const int position : positions) {
         GoodsModel* slot = myRole().getEquipsByLoadPosition(position);
@@ -20,6 +22,8 @@ RoleSlotPage::RoleSlotPage(std::span<const int> positions, const ShownRole& role
                 slot->setGoods(worn);
             }
         }
-        if (slot) layout.add(this, make<RoleEquipItem>(*slot, role.isOwn()), "item" + std::to_string(position));
+        if (slot)
+            layout.add(this, make<RoleEquipItem>(*slot, role.isOwn()), "item" + std::to_string(position))
+                ->setScale(positions.size() > kLarge ? kSmall : 1);
     }
 }

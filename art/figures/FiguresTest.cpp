@@ -150,7 +150,9 @@ TEST(Sounds, AreThereForAllThatTheTablesName) {
         expect("sounds/hit_", row.body);
     }
     for (const auto& row : gameconfig::footing.rows()) expect("sounds/step_", row.ground);
-    for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", "man", when);  // of who has no row
+    for (const char* voice :
+         {"man", "man2", "man3", "man4", "woman2", "lord2", "lord3"})  // of who has no row, and of many
+        for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", voice, when);
 }
 
 /// A tone that lasts, with silence around it.

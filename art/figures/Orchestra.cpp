@@ -51,6 +51,7 @@ const std::map<std::string, Instrument, std::less<>> kInstruments{
     {"guzheng", {107, -0.4f, -5}},
     {"harp", {46, -0.35f, -5.5f}},
     {"bells", {14, 0.25f, -5}},
+    {"zhong", {14, -0.2f, -3, -1}},
     {"chimes", {9, 0.3f, -4, 1}},
     {"sheng", {20, 0.35f, -3}},
     {"strings", {48, -0.1f, -5}},
@@ -106,6 +107,32 @@ void read(const std::string& word, Line& line) {
         }
     line.beats += note.beats;
     if (degree) line.notes.push_back(note);
+}
+
+/// A tune that comes again blooms: its long notes break up on their way to the next.
+Line bloomed(const Line& line) {
+    constexpr std::array kFive{0, 2, 4, 7, 9};
+    const auto beside = [&](int step, int way) {
+        do step += way;
+        while (std::ranges::find(kFive, (step + 120) % 12) == kFive.end());
+        return step;
+    };
+    Line made{.notes = {}, .beats = line.beats};
+    for (size_t i = 0; i < line.notes.size(); ++i) {
+        Note note = line.notes[i];
+        const bool isLast = i + 1 == line.notes.size();
+        if (note.beats < 1 || note.beats > 2 || isLast) {
+            made.notes.push_back(note);
+            continue;
+        }
+        const double turns = note.at + note.beats - 0.5;
+        const int next = line.notes[i + 1].step, way = next < note.step ? -1 : 1;
+        note.beats -= 0.5;
+        made.notes.push_back(note);
+        made.notes.push_back({.at = turns, .beats = 0.25, .step = beside(note.step, way)});
+        made.notes.push_back({.at = turns + 0.25, .beats = 0.25, .step = beside(next, next == note.step ? -1 : way)});
+    }
+    return made;
 }
 
 /// The three notes that go with each bar.
@@ -187,6 +214,7 @@ private:
         const int channel = channelOf(who, player);
         if (player.key) return drum(channel, player, manner, line.beats);
         if (manner.empty()) return sing(channel, player, line);
+        if (manner == "blooms") return sing(channel, player, bloomed(line));
         accompany(channel, player, manner, line);
     }
     int channelOf(const std::string& who, const Instrument& player) {

@@ -37,6 +37,11 @@ Recording filtered(const Recording& sound, const Filter& filter) {
     return made;
 }
 
+Recording onPhone(const Recording& sound) {
+    constexpr double kSpeaker = 600;
+    return filtered(sound, highPass(kSpeaker, sound.rate));
+}
+
 /// The energy of each block.
 std::vector<double> blocksOf(const Recording& sound) {
     const size_t length = size_t(kBlock * float(sound.rate)) * size_t(sound.channels);
@@ -79,21 +84,49 @@ double powerOf(const Recording& sound) {
     return sum / std::max(1, count) + 1e-12;
 }
 
-/// `gains` in decibels, one for each block.
-void lift(Recording& music, const std::vector<float>& gains) {
+/// Calls for each sample with what a curve of one value a block is there.
+template <class Use>
+void along(Recording& music, const std::vector<float>& curve, const Use& use) {
     const size_t channels = size_t(music.channels);
     for (size_t i = 0; i < music.frames(); ++i) {
         const float at = std::max(0.f, float(i) / (kBlock * float(music.rate)) - 0.5f);
-        const size_t before = std::min(size_t(at), gains.size() - 1), after = std::min(before + 1, gains.size() - 1);
-        const float gain = factor(std::lerp(gains[before], gains[after], at - float(before)));
-        for (size_t c = 0; c < channels; ++c) music.samples[i * channels + c] *= gain;
+        const size_t before = std::min(size_t(at), curve.size() - 1), after = std::min(before + 1, curve.size() - 1);
+        const float here = std::lerp(curve[before], curve[after], at - float(before));
+        for (size_t c = i * channels; c < (i + 1) * channels; ++c) use(c, here);
     }
+}
+/// What lies around each block; after its end comes its beginning.
+template <class Number>
+std::vector<float> smooth(const std::vector<Number>& blocks) {
+    constexpr int kAround = 12;
+    const int count = int(blocks.size());
+    std::vector<float> made(blocks.size());
+    for (int i = 0; i < count; ++i)
+        for (int k = i - kAround; k <= i + kAround; ++k)
+            made[size_t(i)] += float(blocks[size_t((k % count + count) % count)]) / (2 * kAround + 1);
+    return made;
 }
 
 double medianOf(std::vector<double> blocks) {
     const auto half = blocks.begin() + ptrdiff_t(blocks.size() / 2);
     std::nth_element(blocks.begin(), half, blocks.end());
     return *half;
+}
+
+/// Bass that only headphones play, in each stretch as far as a phone swallows that.
+void thinOut(Recording& music) {
+    constexpr float kMostLost = 3.2f, kMost = 0.95f;  // 5 dB
+    const Recording whole = music, bright = filtered(music, highPass(400, music.rate));
+    std::vector<float> thin(blocksOf(music).size());
+    for (float share = 0; share < kMost; share += 0.15f) {
+        for (size_t i = 0; i < music.samples.size(); ++i)
+            music.samples[i] = std::lerp(whole.samples[i], bright.samples[i], share);
+        const std::vector<float> all = smooth(blocksOf(music)), heard = smooth(blocksOf(onPhone(music)));
+        for (size_t i = 0; i < thin.size(); ++i)
+            if (all[i] > kMostLost * heard[i]) thin[i] = std::min(kMost, share + 0.15f);
+    }
+    along(music, smooth(thin),
+          [&](size_t i, float share) { music.samples[i] = std::lerp(whole.samples[i], bright.samples[i], share); });
 }
 
 }  // namespace
@@ -163,10 +196,7 @@ float loudest(const Recording& sound) {
     return decibels(most);
 }
 
-float lostOnPhone(const Recording& sound) {
-    constexpr double kSpeaker = 600;
-    return float(10 * std::log10(powerOf(sound) / powerOf(filtered(sound, highPass(kSpeaker, sound.rate)))));
-}
+float lostOnPhone(const Recording& sound) { return float(10 * std::log10(powerOf(sound) / powerOf(onPhone(sound)))); }
 
 void speakUp(Recording& sound) {
     constexpr float kMost = 5, kDrive = 10;
@@ -189,35 +219,29 @@ void speakUp(Recording& sound) {
 }
 
 float level(Recording& music) {
-    constexpr float kMostLost = 5, kRises = 5, kFalls = 3, kLifts = 16;
-    constexpr int kAround = 12;  // blocks
-    const Recording bright = filtered(music, highPass(300, music.rate));
-    const Recording whole = music;
-    for (float thin = 0.15f; lostOnPhone(music) > kMostLost && thin < 0.95f; thin += 0.15f)
-        for (size_t i = 0; i < music.samples.size(); ++i)
-            music.samples[i] = std::lerp(whole.samples[i], bright.samples[i], thin);
-
-    std::vector<double> blocks = heardIn(music);
-    if (blocks.size() > 1) blocks.pop_back();  // a part of one
-    const float middle = decibels(medianOf(blocks));
+    constexpr float kRises = 5, kFalls = 2, kLifts = 16;
+    constexpr double kPhoneFalls = 1.6;  // 2 dB: what sinks further out of a phone counts as it is heard there
+    constexpr int kAround = 12;          // blocks
+    thinOut(music);
+    std::vector<double> blocks = heardIn(music), phone = blocksOf(onPhone(music));
+    if (blocks.size() > 1) blocks.pop_back(), phone.pop_back();  // a part of one
+    const double usual = medianOf(blocks), onPhones = medianOf(phone);
+    const float middle = decibels(usual);
+    for (size_t i = 0; i < blocks.size() && onPhones > 0; ++i)
+        blocks[i] = std::min(blocks[i], kPhoneFalls * phone[i] / onPhones * usual);
     const int count = int(blocks.size());
-    const auto around = [count](int i, const auto& use) {  // after its end comes its beginning
-        for (int k = i - kAround; k <= i + kAround; ++k) use(size_t((k % count + count) % count));
-    };
-    std::vector<float> least(blocks.size()), gains(blocks.size());
+    std::vector<float> gains(blocks.size());
     for (int i = 0; i < count; ++i) {
         double highest = 0, sum = 0;
-        around(i, [&](size_t k) { highest = std::max(highest, blocks[k]), sum += blocks[k]; });
+        for (int k = i - kAround; k <= i + kAround; ++k) {
+            const double block = blocks[size_t((k % count + count) % count)];
+            highest = std::max(highest, block), sum += block;
+        }
         const float above = decibels(highest) - middle - kRises,
                     below = middle - kFalls - decibels(sum / (2 * kAround + 1));
-        least[size_t(i)] = above > 0 ? -above : std::clamp(below, 0.f, kLifts);
+        gains[size_t(i)] = above > 0 ? -above : std::clamp(below, 0.f, kLifts);
     }
-    for (int i = 0; i < count; ++i) {
-        int n = 0;
-        around(i, [&](size_t k) { gains[size_t(i)] += least[k], ++n; });
-        gains[size_t(i)] /= float(n);
-    }
-    lift(music, gains);
+    along(music, smooth(gains), [&](size_t i, float gain) { music.samples[i] *= factor(gain); });
     return middle;
 }
 

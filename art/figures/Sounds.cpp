@@ -64,9 +64,15 @@ bool save(const std::string& name, Recording sound, float change) {
     for (float& v : sound.samples) v *= gain;
     return store(name, sound);
 }
+/// A drum's strokes bend at their tips, or all else that is played with them would be soft.
 bool saveMusic(const std::string& name, Recording music, float loudness) {
-    const float middle = level(music);
-    return save(name, std::move(music), loudness - middle);
+    constexpr float kStraight = 0.45f, kBent = 0.3f;
+    const float gain = std::pow(10.f, (loudness - level(music)) / 20);
+    for (float& v : music.samples) {
+        const float loud = std::abs(v) * gain, over = std::max(0.f, loud - kStraight);
+        v = std::copysign(std::min(loud, kStraight) + kBent * std::tanh(over / kBent), v);
+    }
+    return save(name, std::move(music), 0);
 }
 bool saveSound(const std::string& name, Recording sound, float loudness) {
     speakUp(sound);
@@ -108,12 +114,18 @@ bool take(const std::string& from, const std::string& file, float loudness, floa
     return saveMusic(file, std::move(sound), loudness);
 }
 
-/// One file, or all whose names fit: "swing_*".
+/// One file, or all whose names fit: "swing_*", "groan_1[345]". Of megaglest one names land, creature and file.
 std::vector<std::string> filesOf(const Folders& folders, const std::string& source) {
     namespace fs = std::filesystem;
-    const fs::path path =
-        (source.starts_with("0ad/") ? folders.packages + "/" : folders.drawings() + "/fantasycore/") + source + ".ogg";
-    if (source.find('*') == std::string::npos) return {path};
+    const std::string legends = "megaglest/";
+    fs::path path = folders.drawings() + "/fantasycore/" + source + ".ogg";
+    if (source.starts_with("0ad/")) path = folders.packages + "/" + source + ".ogg";
+    if (source.starts_with(legends)) {
+        const fs::path who = fs::path(source).parent_path(), land = who.parent_path();
+        path = fs::path(folders.packages) / "megaglest/techs/megapack/factions" / land.filename() / "units" /
+               who.filename() / "sounds" / (fs::path(source).filename().string() + ".wav");
+    }
+    if (source.find_first_of("*[") == std::string::npos) return {path};
     std::vector<std::string> files;
     for (const auto& entry : fs::directory_iterator(path.parent_path()))
         if (fnmatch(path.filename().c_str(), entry.path().filename().c_str(), 0) == 0) files.push_back(entry.path());

@@ -24,6 +24,7 @@ struct Effect {
     bool isWhole = false;  // no more takes to read
     size_t turn = 0;
     double startedAt = -1;
+    float loudness = 0;  // of the last one
 };
 struct State {
     bool open = false;  // there is a sound card
@@ -112,7 +113,6 @@ bool Audio::start() {
         return false;
     }
     Mix_AllocateChannels(24);
-    Mix_Volume(-1, volumeOf(1));
     Mix_VolumeMusic(volumeOf(1));
     Mix_SetPostMix(master, &s);
     return s.open = true;
@@ -152,7 +152,7 @@ bool Audio::isMusicPaused() { return state().paused; }
 void Audio::preload(std::string_view file) {
     if (state().open && !state().effects.contains(file)) readSoon(file);
 }
-void Audio::playEffect(std::string_view file) {
+void Audio::playEffect(std::string_view file, float loudness) {
     if (state().played.size() < 200) state().played.emplace_back(file);
     if (!state().open || state().away) return;
     Effect& sound = effect(file);
@@ -160,13 +160,19 @@ void Audio::playEffect(std::string_view file) {
         readOn(sound, file);
         readSoon(file);
     }
-    auto& [takes, isWhole, turn, startedAt] = sound;
     // one blow meets many: their equal cries at one moment would add up to a crack
-    if (takes.empty() || (startedAt >= 0 && Clock::seconds() < startedAt + kAtOnce)) return;
-    startedAt = Clock::seconds();
-    Mix_Chunk* chunk = takes[turn++ % takes.size()];
+    const bool isEcho =
+        sound.startedAt >= 0 && Clock::seconds() < sound.startedAt + kAtOnce && loudness <= sound.loudness;
+    if (sound.takes.empty() || isEcho) return;
     // in the thick of a fight the oldest sound makes room for the new one
-    if (Mix_PlayChannel(-1, chunk, 0) < 0) Mix_PlayChannel(Mix_GroupOldest(-1), chunk, 0);
+    int channel = Mix_GroupAvailable(-1);
+    if (channel < 0 && loudness < 1) return;
+    if (channel < 0) channel = Mix_GroupOldest(-1);
+    sound.startedAt = Clock::seconds();
+    sound.loudness = loudness;
+    Mix_HaltChannel(channel);
+    Mix_Volume(channel, volumeOf(loudness));
+    Mix_PlayChannel(channel, sound.takes[sound.turn++ % sound.takes.size()], 0);
 }
 void Audio::stopAllEffects() {
     if (state().open) Mix_HaltChannel(-1);

@@ -18,7 +18,8 @@ bool isMusicPaused();
 void preload(std::string_view file);
 /// The player looks at something else: all is silent until he is back, and then goes on as it was.
 void setAway(bool away);
-void playEffect(std::string_view file);
+/// Less loud is farther away: it takes the place of nothing that is nearer.
+void playEffect(std::string_view file, float loudness = 1);
 void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();

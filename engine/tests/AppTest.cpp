@@ -278,6 +278,8 @@ TEST_F(WindowTest, EqualSoundsOfOneMomentAreOneAndTheNewestIsAlwaysHeard) {
             EXPECT_EQ(Mix_Playing(-1), 1);
             for (int i = 1; i < kChannels; ++i) Audio::playEffect(name(i));
             const auto before = heard();
+            Audio::playEffect(name(kChannels), 0.3f);
+            EXPECT_EQ(heard(), before) << "what is far away waits";
             Audio::playEffect(name(kChannels));
             EXPECT_NE(heard(), before) << "one of them made room";
         }},

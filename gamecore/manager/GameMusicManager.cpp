@@ -61,8 +61,8 @@ void GameMusicManager::setMusicAllowed(bool allowed) {
 }
 void GameMusicManager::setEffectsAllowed(bool allowed) { state().effects = allowed; }
 
-void GameMusicManager::playEffect(std::string_view path) {
-    if (!state().muted && state().effects && !isMissing(path)) Audio::playEffect(path);
+void GameMusicManager::playEffect(std::string_view path, float loudness) {
+    if (!state().muted && state().effects && !isMissing(path)) Audio::playEffect(path, loudness);
 }
 void GameMusicManager::playOpenSound(std::string_view openClassName) {
     if (openClassName.empty()) return;

@@ -14,7 +14,7 @@ void resumeMusic();
 void setMusicAllowed(bool allowed);
 void setEffectsAllowed(bool allowed);
 
-void playEffect(std::string_view path);
+void playEffect(std::string_view path, float loudness = 1);
 void playOpenSound(std::string_view openClassName);  // of a window; most have none
 void stopAllEffect();
 void pauseSound();  // while a voice is recorded or played

@@ -1,7 +1,12 @@
 #include "gamecore/scene/BlowSounds.h"
 
+#include <algorithm>
+#include <random>
 #include <string>
+#include <utility>
 
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "gameconfig/beastCry.h"
 #include "gameconfig/footing.h"
 #include "gameconfig/mapClientVO.h"
@@ -10,27 +15,64 @@
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/AudioManager.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/Player.h"
 
 namespace {
 
+constexpr int kWarrior = 1, kMage = 2, kTaoist = 3;
 constexpr const char* kFlesh = "flesh";
 constexpr const char* kIron = "metal";
+/// A pack of robbers is no single man: "man", "man2", "man3" …
+constexpr std::pair<std::string_view, int> kVoices[] = {{"man", 4}, {"woman", 2}, {"lord", 3}};
+
+struct State {
+    std::minstd_rand chance;
+    double criedAt = -9;                                  // in the own fight
+    double heroAt = -9, beastsAt = -9, farVoicesAt = -9;  // when it was last decided whether one of them cries
+    double farBlowsAt = -9;
+};
+State& state() { return singleton<State>(); }
+
+/// A third of the blows draws a cry, and no two come within half a second. Who falls is heard.
+bool isHeard(const Element& who, bool falls, bool isFar) {
+    constexpr double kApart = 0.5, kFallApart = 0.15;
+    constexpr int kOneOf = 3;
+    State& s = state();
+    double& decided = isFar ? s.farVoicesAt : &who == ElementsManager::getMyPlayer() ? s.heroAt : s.beastsAt;
+    const double now = Clock::seconds(), apart = falls ? kFallApart : kApart;
+    if (now < std::max(decided, s.criedAt) + apart) return false;
+    decided = now;
+    if (!falls && s.chance() % kOneOf != 0) return false;
+    if (!isFar) s.criedAt = now;
+    return true;
+}
 
 const beastCryRow* rowOf(const Monster& beast) {
     return beast.mtype ? gameconfig::beastCry[beast.mtype->npcPicId] : nullptr;
 }
 
-/// Who has no row is a man, or looks like a hero.
-std::string cryOf(const Monster& beast) {
-    if (const auto* row = rowOf(beast)) return std::string(row->cry);
-    const auto hero = getHeroLook(beast.mtype ? beast.mtype->npcPicId : "");
-    return hero && hero->sex == 2 ? "woman" : "man";
+/// Who has no row is a man, or looks like a hero. A lord keeps his voice.
+std::string voiceOf(const Monster& beast) {
+    const auto* row = rowOf(beast);
+    const auto hero = row ? std::nullopt : getHeroLook(beast.mtype ? beast.mtype->npcPicId : "");
+    const std::string_view cry = row ? row->cry : hero && hero->sex == 2 ? "woman" : "man";
+    const auto voices = std::ranges::find(kVoices, cry, &std::pair<std::string_view, int>::first);
+    const int64_t who = beast.isBoss() ? beast.mdata.typeid_ : beast.id;
+    const int64_t which = voices == std::end(kVoices) ? 0 : who % voices->second;
+    return std::string(cry) + (which ? std::to_string(which + 1) : "");
+}
+std::string cryOf(const Element& who, std::string_view when) {
+    if (const auto* beast = dynamic_cast<const Monster*>(&who))
+        return beast->mtype ? voiceOf(*beast) + std::string(when) : "";
+    const auto* player = dynamic_cast<const Player*>(&who);
+    const bool isWoman = player && player->mdata.sex == 2;
+    if (when == "_die") return isWoman ? "s_die2" : "s_die1";
+    return isWoman ? "j2_gongsha_nv" : "j2_gongsha_nan";
 }
 
 std::string hitOn(const Element& struck) {
-    constexpr int kWarrior = 1;
     const auto* player = dynamic_cast<const Player*>(&struck);
     const auto* beast = dynamic_cast<const Monster*>(&struck);
     const auto* row = beast ? rowOf(*beast) : nullptr;
@@ -48,18 +90,36 @@ std::string stepOn(int mapId) {
 
 }  // namespace
 
-void BlowSounds::play(std::string_view name) {
-    if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
+void BlowSounds::play(std::string_view name, float loudness) {
+    if (name.size() > 1 && loudness > 0) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3", loudness);
 }
-void BlowSounds::cry(const Monster& beast, const char* when) {
-    if (beast.mtype) play(cryOf(beast) + when);
+float BlowSounds::loudnessOf(const Element* striker) {
+    constexpr float kBeside = 0.4f, kEarshot = 800;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || !striker || striker->isDying()) return 0;
+    if (striker == me) return 1;
+    const auto* beast = dynamic_cast<const Monster*>(striker);
+    if (!striker->isVisible() || (beast && !beast->isOwnCompanion())) return 0;
+    return kBeside * std::max(0.f, 1 - (striker->getStand() - me->getStand()).length() / kEarshot);
 }
-void BlowSounds::meet(const Element& struck) { play(hitOn(struck)); }
+void BlowSounds::strike(std::string_view name, float loudness) {
+    constexpr double kFarApart = 0.12;  // a siege would drown the own fight
+    if (loudness < 1 && Clock::seconds() < state().farBlowsAt + kFarApart) return;
+    if (loudness < 1) state().farBlowsAt = Clock::seconds();
+    play(name, loudness);
+}
+void BlowSounds::cry(const Element& who, const char* when, float loudness) {
+    const bool falls = std::string_view(when) == "_die";
+    if (loudness > 0 && isHeard(who, falls, loudness < 1)) play(cryOf(who, when), loudness);
+}
+void BlowSounds::meet(const Element& struck, int weapon, float loudness) {
+    strike(weapon == kMage ? "hit_spark" : weapon == kTaoist ? "hit_fire" : hitOn(struck), loudness);
+}
 
 void BlowSounds::step(bool rides) { play(rides ? "horsemove" : stepOn(GameGlobal().map.mapId)); }
 
 void BlowSounds::expect(const Monster& beast) {
     if (!beast.mtype || beast.isCollect) return;
-    for (const char* when : {"_attack", "_hit", "_die"}) AudioManager::preload(cryOf(beast) + when);
+    for (const char* when : {"_attack", "_hit", "_die"}) AudioManager::preload(cryOf(beast, when));
     AudioManager::preload(hitOn(beast));
 }

@@ -43,14 +43,17 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-/// A spell is heard as it is cast, a blade as it falls: just before it lands.
-void swing(const skillVORow& skill) {
+/// A spell is heard as it is cast, a blade as it falls: just before it lands, unless its bearer fell first.
+void swing(Element& striker, const skillVORow& skill) {
     constexpr int kWarrior = 1, kLastOfTheBlade = 3;
     constexpr float kFalls = 0.17f;  // seconds from its first breath to its edge
     const bool isBlade = skill.category == kWarrior && skill.sid % 100 <= kLastOfTheBlade;
     const float later = isBlade ? float(skill.damageDelay) / 1000 - kFalls : 0;
-    if (later <= 0) return BlowSounds::play(skill.sound_id);
-    TimerManager::addTimeOut([&skill](float) { BlowSounds::play(skill.sound_id); }, later);
+    const auto sound = [&skill, who = Ref<Element>(&striker)] {
+        BlowSounds::strike(skill.sound_id, BlowSounds::loudnessOf(who.get()));
+    };
+    if (later <= 0) return sound();
+    TimerManager::addTimeOut([sound](float) { sound(); }, later);
 }
 
 /// His heart warns him as soon as little life is left, and again while it gets less.
@@ -77,15 +80,15 @@ void count(const p_hit& hit) {
     }
 }
 
-/// Not at each of the blows that a pack deals.
+/// A pack deals more blows than one wants to hear.
 void groan(const p_hit& hit) {
-    constexpr double kPause = 1.5;
+    constexpr double kPause = 0.8;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->isDead || hit.kind == kMissed || hit.kind == kHealed) return;
     if (Clock::seconds() < state().groanedAt + kPause) return;
     state().groanedAt = Clock::seconds();
     BlowSounds::meet(*me);
-    BlowSounds::play(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
+    BlowSounds::cry(*me, "_hit");
 }
 
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
@@ -101,17 +104,17 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     const bool isHers = DamageNumbers::isCompanion(striker) || DamageNumbers::isCompanion(element);
     if (isOwn || isHers)
         DamageNumbers::tell(hit, *element, striker, isBeside || (isHers && !isOwn) ? kBeside : kTarget);
-    const bool isMyBlow = isMine(blow.src_monster, blow.src_id);
     if (hit.kind != kMissed && hit.kind != kHealed) {
         constexpr int kSteel = 1;
         const int category = blow.src_monster ? kSteel : blow.skill_id / 100 % 10;
         Impact::land(
             *element, striker,
             {.direction = blow.dir, .isOwn = isOwn, .isHeavy = isOwn && hit.multiple > 1, .category = category});
-        if (isMyBlow && category == kSteel) BlowSounds::meet(*element);
+        const float loudness = isMine(hit.is_monster, hit.id) ? 0 : BlowSounds::loudnessOf(striker);  // he groans
+        if (category) BlowSounds::meet(*element, category, loudness);                                 // poison has none
+        if (category || hit.hp <= 0) BlowSounds::cry(*element, hit.hp > 0 ? "_hit" : "_die", loudness);
     }
     if (auto* monster = dynamic_cast<Monster*>(element)) {
-        if (isMyBlow) BlowSounds::cry(*monster, hit.hp > 0 ? "_hit" : "_die");
         if (hit.hp > 0 || !monster->isFalling) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
@@ -228,8 +231,7 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         const int category = player->mdata.category;
         const bool blade = category == kWarrior || (category != kMage && skillId % 100 == 1);
         player->strike(blade ? "attack" : "magic", direction);
-        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
-            swing(*skill);
+        if (const auto* skill = gameconfig::skillVO[skillId]) swing(*player, *skill);
         if (player == ElementsManager::getMyPlayer()) {
             const double now = Clock::seconds(), before = std::exchange(state().struckAt, now);
             if (!before || now - before > kPeace) Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);

@@ -463,20 +463,63 @@ TEST_F(World, ABladeIsHeardAsItFallsAndSoundsLikeWhatItMeets) {
     const struct {
         int typeId;
         const char *hit, *cry;
-    } cases[] = {{kDeer, "flesh", "bleat"}, {kGate, "wood", "timber"}, {kSoldier, "metal", "man"}};
+    } cases[] = {{kDeer, "flesh", "bleat"}, {kGate, "wood", "timber"}, {kSoldier, "metal", "man3"}};
     for (const auto& c : cases) {
         Monster* struck = monster(c.typeId, 1, {.typeid_ = c.typeId});
         Audio::takePlayed();
         Fight::showStrike(me, 101, 2, struck);
         EXPECT_TRUE(Audio::takePlayed().empty()) << "he has only lifted it";
         receive(m_fight_attack_toc{
-            .src_id = kMe, .skill_id = 101, .hits = {{.is_monster = true, .id = c.typeId, .damage = 1, .hp = 4}}});
+            .src_id = kMe, .skill_id = 101, .hits = {{.is_monster = true, .id = c.typeId, .damage = 1, .hp = 0}}});
         frames(1);
         EXPECT_EQ(Audio::takePlayed(),
                   (std::vector<std::string>{"sounds/j2_jibenjianfa.mp3", std::string("sounds/hit_") + c.hit + ".mp3",
-                                            std::string("sounds/") + c.cry + "_hit.mp3"}));
-        ElementsManager::removeMonster(c.typeId, false);
+                                            std::string("sounds/") + c.cry + "_die.mp3"}));
     }
+}
+
+TEST_F(World, AThirdOfTheBlowsDrawsACryAndNoTwoCryTogether) {
+    for (int i = 0; i < 3; ++i) monster(5 + i, 1 + i);
+    constexpr int kBlows = 300;
+    constexpr float kPause = 0.2f;
+    int cries = 0, since = 99;
+    for (int i = 0; i < kBlows; ++i, ++since) {
+        m_fight_attack_toc sweep{.src_id = kMe, .skill_id = 101};
+        for (int k = 0; k < 3; ++k) sweep.hits.push_back({.is_monster = true, .id = 5 + k, .damage = 1, .hp = 4});
+        receive(sweep);
+        frames(kPause);
+        const auto heard = Audio::takePlayed();
+        const auto now = std::ranges::count(heard, "sounds/bleat_hit.mp3");
+        EXPECT_LE(now, 1);
+        if (!now) continue;
+        EXPECT_GE(since, 2) << i;  // 0.4 seconds and what the frames add
+        since = 0, ++cries;
+    }
+    const float moments = kBlows * kPause / 0.6f;
+    EXPECT_NEAR(float(cries) / moments, 1 / 3.f, 0.12f);
+}
+
+TEST_F(World, OthersAreHeardOnlyNearAndTheFallenNotAtAll) {
+    constexpr int64_t kBeast = 5;
+    monster(kBeast, 1);
+    player(2, 2), player(3, 40), player(4, 3)->toDie();
+    const auto isHeard = [&](int64_t who) {
+        live(1);
+        Audio::takePlayed();
+        receive(m_fight_attack_toc{
+            .src_id = who, .skill_id = 101, .hits = {{.is_monster = true, .id = kBeast, .damage = 1, .hp = 4}}});
+        frames(1);
+        return !Audio::takePlayed().empty();
+    };
+    EXPECT_TRUE(isHeard(2));
+    EXPECT_FALSE(isHeard(3)) << "too far";
+    EXPECT_FALSE(isHeard(4));
+    Fight::showStrike(*ElementsManager::getMyPlayer(), 101, 2, nullptr);
+    ElementsManager::getMyPlayer()->toDie();
+    Audio::takePlayed();
+    frames(1);
+    EXPECT_TRUE(Audio::takePlayed().empty()) << "his blade fell with him";
+    EXPECT_FALSE(isHeard(kMe));
 }
 
 TEST_F(World, ABlowPushesABeastBackForAMoment) {

@@ -1,4 +1,5 @@
 #include "engine/app/Screen.h"
+#include "engine/audio/Audio.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -853,6 +854,20 @@ TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
     MainUIPushView::removePush(PushType::GodWar);
     goTo(kCity);
     EXPECT_FALSE(icon(PushType::GodWar)) << "a call that ended abroad flies in no more";
+}
+
+TEST(Pushes, RingForNewsAndOnceForAllThatComeTogether) {
+    Player client{level(80)};
+    const auto rings = [](std::initializer_list<PushType> news) {
+        Audio::takePlayed();
+        for (const PushType type : news) MainUIPushView::removePush(type), MainUIPushView::addPush(type, {});
+        return std::ranges::count(Audio::takePlayed(), "sounds/s_newMessage.mp3");
+    };
+    EXPECT_EQ(rings({PushType::Letter, PushType::BagFull}), 0) << "they waited for him";
+    client.seconds(5);
+    EXPECT_EQ(rings({PushType::Letter, PushType::GodWar, PushType::BagFull}), 1);
+    client.seconds(2);
+    EXPECT_EQ(rings({PushType::TeamCall}), 1);
 }
 
 TEST(Pushes, TakeTurnsOnASmallPhone) {

@@ -1,8 +1,10 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 
 #include <algorithm>
+#include <limits>
 #include <vector>
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Signal.h"
 #include "engine/base/Singleton.h"
@@ -35,6 +37,7 @@ struct Push {
 struct Pushes {
     std::vector<Push> list;  // in order of arrival
     Signal<> changed;
+    double silentUntil = std::numeric_limits<double>::infinity();  // nobody is called before he is there
     void forget() { list.clear(); }
     void allChanged() { changed(); }
     auto find(PushType type) {
@@ -62,12 +65,20 @@ const char* pictureOf(PushType type) {
     }
     return "";
 }
+
+/// Only for news, and once for all that come together.
+void ring() {
+    constexpr double kTogether = 1;
+    if (Clock::seconds() < pushes().silentUntil) return;
+    pushes().silentUntil = Clock::seconds() + kTogether;
+    ui::playSound("s_newMessage.mp3");
+}
 }  // namespace
 
 void MainUIPushView::addPush(PushType type, std::function<void()> tapped) {
     if (pushes().find(type) != pushes().list.end()) return;
     pushes().list.push_back({type, std::move(tapped)});
-    ui::playSound("s_newMessage.mp3");
+    ring();
     pushes().changed();
 }
 void MainUIPushView::removePush(PushType type) {
@@ -82,6 +93,8 @@ float MainUIPushView::skillRoom() { return VisibleRect::isNarrow() ? 312 : 350; 
 MainUIPushView::MainUIPushView() : Node(Size{4 * pitch(), kHeight}) { setName("MainUIPushView"); }
 
 void MainUIPushView::onEnter() {
+    constexpr double kArrives = 4;  // seconds in which he is told what was there before
+    pushes().silentUntil = Clock::seconds() + kArrives;
     pushes().changed.connect(scope, [this] { updateView(); });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { updateView(); });
     updateView();

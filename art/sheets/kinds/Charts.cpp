@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <random>
 
 #include "art/sheets/kinds/Kinds.h"
@@ -56,9 +57,9 @@ void peak(Canvas& c, float x, float y, float size, uint32_t seed, Tint wash) {
 float offshore(float x, float y) {
     constexpr struct {
         float x, y, wide, high;
-    } lands[] = {{335, 92, 168, 58},  {118, 218, 88, 74}, {160, 318, 96, 66}, {315, 212, 140, 84},
-                 {470, 190, 104, 78}, {520, 270, 66, 70}, {530, 330, 74, 52}, {372, 376, 26, 13},
-                 {66, 66, 32, 15},    {100, 88, 12, 7},   {588, 92, 20, 11},  {604, 232, 10, 16}};
+    } lands[] = {{335, 92, 168, 58},  {118, 208, 92, 78}, {182, 320, 112, 70}, {315, 212, 140, 84},
+                 {470, 190, 104, 78}, {520, 270, 66, 70}, {530, 330, 74, 52},  {372, 376, 26, 13},
+                 {66, 66, 32, 15},    {100, 88, 12, 7},   {588, 92, 20, 11},   {604, 232, 10, 16}};
     constexpr float kMelt = 9;  // how softly they flow together
     float sum = 0;
     for (const auto& land : lands) {
@@ -178,53 +179,277 @@ Painted chart(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A place to travel to, as a small model of it: `city`, or `fort` of the siege.
-Painted site(const Entry& e) {
-    Canvas c(e.w, e.h);
-    const float w = c.w(), x0 = w / 2, foot = c.h() * 0.8f;
-    const bool fort = e.has("fort");
-    c.fill(c.ellipse(x0, foot, w * 0.46f, w * 0.13f).blurred(8), kInk.with(0.35f));
-    // in the ink and the washes of the map on which it stands
-    const auto draw = [&](const Mask& shape, Tint wash) {
-        c.outline(shape, 1.5f, kInk.with(0.85f));
+/// Small models of places, in the ink and the washes of the map on which they stand. `w` is the picture's width, the
+/// ground lies at 0.8 of it.
+class Model {
+public:
+    explicit Model(Canvas& canvas) : c(canvas), w(canvas.w()), x0(w / 2), foot(canvas.h() * 0.8f) {}
+
+    void draw(const Mask& shape, Tint wash, float line = 1.4f) {
+        c.outline(shape, line, kInk.with(0.85f));
         c.fill(shape, Tint(0xe2ca98));
-        c.fade(shape, wash.with(0.95f), wash.with(0.5f));
-    };
-    const auto block = [&](float x, float y, float width, float high, Tint made) {
-        draw(c.box(x - width / 2, y - high, width, high, 1), made);
-    };
-    const auto roof = [&](float x, float y, float width, float high, Tint tiles) {
-        draw(c.shape([&](cairo_t* k) { roofAt(k, x, y, width, high), cairo_fill(k); }), tiles);
-    };
-    const Tint stone{0xa98f6a}, lacquer{0x9a3f2a}, tiles{fort ? 0x55584cu : 0xa87524u};
-    for (const float side : {-1.f, 1.f}) {
-        const float x = x0 + side * w * 0.33f;
-        block(x, foot - w * 0.02f, w * 0.17f, w * 0.34f, stone);
-        block(x, foot - w * 0.36f, w * 0.12f, w * 0.08f, lacquer);
-        roof(x, foot - w * 0.43f, w * 0.2f, w * 0.06f, tiles);
+        c.fade(shape, wash.with(0.95f), wash.with(0.55f));
     }
-    block(x0, foot, w * 0.62f, w * 0.24f, stone);
-    for (int i = -4; i <= 4; ++i) block(x0 + float(i) * w * 0.068f, foot - w * 0.235f, w * 0.036f, w * 0.035f, stone);
-    const Mask arch = c.shape([&](cairo_t* k) {
-        cairo_arc(k, x0, foot - w * 0.1f, w * 0.065f, M_PI, 0);
-        cairo_line_to(k, x0 + w * 0.065f, foot), cairo_line_to(k, x0 - w * 0.065f, foot);
-        cairo_close_path(k), cairo_fill(k);
-    });
-    c.fill(arch, kInk.with(0.9f));
-    block(x0, foot - w * 0.26f, w * 0.34f, w * 0.12f, lacquer);
-    roof(x0, foot - w * 0.38f, w * 0.46f, w * 0.09f, tiles);
-    block(x0, foot - w * 0.47f, w * 0.2f, w * 0.08f, lacquer);
-    roof(x0, foot - w * 0.55f, w * 0.3f, w * 0.08f, tiles);
-    if (fort)
-        for (const float side : {-1.f, 1.f}) {
-            const float x = x0 + side * w * 0.2f, y = foot - w * 0.62f;
-            c.fill(c.box(x - 1, y, 2, w * 0.36f), Tint(0x2a1608));
-            const Mask flag = c.shape([&](cairo_t* k) {
-                cairo_move_to(k, x, y), cairo_line_to(k, x + side * w * 0.14f, y + w * 0.04f);
-                cairo_line_to(k, x, y + w * 0.1f), cairo_close_path(k), cairo_fill(k);
-            });
-            draw(flag, Tint(0xa8241a));
+    void block(float x, float y, float wide, float high, Tint made) {
+        draw(c.box(x - wide / 2, y - high, wide, high, 1), made);
+    }
+    void roof(float x, float y, float wide, float high, Tint tiles) {
+        draw(c.shape([&](cairo_t* k) { roofAt(k, x, y, wide, high), cairo_fill(k); }), tiles);
+    }
+    void shape(std::initializer_list<std::pair<float, float>> corners, Tint wash) {
+        draw(c.shape([&](cairo_t* k) {
+            for (const auto& [x, y] : corners) cairo_line_to(k, x, y);
+            cairo_close_path(k), cairo_fill(k);
+        }),
+             wash);
+    }
+    void ground(float wide) { c.fill(c.ellipse(x0, foot, w * wide, w * 0.10f).blurred(8), kInk.with(0.30f)); }
+    void tree(float x, float y, float size, Tint wash) {
+        c.fill(c.box(x - 1, y - size, 2, size), kInk.with(0.8f));
+        for (const float top : {0.9f, 1.35f, 1.75f})
+            shape({{x - size * (1.05f - 0.4f * top), y - size * (top - 0.45f)},
+                   {x, y - size * (top + 0.25f)},
+                   {x + size * (1.05f - 0.4f * top), y - size * (top - 0.45f)}},
+                  wash);
+    }
+    /// It drives away as it rises, and ends before the picture does.
+    void smoke(float x, float y, float size, Tint colour, float lean = 0.5f) {
+        constexpr int kPuffs = 26;
+        const float high = std::min(1.15f * size, y - 0.36f * size);
+        for (int i = kPuffs; i >= 0; --i) {
+            const float t = float(i) / kPuffs, r = size * (0.07f + 0.20f * t);
+            c.spot(x + size * (lean * t * t + 0.10f * std::sin(7 * t)), y - high * t, 1.5f * r,
+                   colour.with(0.42f * (1 - 0.8f * t)));
         }
+    }
+    void flame(float x, float y, float size) {
+        c.spot(x, y - size * 0.5f, size * 1.6f, Tint(0xff6a20, 0.45f));
+        const auto tongue = [&](float s) {
+            return c.shape([&](cairo_t* k) {
+                cairo_move_to(k, x - 0.42f * s, y - 0.2f * s);
+                cairo_curve_to(k, x - 0.5f * s, y - 0.7f * s, x, y - 0.8f * s, x + 0.05f * s, y - 1.5f * s);
+                cairo_curve_to(k, x + 0.3f * s, y - s, x + 0.55f * s, y - 0.7f * s, x + 0.42f * s, y - 0.2f * s);
+                cairo_curve_to(k, x + 0.3f * s, y + 0.1f * s, x - 0.3f * s, y + 0.1f * s, x - 0.42f * s, y - 0.2f * s);
+                cairo_fill(k);
+            });
+        };
+        const Mask whole = tongue(size);
+        c.outline(whole, 1, Tint(0x6a1408, 0.8f));
+        c.fade(whole, Tint(0xd8381a), Tint(0xf08a28)), c.fill(tongue(size * 0.55f), Tint(0xffd870));
+    }
+    void flag(float x, float y, float high, float wide, Tint colour) {
+        c.fill(c.box(x - 1, y - high, 2, high), Tint(0x2a1608));
+        shape({{x, y - high}, {x + wide, y - high + 0.16f * high}, {x, y - high + 0.40f * high}}, colour);
+    }
+    void city(bool besieged) {
+        const Tint stone{0xa98f6a}, lacquer{0x9a3f2a}, tiles{besieged ? 0x55584cu : 0xb0761cu};
+        for (const float side : {-1.f, 1.f}) {
+            const float x = x0 + side * w * 0.33f;
+            block(x, foot - w * 0.02f, w * 0.17f, w * 0.34f, stone);
+            block(x, foot - w * 0.36f, w * 0.12f, w * 0.08f, lacquer);
+            roof(x, foot - w * 0.43f, w * 0.2f, w * 0.06f, tiles);
+        }
+        block(x0, foot, w * 0.62f, w * 0.24f, stone);
+        for (int i = -4; i <= 4; ++i)
+            block(x0 + float(i) * w * 0.068f, foot - w * 0.235f, w * 0.036f, w * 0.035f, stone);
+        const Mask arch = c.shape([&](cairo_t* k) {
+            cairo_arc(k, x0, foot - w * 0.1f, w * 0.065f, M_PI, 0);
+            cairo_line_to(k, x0 + w * 0.065f, foot), cairo_line_to(k, x0 - w * 0.065f, foot);
+            cairo_close_path(k), cairo_fill(k);
+        });
+        c.fill(arch, besieged ? kInk.with(0.9f) : Tint(0x4a2410));
+        block(x0, foot - w * 0.26f, w * 0.34f, w * 0.12f, lacquer);
+        roof(x0, foot - w * 0.38f, w * 0.46f, w * 0.09f, tiles);
+        block(x0, foot - w * 0.47f, w * 0.2f, w * 0.08f, lacquer);
+        roof(x0, foot - w * 0.55f, w * 0.3f, w * 0.08f, tiles);
+    }
+
+    Canvas& c;
+    const float w, x0;
+    float foot;
+};
+
+/// A city under siege: it burns, ladders lean on its wall, banners and a catapult stand before it.
+void siege(Model& m) {
+    const float w = m.w, foot = m.foot -= w * 0.09f;
+    m.smoke(m.x0 - w * 0.30f, foot - w * 0.46f, w * 0.34f, Tint(0x3a2a24), 0.4f);
+    m.smoke(m.x0 + w * 0.14f, foot - w * 0.58f, w * 0.30f, Tint(0x3a2a24), 0.6f);
+    m.city(true);
+    m.flame(m.x0 - w * 0.33f, foot - w * 0.40f, w * 0.11f), m.flame(m.x0 + w * 0.10f, foot - w * 0.52f, w * 0.12f);
+    m.flame(m.x0 + w * 0.35f, foot - w * 0.36f, w * 0.08f);
+    for (const float side : {-1.f, 1.f}) {
+        const float x = m.x0 + side * w * 0.20f, low = m.foot + w * 0.02f, lean = -side * w * 0.05f;
+        for (const float rail : {-0.022f, 0.022f})
+            m.c.fill(m.c.line({{x + rail * w, low}, {x + rail * w + lean, low - w * 0.30f}}, 1.8f), Tint(0x3a1e0c));
+        for (int i = 1; i < 8; ++i) {
+            const float t = float(i) / 8, rx = x + lean * t, ry = low - w * 0.30f * t;
+            m.c.fill(m.c.line({{rx - 0.022f * w, ry}, {rx + 0.022f * w, ry}}, 1.3f), Tint(0x3a1e0c));
+        }
+    }
+    for (const float x : {-0.44f, -0.34f, -0.08f, 0.07f, 0.33f})
+        m.flag(m.x0 + x * w, m.foot + w * 0.07f, w * 0.20f, w * 0.10f, Tint(0xb4241a));
+    // the catapult, its arm drawn
+    const float x = m.x0 + w * 0.42f, y = m.foot + w * 0.06f;
+    m.c.fill(m.c.line({{x - w * 0.08f, y}, {x, y - w * 0.12f}, {x + w * 0.06f, y}}, 2.4f), Tint(0x3a1e0c));
+    m.c.fill(m.c.line({{x - w * 0.10f, y - w * 0.20f}, {x + w * 0.06f, y - w * 0.06f}}, 2.2f), Tint(0x3a1e0c));
+    m.draw(m.c.circle(x - w * 0.10f, y - w * 0.21f, w * 0.024f), Tint(0x6a5a48));
+}
+
+/// Farms among trees, a pagoda behind them.
+void village(Model& m) {
+    const float w = m.w, f = m.foot;
+    m.ground(0.40f);
+    for (int i = 0; i < 3; ++i) {
+        const float step = w * (0.17f - 0.03f * float(i)), y = f - w * (0.06f + 0.15f * float(i));
+        m.block(m.x0 + w * 0.20f, y, step * 0.8f, w * 0.10f, Tint(0x9a3f2a));
+        m.roof(m.x0 + w * 0.20f, y - w * 0.09f, step * 1.35f, w * 0.055f, Tint(0x55584c));
+    }
+    for (const auto& [x, y, size] :
+         {std::tuple{-0.36f, -0.04f, 0.13f}, {0.38f, -0.02f, 0.14f}, {-0.02f, -0.10f, 0.12f}})
+        m.tree(m.x0 + x * w, f + y * w, size * w, kWash);
+    for (const auto& [x, y] : {std::pair{-0.21f, 0.f}, {0.06f, 0.05f}}) {
+        m.block(m.x0 + x * w, f + y * w, w * 0.18f, w * 0.10f, Tint(0xc09a62));
+        m.c.fill(m.c.box(m.x0 + x * w - 3, f + y * w - w * 0.065f, 6, w * 0.065f), kInk.with(0.8f));
+        m.roof(m.x0 + x * w, f + y * w - w * 0.09f, w * 0.25f, w * 0.08f, Tint(0xb0842c));
+    }
+    for (int i = 0; i < 4; ++i)  // a field before them
+        m.c.fill(m.c.line({{m.x0 - w * 0.36f + 4 * float(i), f + w * (0.045f + 0.025f * float(i))},
+                           {m.x0 - w * 0.10f + 4 * float(i), f + w * (0.045f + 0.025f * float(i))}},
+                          1.6f),
+                 kWash.with(0.8f));
+}
+
+/// A beacon tower that smokes over its fort, among dunes.
+void desert(Model& m) {
+    const float w = m.w, f = m.foot;
+    const Tint clay{0xb98446};
+    m.ground(0.42f);
+    m.smoke(m.x0 - w * 0.18f, f - w * 0.54f, w * 0.28f, Tint(0x4a3a30), 0.7f);
+    m.shape({{m.x0 - w * 0.29f, f},
+             {m.x0 - w * 0.25f, f - w * 0.42f},
+             {m.x0 - w * 0.11f, f - w * 0.42f},
+             {m.x0 - w * 0.07f, f}},
+            clay);
+    m.block(m.x0 - w * 0.18f, f - w * 0.41f, w * 0.20f, w * 0.05f, clay);
+    m.flame(m.x0 - w * 0.18f, f - w * 0.46f, w * 0.08f);
+    m.block(m.x0 + w * 0.12f, f, w * 0.46f, w * 0.17f, clay);
+    for (int i = 0; i < 6; ++i)
+        m.block(m.x0 + w * (-0.08f + 0.08f * float(i)), f - w * 0.165f, w * 0.04f, w * 0.03f, clay);
+    m.block(m.x0 + w * 0.12f, f - w * 0.18f, w * 0.18f, w * 0.09f, Tint(0x9a3f2a));
+    m.roof(m.x0 + w * 0.12f, f - w * 0.26f, w * 0.27f, w * 0.07f, Tint(0x8a6230));
+    m.c.fill(m.c.box(m.x0 + w * 0.085f, f - w * 0.09f, w * 0.07f, w * 0.09f, 3), kInk.with(0.85f));
+    m.flag(m.x0 + w * 0.36f, f, w * 0.30f, w * 0.12f, Tint(0xb4241a));
+    for (const auto& [x, y, wide] : {std::tuple{-0.30f, 0.05f, 0.30f}, {0.10f, 0.08f, 0.42f}}) {
+        const float px = m.x0 + x * w, py = f + y * w, r = wide * w / 2;
+        m.draw(m.c.shape([&](cairo_t* k) {
+            cairo_move_to(k, px - r, py),
+                cairo_curve_to(k, px - r * 0.3f, py - 2, px, py - r * 0.34f, px + r * 0.2f, py - r * 0.34f);
+            cairo_curve_to(k, px + r * 0.3f, py - r * 0.1f, px + r * 0.7f, py, px + r, py), cairo_close_path(k),
+                cairo_fill(k);
+        }),
+               Tint(0xd8a860));
+    }
+}
+
+/// A hall under the highest peaks, snow on all of it.
+void snow(Model& m) {
+    const float w = m.w, f = m.foot;
+    const Tint white{0xf6f8f6}, ice{0x9fb8c4};
+    m.ground(0.42f);
+    for (const auto& [x, size] : {std::pair{-0.26f, 0.46f}, {0.27f, 0.50f}, {0.02f, 0.70f}}) {
+        const float px = m.x0 + x * w, s = size * w;
+        m.shape({{px - 0.46f * s, f},
+                 {px - 0.16f * s, f - 0.62f * s},
+                 {px, f - s},
+                 {px + 0.20f * s, f - 0.58f * s},
+                 {px + 0.48f * s, f}},
+                ice);
+        m.shape({{px - 0.23f * s, f - 0.50f * s},
+                 {px, f - s},
+                 {px + 0.26f * s, f - 0.46f * s},
+                 {px + 0.12f * s, f - 0.58f * s},
+                 {px + 0.03f * s, f - 0.44f * s},
+                 {px - 0.10f * s, f - 0.60f * s}},
+                white);
+    }
+    m.block(m.x0, f + w * 0.02f, w * 0.24f, w * 0.11f, Tint(0x7a3a2c));
+    m.roof(m.x0, f - w * 0.08f, w * 0.34f, w * 0.09f, white);
+    for (const float x : {-0.34f, -0.22f, 0.23f, 0.36f}) m.tree(m.x0 + x * w, f + w * 0.05f, w * 0.10f, Tint(0xc8d8d4));
+}
+
+/// A mountain that burns.
+void volcano(Model& m) {
+    const float w = m.w, f = m.foot, top = f - w * 0.46f;
+    m.ground(0.42f);
+    m.smoke(m.x0, top - w * 0.04f, w * 0.34f, Tint(0x3c2420), 0.5f);
+    const Tint rock{0x7a3626};
+    m.shape({{m.x0 + w * 0.10f, f}, {m.x0 + w * 0.28f, f - w * 0.28f}, {m.x0 + w * 0.46f, f}}, rock);
+    m.shape({{m.x0 - w * 0.46f, f}, {m.x0 - w * 0.30f, f - w * 0.24f}, {m.x0 - w * 0.14f, f}}, rock);
+    m.shape({{m.x0 - w * 0.34f, f + 2},
+             {m.x0 - w * 0.16f, f - w * 0.26f},
+             {m.x0 - w * 0.09f, top},
+             {m.x0 + w * 0.09f, top},
+             {m.x0 + w * 0.17f, f - w * 0.24f},
+             {m.x0 + w * 0.34f, f + 2}},
+            rock);
+    m.c.spot(m.x0, top, w * 0.24f, Tint(0xff6a20, 0.75f));
+    m.c.fill(m.c.ellipse(m.x0, top, w * 0.088f, w * 0.026f), Tint(0xffc850));
+    for (const auto& [x, low, bend] : {std::tuple{-0.20f, 0.f, 0.03f}, {0.02f, 0.03f, -0.04f}, {0.22f, -0.02f, 0.02f}})
+        for (const auto& [thick, colour] : {std::pair{0.040f, 0xc8301au}, {0.018f, 0xffb040u}})
+            m.c.fill(m.c.shape([&, wide = thick](cairo_t* k) {
+                cairo_set_line_width(k, wide * w), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+                cairo_move_to(k, m.x0 + x * 0.25f * w, top + 2);
+                cairo_curve_to(k, m.x0 + (x * 0.5f + bend) * w, top + w * 0.14f, m.x0 + (x * 0.7f - bend) * w,
+                               f - w * 0.16f, m.x0 + x * w, f + low * w);
+                cairo_stroke(k);
+            }),
+                     Tint(colour));
+}
+
+/// A house on stilts in the reeds, mist before it.
+void marsh(Model& m) {
+    const float w = m.w, f = m.foot;
+    m.draw(m.c.ellipse(m.x0, f, w * 0.44f, w * 0.10f), Tint(0x6f9a94));
+    for (const float x : {-0.11f, -0.03f, 0.07f, 0.15f})
+        m.c.fill(m.c.box(m.x0 + x * w - 1.5f, f - w * 0.14f, 3, w * 0.14f), Tint(0x3a2414));
+    m.block(m.x0 + w * 0.02f, f - w * 0.12f, w * 0.30f, w * 0.12f, Tint(0x9a7648));
+    m.c.fill(m.c.box(m.x0, f - w * 0.21f, w * 0.06f, w * 0.09f), kInk.with(0.8f));
+    m.roof(m.x0 + w * 0.02f, f - w * 0.23f, w * 0.42f, w * 0.12f, Tint(0x6a7040));
+    // a dead tree, and a boat
+    for (const auto& [x1, y1, x2, y2, thick] : {std::tuple{-0.31f, 0.f, -0.29f, -0.34f, 3.4f},
+                                                {-0.30f, -0.18f, -0.40f, -0.32f, 2.f},
+                                                {-0.295f, -0.24f, -0.20f, -0.37f, 1.8f},
+                                                {-0.29f, -0.32f, -0.34f, -0.44f, 1.6f}})
+        m.c.fill(m.c.line({{m.x0 + x1 * w, f + y1 * w}, {m.x0 + x2 * w, f + y2 * w}}, thick), kInk.with(0.85f));
+    m.shape({{m.x0 + w * 0.18f, f + w * 0.01f},
+             {m.x0 + w * 0.40f, f + w * 0.01f},
+             {m.x0 + w * 0.35f, f + w * 0.05f},
+             {m.x0 + w * 0.22f, f + w * 0.05f}},
+            Tint(0x7a4a24));
+    for (int i = 0; i < 16; ++i) {
+        const float x = m.x0 + w * 0.42f * (2 * float(i) / 15 - 1),
+                    y = f + w * (0.05f + 0.03f * std::sin(float(i) * 2.3f)),
+                    high = w * (0.10f + 0.05f * std::sin(float(i) * 4.1f)), lean = 3 * std::sin(float(i));
+        m.c.fill(m.c.line({{x, y}, {x + lean, y - high}}, 1.5f), kWash);
+        if (i % 2) m.c.fill(m.c.ellipse(x + lean, y - high, 1.7f, 5), Tint(0x6a4020));
+    }
+    for (const auto& [x, y, wide] : {std::tuple{-0.16f, -0.05f, 0.32f}, {0.20f, -0.11f, 0.26f}, {0.02f, 0.05f, 0.36f}})
+        m.c.fill(m.c.ellipse(m.x0 + x * w, f + y * w, wide * w, w * 0.022f).blurred(5), Tint(0xf2ecd8, 0.75f));
+}
+
+/// A place to travel to, as a small model of it.
+Painted site(const Entry& e) {
+    static const std::map<std::string, void (*)(Model&)> kPlaces = {
+        {"siege", siege},
+        {"village", village},
+        {"desert", desert},
+        {"snow", snow},
+        {"volcano", volcano},
+        {"marsh", marsh},
+        {"city", [](Model& m) { m.ground(0.46f), m.city(false); }}};
+    Canvas c(e.w, e.h);
+    Model model(c);
+    kPlaces.at(e.word(0))(model);
     return {c.finished(), {}};
 }
 

@@ -79,15 +79,14 @@ WorldMapView::WorldMapView(Size room) {
 void WorldMapView::addSite(const worldMapListRow& place, int number) {
     const int id = place.map_id;
     const auto* map = gameconfig::mapClientVO[id];
-    const std::string picture = "#map/" + std::to_string(id) + ".png";
-    const bool isBuilt = Pictures::exists(picture);  // open land has only its name
-    auto site = ui::newHotArea(isBuilt ? kSite : Size{kSite.width, 36});
-    if (isBuilt) site->addChild(ui::newSpr(picture), site->getBox().center())->setGrey(!map || map->cols == 0);
-    const Vec2 foot{kSite.width / 2, 18};
-    site->addChild(ui::new9Spr("#common/titlebg.png", {132, 36}), foot);
-    site->addChild(ui::newLabel(std::string(place.name), {.size = 20, .color = ui::color::def, .stroke = 1}), foot, 1);
+    auto site = ui::newHotArea(kSite);
+    site->addChild(ui::newSpr("#map/" + std::to_string(id) + ".png"), site->getBox().center())
+        ->setGrey(!map || map->cols == 0);
+    const Vec2 below{kSite.width / 2, 10};  // its name covers nothing of it
+    site->addChild(ui::new9Spr("#common/titlebg.png", {110, 28}), below);
+    site->addChild(ui::newLabel(std::string(place.name), {.size = 18, .color = ui::color::def, .stroke = 1}), below, 1);
     if (GameGlobal().map.mapId == id)
-        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, isBuilt ? kSite.height - 6 : 50}, 2)
+        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, kSite.height - 12}, 2)
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
     site->onClick([id] { go(id); });

@@ -101,18 +101,13 @@ private:
         left_->setAnchorPoint({1, 0.5f});
     }
     Owned<Node> newPromise() const {
-        constexpr float kCell = GoodsItem::kSize, kArrow = 44, kApart = 16;
+        constexpr float kCell = GoodsItem::kSize, kApart = 16;
         auto all = ui::newNode({});
-        float x = 0;
-        for (const std::string& amount : how_.example.amounts) {
-            if (x > 0) {
-                all->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {x + kArrow / 2, 0})->setScale(0.5f);
-                x += kArrow;
-            }
-            all->addChild(ui::newGoodsItem(how_.example.item), {x + kCell / 2, 0})->setItemNum(amount);
-            x += kCell;
-        }
-        all->addChild(ui::newCaption(how_.promise, 30), {x + kApart, 0})->setAnchorPoint({0, 0.5f});
+        const bool hasExample = how_.example.item;
+        if (hasExample)
+            all->addChild(ui::newGoodsItem(how_.example.item), {kCell / 2, 0})->setItemNum(how_.example.amount);
+        all->addChild(ui::newCaption(how_.promise, 30), {hasExample ? kCell + kApart : kApart, 0})
+            ->setAnchorPoint({0, 0.5f});
         return all;
     }
     void addWords(const std::string& words, Size size) {

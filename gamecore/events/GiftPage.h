@@ -27,8 +27,8 @@ struct GiftPage {
     struct Example {
         static constexpr int kIngots = 21000101, kBoundIngots = 21000111;
         int item = 0;
-        std::vector<std::string> amounts{};  // of it; of several the first becomes the next
-    } example{};                             // before them: what a promise means
+        std::string amount{};  // of it
+    } example{};               // before them: what a promise means
 };
 EventPage::Maker giftPage(GiftPage how);
 /// Nothing is taken there: the rules over it say everything.

@@ -79,8 +79,10 @@ private:
 }  // namespace
 
 EventPage::Maker rewardPage(RewardPage how) {
-    const bool countsGold = how.unit == RewardPage().unit && !(how.deed.empty() && how.total.empty());
-    std::string banner = how.banner.empty() && countsGold ? "#events/banner_gold.png" : how.banner;
+    const std::string counted = how.unit == RewardPage().unit ? how.deed + how.total : "";
+    std::string banner = how.banner;
+    if (banner.empty() && !counted.empty())
+        banner = counted.find("消费") == std::string::npos ? "#events/banner_gold.png" : "#events/banner_spent.png";
     return EventPage::of<Page>(std::move(how)).under(std::move(banner));
 }
 

@@ -12,8 +12,9 @@ struct RewardPage {
     std::string deed{};   // "充值": over the rows stands how much of it brings the next `prize`, with a bar
     std::string total{};  // "今日累计充值：": there stands the answer's `total`
     std::string unit = "元宝";
-    bool leaves = false;   // the window closes when a row leads elsewhere
-    std::string banner{};  // behind the head, "#events/banner_….png"; where gold is counted there lies gold by itself
+    bool leaves = false;  // the window closes when a row leads elsewhere
+    std::string
+        banner{};  // behind the head, "#events/banner_….png"; where gold is counted, gold or an abacus by itself
 };
 EventPage::Maker rewardPage(RewardPage how);
 /// Gifts for who spends enough; the rows that are ahead lead to the mall.

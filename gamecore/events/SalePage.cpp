@@ -18,6 +18,12 @@ namespace {
 constexpr float kGap = 6, kHigh = 250, kTall = 400;
 constexpr int kColumns = 3;
 
+/// How much of a price is left: "5", "5.3".
+std::string tenthsOf(int64_t price, int64_t before) {
+    const int64_t hundredths = std::max<int64_t>(1, (100 * price + before - 1) / before);
+    return std::to_string(hundredths / 10) + (hundredths % 10 ? "." + std::to_string(hundredths % 10) : "");
+}
+
 class Card : public Node {
 public:
     Card(Size size, const SalePage& how) : Node(size), how_(how) {
@@ -29,6 +35,12 @@ public:
         const float largest = isTall ? 1.25f : 1, rows = isTall ? spare + 82 : GoodsItem::kSize;
         const Vec2 goods{middle, size.height - 90 - spare / 2};
         if (isTall) addChild(ui::newRays(), goods)->setScale(0.7f);
+        if (isTall) {
+            tag_ = addChild(ui::newSpr("#goldBuy/tag.png"), Vec2{width - 40, size.height - 76}, 2);
+            discount_ = tag_->addChild(ui::newLabel("", {.size = 20, .color = ui::color::yellow, .stroke = 2}),
+                                       tag_->getBox().center());
+            discount_->setAnchorPoint({0.5f, 0.5f});
+        }
         goods_ = addChild(make<RewardGroup>(Size{width - 24, rows}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
@@ -56,6 +68,10 @@ public:
                                          : "");
         const bool isCheaper = sale.before > sale.price;
         old_->setVisible(isCheaper);
+        if (tag_) {
+            tag_->setVisible(isCheaper && sale.price > 0);
+            if (isCheaper) discount_->setString(tenthsOf(sale.price, sale.before) + "折");
+        }
         old_->show(sale.money, sale.before);
         cost_->setCost(sale.money, sale.price);
         cost_->setPosition(getContentSize().width / 2 - (isCheaper ? 92 : 46), 78);
@@ -77,6 +93,8 @@ private:
     CostLine* cost_;
     PriceTag* old_;
     UIButton* button_;
+    Sprite* tag_ = nullptr;  // where there is room beside the goods
+    Label* discount_ = nullptr;
 };
 
 class Page : public EventPage {

@@ -290,42 +290,11 @@ Painted heart(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Two or three fires that open over roofs in the dark.
-Painted fireworks(const Entry& e) {
-    Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h();
-    const Picture city = kinds().at("scene")({.w = e.w, .h = e.h, .kind = "scene", .words = {"gate", "dim"}}).picture;
-    c.picture(city, 0, 0, w, h);
-    c.color([](Tint t) { return Tint(t.r * 0.42f + 0.02f, t.g * 0.42f + 0.02f, t.b * 0.62f + 0.09f, t.a); });
-    struct Burst {
-        float x, y, r;
-        uint32_t color, heart;
-    };
-    for (const Burst& b : {Burst{0.22f, 0.34f, 0.30f, 0xff5a70, 0xffe0a0},
-                           {0.53f, 0.24f, 0.23f, 0xffc040, 0xfff6d0},
-                           {0.80f, 0.38f, 0.32f, 0x60a8ff, 0xe0f0ff},
-                           {0.66f, 0.55f, 0.15f, 0xd070ff, 0xffd0ff}}) {
-        const float x = b.x * w, y = b.y * h, r = b.r * h;
-        c.spot(x, y, r * 1.5f, Tint(b.color, 0.34f));
-        constexpr int kArms = 26;
-        for (int i = 0; i < kArms; ++i) {
-            const float turn = kTurn * (float(i) + 0.3f * noise(float(i) * 3.3f, b.x * 50, 9u)) / kArms,
-                        far = r * (0.84f + 0.22f * noise(float(i) * 1.7f, b.y * 40, 8u));
-            for (int k = 4; k <= 22; ++k) {
-                const float t = float(k) / 22, px = x + far * t * std::cos(turn),
-                            py = y + far * t * std::sin(turn) + r * 0.20f * t * t;
-                c.spot(px, py, 1.1f + 2.6f * t, mix(Tint(b.heart), Tint(b.color), t).with(0.25f + 0.6f * t * t));
-            }
-        }
-    }
-    return {c.finished(), {}};
-}
-
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},       {"banquet", banquet},      {"dish", dish},           {"spoon", spoon},
-            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"fireworks", fireworks}, {"heart", heart}};
+    return {{"petal", petal},       {"banquet", banquet},      {"dish", dish},  {"spoon", spoon},
+            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"heart", heart}};
 }
 
 }  // namespace art

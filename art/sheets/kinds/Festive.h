@@ -2,5 +2,5 @@
 #include "art/sheets/kinds/Kinds.h"
 
 namespace art {
-KindTable festiveKinds();  // petal, banquet, spoon, milkyway, fireworks, heart
+KindTable festiveKinds();  // petal, banquet, spoon, milkyway, heart
 }

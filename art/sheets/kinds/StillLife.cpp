@@ -7,6 +7,7 @@
 #include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Roofs.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/studio/Props.h"
 
@@ -27,11 +28,33 @@ Colour clothOf(const std::string& name) {
     return it == all.end() ? all.at("red") : it->second;
 }
 
+/// Up to two letters, as things bear them.
+Writing written(const std::string& text, int count = 1) {
+    constexpr int kSize = 96;
+    const Canvas c(kSize * count, kSize, 1);
+    return [ink = c.text(text, 0, 0, c.w(), c.h())](float u, float v) {
+        return ink.safe(int(u * float(ink.w)), int((1 - v) * float(ink.h))) > 0.5f;
+    };
+}
+
+/// The nearest in the middle, the others farther and farther off.
+void addRiverLamps(Body& b, Vec at, float size, int others = 12) {
+    const Body pink = riverLamp({0.98f, 0.34f, 0.46f}), gold = riverLamp({1, 0.62f, 0.22f});
+    b.add(pink, Place::of(at, 1.05f * size, 0.2f));
+    for (int i = 0; i < others; ++i) {
+        const float side = i % 2 ? 1.f : -1.f, far = float(i / 2);
+        b.add(i % 3 ? pink : gold, Place::of(at + Vec{side * (1.15f + 0.62f * far + 0.3f * chance(i, 5)), 0,
+                                                      -0.25f - 0.85f * far + 0.9f * (chance(i, 6) - 0.5f)},
+                                             0.66f * size, float(i)));
+    }
+}
+
 /// What lies there, as wide as two and high as one, its foot at 0.
 Body things(const Entry& e) {
     Body b;
     const std::string of = e.value("of");
-    const bool isBeside = e.number("at", 0.5f) > 0.7f && e.w < 3 * e.h;  // words have the other side
+    const bool isBanner = e.w > 3 * e.h;                             // little room beside its words
+    const bool isBeside = e.number("at", 0.5f) > 0.7f && !isBanner;  // words have the other side
     const auto scatter = [&](int count, float near, float far, const Body& what, float size, uint32_t seed) {
         for (int i = 0; i < count; ++i) {
             const float turn = 2 * pi * chance(i, int(seed)), out = std::lerp(near, far, chance(i, int(seed) + 1));
@@ -92,6 +115,79 @@ Body things(const Entry& e) {
         b.add(hareLantern(), Place::of({-0.25f, 0, 0.1f}, 0.80f, -0.55f));
         b.add(hareLantern(), Place::of({0.95f, 0, -0.35f}, 0.58f, -2.5f));
         b.add(hareLantern(), Place::of({-1.35f, 0, -0.45f}, 0.50f, -0.2f));
+    } else if (of == "bowl") {
+        const float near = isBanner ? 1.4f : 1;
+        b.add(treasureBowl(), Place::of({}, 0.80f * near));
+        b.add(hoard(46, 40, 2.7f, 14), Place::of({0, 0.41f * near, 0}, 0.27f * near));
+        if (!isBeside && !isBanner) b.add(hoard(9, 34, 5.2f, 15), Place::of({0, 0, 0.45f}, 0.34f));
+    } else if (of == "double") {  // what is paid for, and what one gets
+        const auto put = [&](float x, float size, int ingots, float wide, uint32_t seed) {
+            b.add(plinth(), Place::of({x, 0, 0}, size));
+            b.add(hoard(ingots, ingots, wide, seed), Place::of({x, 0.26f * size, 0}, 0.32f));
+        };
+        put(-1.42f, 0.82f, 9, 1.5f, 21), put(0.92f, 1.36f, 44, 2.9f, 22);
+    } else if (of == "gate") {
+        b.add(cityGate(e.w > 3 * e.h ? 1.1f : 4.6f, written("咸阳", 2)), Place::of({0, 0, -0.6f}, 0.97f));
+    } else if (of == "bridge") {
+        b.add(archBridge(), Place::of({0, 0, -0.6f}));
+        addRiverLamps(b, {0.35f, 0, 0.9f}, 0.34f);
+    } else if (of == "drum") {
+        b.add(greatDrum(written("庆")), Place::of({0, 0, -0.25f}, 0.80f, 0.28f));
+        for (const float k : {-1.f, 1.f}) {
+            b.add(cymbal(), Place::of({k * 1.15f, 0.30f, 0.05f}, 0.62f, -0.25f * k, 1.15f));
+            b.add(crackers(1.5f), Place::of({k * 1.55f, 0, 0.62f}, 0.7f, 0.5f * k));
+        }
+        b.add(hoard(4, 9, 1.1f, 8), Place::of({-0.75f, 0, 0.85f}, 0.24f));
+    } else if (of == "lanterns") {
+        const struct {
+            Vec at;
+            float size;
+        } all[] = {{{0, 1.02f, 0.2f}, 0.74f},       {{-1.50f, 1.16f, -0.6f}, 0.62f}, {{1.50f, 1.16f, -0.6f}, 0.62f},
+                   {{-2.85f, 1.10f, -1.6f}, 0.60f}, {{2.85f, 1.10f, -1.6f}, 0.60f},  {{-4.4f, 1.3f, -2.8f}, 0.60f},
+                   {{4.4f, 1.3f, -2.8f}, 0.60f}};
+        const Body lantern = palaceLantern();
+        for (const auto& [at, size] : all)
+            if (!isBanner) b.add(lantern, Place::of(at, size, 0.3f + 0.5f * at.x));
+            else if (std::abs(at.x) < 2) b.add(lantern, Place::of({0.6f * at.x, at.y, at.z}, size, 0.3f + at.x));
+        addRiverLamps(b, {0, 0, -0.2f}, 0.42f, isBanner ? 2 : 12);
+    } else if (of == "riverlamps") {
+        if (isBanner) addRiverLamps(b, {0, 0, 0.2f}, 0.85f, 0), addRiverLamps(b, {-0.95f, 0, -0.9f}, 0.55f, 0);
+        else addRiverLamps(b, {0, 0, 0.35f}, 1);
+    } else if (of == "skygifts") {
+        const Body lantern = skyLantern();
+        const struct {
+            Vec at;
+            float size;
+            Colour box, silk;
+        } all[] = {{{0, 1.16f, 0}, 0.66f, {0.74f, 0.06f, 0.05f}, kGoldSilk},
+                   {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}},
+                   {{1.20f, 1.27f, -0.6f}, 0.56f, {0.10f, 0.20f, 0.46f}, kGoldSilk}};
+        for (const auto& [at, size, box, silk] : all) {
+            b.add(lantern, Place::of(at, size, at.x));
+            b.add(casket(box, silk), Place::of(at - Vec{0, 1.45f * size, 0}, 0.56f * size, 0.5f + at.x));
+            for (const float k : {-1.f, 1.f})
+                b.tube(
+                    {at + Vec{0.26f * k, -0.42f, 0} * size, at + Vec{0.12f * k, -0.92f, 0} * size},
+                    [](float) { return 0.006f; }, studio::all(gold()), 6);
+        }
+        for (int i = 0; i < 9; ++i)
+            b.add(lantern,
+                  Place::of({5 * (2 * chance(i, 7) - 1), 0.9f + 1.5f * chance(i, 8), -2.5f - 2 * chance(i, 9)}, 0.42f));
+    } else if (of == "hundred") {  // lanterns, the far ones small
+        const Body lantern = skyLantern();
+        for (int i = 0; i < 100; ++i) {
+            const float deep = 17 * std::pow(chance(i, 41), 0.7f),
+                        across = (3.4f + 0.62f * deep) * (2 * chance(i, 42) - 1);
+            b.add(lantern,
+                  Place::of({across, 0.35f + (1.5f + 0.26f * deep) * chance(i, 43), 0.4f - deep}, 0.36f, float(i)));
+        }
+    } else if (of == "wine") {
+        b.add(wine(written("酒")), Place::of({0, 0, -0.15f}, 0.95f));
+        b.add(wineCup(), Place::of({-0.72f, 0, 0.45f}, 0.80f)), b.add(wineCup(), Place::of({0.68f, 0, 0.52f}, 0.80f));
+    } else if (of == "abacus") {
+        b.add(abacus(), Place::of({0, 0.50f, -0.1f}, 0.86f, 0.22f, -0.25f));
+        b.add(hoard(6, 16, 1.7f, 5), Place::of({0.55f, 0, 0.62f}, 0.30f));
+        b.add(hoard(3, 12, 1.3f, 12), Place::of({-0.75f, 0, 0.62f}, 0.30f));
     } else if (of == "money") {  // two heaps with room for an offer between them
         for (const float k : {-1.f, 1.f})
             b.add(hoard(60, 50, 2.6f, k > 0 ? 3 : 5), Place::of({2.55f * k, 0, 0.2f}, 0.40f));
@@ -118,6 +214,109 @@ Painted inkCross(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// Lacquer, and silk behind it, gathered to folds.
+void layTable(Body& b, Colour silk) {
+    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
+        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f};
+    });
+    b.sheet(
+        1200, 24,
+        [](float u, float v) {
+            const float x = 34 * (u - 0.5f),
+                        fold = std::sin(3.1f * x + 0.8f * std::sin(1.3f * x)) + 0.4f * std::sin(7.3f * x);
+            return Vec{x, -1 + 6.5f * v, -2.7f + 0.20f * fold * (1.1f - 0.4f * v)};
+        },
+        [=](float u, float v) {
+            const bool cloud = clouds(u, v, 87, 15) > 0.5f;
+            return Stuff{cloud ? mixed(silk, kGoldSilk, 0.12f) : silk, 0.55f};
+        });
+}
+
+/// A river at night, or a square of wet stone; where it ends the sky begins.
+void layNight(Body& b, Colour dye, bool isPaved) {
+    b.sheet(
+        500, 900,
+        [=](float u, float v) {
+            const float x = 60 * (u - 0.5f), z = 5 - 34 * v * v,
+                        wave = std::sin(13 * z + 1.7f * std::sin(1.9f * x)) + std::sin(8.3f * z - 2.3f * x);
+            return Vec{x, isPaved ? 0 : 0.0014f * wave, z};
+        },
+        [=](float u, float v) {
+            const float ends = std::clamp(6 * (1 - v), 0.f, 1.f);
+            if (!isPaved) return Stuff{dye * 0.16f, 0.05f, false, 0, 0, 0, ends};
+            const float z = 34 * v * v / 0.34f, x = 60 * u / 0.5f + 0.5f * std::fmod(std::floor(z), 2.f);
+            const bool joint = std::abs(std::remainder(x, 1.f)) < 0.03f || std::abs(std::remainder(z, 1.f)) < 0.05f;
+            const float worn = 0.8f + 0.3f * chance(int(x) + 300 * int(z), 9);
+            return Stuff{
+                Colour{0.30f, 0.25f, 0.28f} * (joint ? 0.5f : worn), joint ? 0.6f : 0.22f, false, 0, 0, 0, ends};
+        });
+}
+
+struct Firework {
+    float x, y, r;
+    uint32_t colour;
+};
+constexpr Firework kFireworks[] = {{0.14f, 0.22f, 0.30f, 0xff4a5c}, {0.33f, 0.13f, 0.17f, 0x58c8ff},
+                                   {0.84f, 0.20f, 0.32f, 0xffb030}, {0.66f, 0.12f, 0.19f, 0xd878ff},
+                                   {0.97f, 0.40f, 0.16f, 0x70f0b0}, {0.02f, 0.44f, 0.15f, 0xffd070}};
+
+/// Sparks fly to all sides, each with its trail, and sink as they fade.
+void burst(Canvas& c, const Firework& it, int seed) {
+    const float x0 = it.x * c.w(), y0 = it.y * c.h(), r = it.r * c.h();
+    const Tint colour(it.colour);
+    c.spot(x0, y0, r * 1.7f, colour.with(0.30f)), c.spot(x0, y0, r * 0.5f, Tint(0xfff0d8, 0.35f));
+    for (int i = 0; i < 150; ++i) {
+        const float up = 2 * chance(i, seed) - 1, turn = 2 * pi * chance(i, seed + 1), flat = std::sqrt(1 - up * up),
+                    far = r * (i % 3 ? 1 : 0.62f) * (0.92f + 0.12f * chance(i, seed + 2));
+        for (float t = 0.30f; t <= 1; t += 0.9f / far) {
+            const float x = x0 + far * t * flat * std::cos(turn), y = y0 + far * t * up + 0.16f * r * t * t;
+            const float light = std::pow(t, 3.f) * (0.35f + 0.65f * flat);
+            c.spot(x, y, 0.9f + 0.7f * t, mix(colour, Tint(0xfff4e0), 0.55f * t * t).with(0.75f * light));
+        }
+        c.spot(x0 + far * flat * std::cos(turn), y0 + far * up + 0.16f * r, 2.6f, Tint(0xfff8ea, 0.75f));
+    }
+}
+
+/// A sky over the lights of a far city.
+void paintNight(Canvas& c, Colour dye, float shore) {
+    const Tint high{0.16f * dye.r, 0.16f * dye.g, 0.24f * dye.b}, middle{0.7f * dye.r, 0.6f * dye.g, 0.9f * dye.b},
+        low{0.85f * dye.r + 0.34f, 0.6f * dye.g + 0.16f, 0.6f * dye.b + 0.04f};
+    const float w = c.w(), h = c.h();
+    c.paint([&](float x, float y) {
+        const float t = std::clamp(y / shore + 0.30f * layeredNoise(x / 210, y / 44, 5, 401), 0.f, 1.f);
+        return t < 0.6f ? mix(high, middle, t / 0.6f) : mix(middle, low, (t - 0.6f) / 0.4f);
+    });
+    for (int i = 0; i < 90; ++i)
+        c.spot(w * chance(i, 75), shore * 0.6f * chance(i, 76), 0.8f + chance(i, 77), Tint(0xdfe6ff, 0.6f));
+    const float tall = std::max(h, 0.26f * w);
+    for (int range = 0; range < 2; ++range) {  // roofs, their windows lit
+        const Tint dark = mix(low, high, range ? 0.85f : 0.55f);
+        for (float x = -10; x < w + 40; x += tall * (0.11f + 0.10f * chance(int(x), 78 + range))) {
+            const float wide = tall * (0.09f + 0.07f * chance(int(x), 80 + range)) * (range ? 1.15f : 0.8f);
+            const int tiers = 1 + int(3.2f * chance(int(x), 82 + range));
+            c.fill(c.shape([&](cairo_t* k) { look::tower(k, x, shore + 3, wide, tiers); }), dark);
+            float step = wide, base = shore + 3;
+            for (int floor = 0; floor < tiers; ++floor, base -= step * 0.61f, step *= 0.78f)
+                for (const float pane : {-0.2f, 0.2f}) {
+                    c.spot(x + pane * step, base - step * 0.16f, step * 0.30f, Tint(0xff8a30, 0.35f));
+                    c.fill(c.box(x + (pane - 0.07f) * step, base - step * 0.25f, step * 0.14f, step * 0.15f),
+                           Tint(0xffc060, 0.85f));
+                }
+        }
+    }
+}
+
+/// The air shines around lamps.
+void bloom(Canvas& c, const Picture& photo) {
+    Mask bright(photo.w, photo.h);
+    for (size_t i = 0; i < photo.px.size(); ++i) {
+        const auto& p = photo.px[i];
+        const float light = (0.45f * float(p.r) + 0.45f * float(p.g) + 0.1f * float(p.b)) / 255;
+        bright.v[i] = std::clamp(3 * (light - 0.62f), 0.f, 1.f) * float(p.a) / 255;
+    }
+    c.glow(bright.blurred(6) * 0.45f, Tint(0xffa858)), c.glow(bright.blurred(26) * 0.9f, Tint(0xff7a30));
+}
+
 Picture stillOnce(const Entry& e) {
     const bool bare = e.has("bare");
     Body b = things(e);
@@ -131,36 +330,36 @@ Picture stillOnce(const Entry& e) {
                   .rays = 48};
         return photograph(b, shot);
     }
-    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
-        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f};
-    });
-    b.sheet(  // silk hangs behind it, gathered to folds
-        1200, 24,
-        [](float u, float v) {
-            const float x = 34 * (u - 0.5f),
-                        fold = std::sin(3.1f * x + 0.8f * std::sin(1.3f * x)) + 0.4f * std::sin(7.3f * x);
-            return Vec{x, -1 + 6.5f * v, -2.7f + 0.20f * fold * (1.1f - 0.4f * v)};
-        },
-        [=](float u, float v) {
-            const bool cloud = clouds(u, v, 87, 15) > 0.5f;
-            return Stuff{cloud ? mixed(silk, kGoldSilk, 0.12f) : silk, 0.55f};
-        });
+    const bool isNight = e.has("night");
+    if (isNight) layNight(b, silk, e.value("of") == "gate");
+    else layTable(b, silk);
     const bool low = e.w > 3 * e.h;
-    const Shot shot{.w = e.w,
-                    .h = e.h,
-                    .eye = {0, 1.75f, 5.4f},
-                    .at = {0, 0.50f, 0},
-                    .lens = low ? 0.17f : 0.235f * float(e.h) / 372,
-                    .across = e.number("at", 0.5f),
-                    .down = low ? 0.5f : 0.36f * 372 / float(e.h),
-                    .rays = int(e.number("rays", 20))};
+    Shot shot{.w = e.w,
+              .h = e.h,
+              .eye = {0, 1.75f, 5.4f},
+              .at = {0, 0.50f, 0},
+              .lens = low ? 0.17f : 0.235f * float(e.h) / 372,
+              .across = e.number("at", 0.5f),
+              .down = low ? 0.5f : 0.36f * 372 / float(e.h),
+              .rays = int(e.number("rays", 20))};
+    if (isNight) {  // seen from near the ground
+        for (Lamp& lamp : shot.lamps) lamp.light = lamp.light * 0.45f;
+        shot.eye.y = 0.66f, shot.above = silk * 0.30f, shot.below = silk * 0.12f;
+        shot.down = low ? 0.62f : 0.44f * 372 / float(e.h);
+    }
     const Picture photo = photograph(b, shot);
     Canvas c(e.w, e.h, 1);
+    if (isNight) {
+        paintNight(c, silk, c.h() * (shot.down - 0.015f / shot.lens));
+        if (e.has("fireworks"))
+            for (const Firework& one : kFireworks) burst(c, one, 500 + int(100 * one.x));
+    }
     c.picture(photo, 0, 0, c.w(), c.h());
+    if (isNight) bloom(c, photo);
     const float mx = c.w() * shot.across, my = c.h() * shot.down;
     c.paint([&](float x, float y) {  // the room is lit where it stands
         const float far = std::hypot((x - mx) / (c.h() * 1.25f), (y - my) / (c.h() * 0.85f));
-        return Tint(0x0c0504, std::clamp(0.70f * (far - 0.50f), 0.f, 0.55f));
+        return Tint(0x0c0504, std::clamp(0.70f * (far - 0.50f), 0.f, isNight && shot.across > 0.7f ? 0.80f : 0.55f));
     });
     for (int i = 0; i < int(c.w() / 18); ++i) {  // golden dust in the air
         const float x = c.w() * chance(i, 61), y = c.h() * 0.75f * chance(i, 62), r = 0.7f + 1.3f * chance(i, 63);

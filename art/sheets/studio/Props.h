@@ -30,4 +30,30 @@ Body hareLantern();
 Body doorLantern();
 Body crackers(float length);
 
+/// What is written on a thing: whether there is ink at a place from 0 to 1, v upward.
+using Writing = std::function<bool(float u, float v)>;
+
+/// The city's gate, open: light and a carpet come out of it. Its wall goes on to both sides as far as `wide`.
+Body cityGate(float wide, const Writing& name);
+/// One that a whole square hears, on its stand, with its sticks; cymbals for it.
+Body greatDrum(const Writing& sign);
+Body cymbal();
+/// High enough for boats, with a lamp on each post.
+Body archBridge();
+/// Six panes of silk in gold and lacquer; its middle at 0, its cord goes up out of the picture.
+Body palaceLantern();
+/// A lotus of paper around a candle, to float on a river.
+Body riverLamp(Colour petal);
+/// Of paper, carried by its own fire; its middle at 0.
+Body skyLantern();
+/// A sealed jar, and a cup for it.
+Body wine(const Writing& label);
+Body wineCup();
+/// Upright, its middle at 0.
+Body abacus();
+/// A basin of bronze that never empties; gold lies in it from half of its height on.
+Body treasureBowl();
+/// A round foot of lacquer for what is shown, 0.26 high.
+Body plinth();
+
 }  // namespace art::studio

@@ -185,7 +185,7 @@ GiftPage packet() {
             .ready = "打开红包",
             .taken = "已领取",
             .promise = "绑定元宝",
-            .example = {GiftPage::Example::kBoundIngots, {range}}};
+            .example = {GiftPage::Example::kBoundIngots, range}};
 }
 GiftPage leading(std::string text, std::string way, std::function<void()> go, GoodsList goods = {},
                  bool leaves = true) {

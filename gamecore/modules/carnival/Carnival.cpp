@@ -5,13 +5,16 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/events/EventWindow.h"
-#include "gamecore/events/GiftPage.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/events/SalePage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/carnival/DoublePackages.h"
+#include "gamecore/modules/carnival/DoublePage.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/RechargeModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -70,14 +73,7 @@ std::vector<Sale> sales() {
 
 EventPage::Maker pageOf(int type) {
     const auto toRecharge = [] { openRecharge(); };
-    if (type == Gold)
-        return giftPage(
-            {.picture = "#carnival/rebate.png",
-             .text = "狂欢期间，带有<font color='#ffdd67'>双倍</font>标记的元宝礼包每天首次购买即得双倍元宝！",
-             .way = "前往充值",
-             .go = toRecharge,
-             .promise = "双倍元宝",
-             .example = {GiftPage::Example::kIngots, {"600", "1200"}}});
+    if (type == Gold) return EventPage::of<DoublePage>();
     if (type == LimitBuy) return salePage({.offers = sales, .buy = buy});
     return rewardPage(
         {.rows = {.ready = "领取奖励", .way = "前往充值", .go = [toRecharge](const Goal&) { toRecharge(); }},
@@ -168,6 +164,10 @@ static void showSample(int type) {
     goods({{{22700101, 60, 10, 0, true}, {23500111, 80, 5, 5, true}, {20000402, 300, 3, 1, true}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CARNIVAL_VIEW, OpenClose{.index = type});
 }
-SHOW_VIEW(CarnivalView) { showSample(Gold); }
+SHOW_VIEW(CarnivalView) {
+    MainUIModel::getInstance().onSaveIconList({HudEntries::find("wonderful_carnival_activity")->id});
+    RechargeModel::getInstance().extras[RechargeModel::Extra::Double] = {{600, 2}, {3000, 2}, {9800, 2}, {12800, 2}};
+    showSample(Gold);
+}
 SHOW_VIEW(TotalRechargeActivity) { showSample(Recharge); }
 SHOW_VIEW(LimitBuyActivity) { showSample(LimitBuy); }

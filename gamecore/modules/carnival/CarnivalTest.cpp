@@ -23,6 +23,21 @@ TEST(Carnival, PackagesPayDoubleOncePerPlayerAndOnlyWhileItIsOn) {
     EXPECT_TRUE(doubles().empty());
 }
 
+TEST(Carnival, ItsFirstPageShowsWhatPaysDoubleTodayAndLeadsThere) {
+    TestClient client{inGame(level(60))};
+    MainUIModel::getInstance().onSaveIconList({HudEntries::find("wonderful_carnival_activity")->id});
+    client.receive(m_wonderful_activity_info_toc{{{1, true, 0, 0, ""}}});
+    Dispatcher::openByName("OPEN_CLOSE_CARNIVAL_VIEW", OpenClose{});
+    client.receive(m_wonderful_double_info_toc{{{600, 1, 1}, {3000, 1, 0}, {9800, 1, 0}}});
+    client.frames();
+    const std::string shown = client.tree("CarnivalView");
+    for (const char* offer : {"得6000元宝", "30元", "98元", "得19600"})
+        EXPECT_NE(shown.find(offer), std::string::npos) << offer;
+    EXPECT_EQ(shown.find("得1200"), std::string::npos) << "he has had that one";
+    client.tap("CarnivalView/前往充值");
+    EXPECT_TRUE(PanelManager::isViewExist("RechargeView"));
+}
+
 TEST(Carnival, ATabStaysWhenOthersCloseAndSoldOutAsksForNoNumber) {
     TestClient client{inGame(level(60))};
     const auto open = [&](std::vector<int> types) {

@@ -172,7 +172,7 @@ EventPage::Maker pageOf(int activity) {
             return rewardPage({.rows = {.ready = "领取奖励", .ahead = "领取奖励", .missing = "登录天数不足"},
                                .total = "当前已经累计登录",
                                .unit = "天",
-                               .banner = "#events/banner_gifts.png"});
+                               .banner = "#miscActivity/login.png"});
         case Model::Prayer: {
             GiftPage page = door(
                 activity, "前往祈福", [] { open(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW); },

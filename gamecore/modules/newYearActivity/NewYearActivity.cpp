@@ -256,7 +256,7 @@ EventPage::Maker pageOf(int kind) {
             GiftPage page = leading("#newYear/rebate.png", "", {}, "立即充值", [] { openRecharge(); });
             page.leaves = true;
             page.promise = "每次充值 额外返还20%元宝";
-            page.example = {GiftPage::Example::kIngots, {"+20%"}};
+            page.example = {GiftPage::Example::kIngots, "+20%"};
             return giftPage(page);
         }
         default: {

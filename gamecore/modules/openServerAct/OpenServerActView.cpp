@@ -101,10 +101,10 @@ std::string rulesOf(int type) {
     return {};
 }
 std::string bannerOf(int type) {
-    static const std::map<int, std::string> kSubjects{{Model::Recharge, "gold"},    {Model::Advancement, "rise"},
-                                                      {Model::RebirthRace, "race"}, {Model::Bounties, "hunt"},
-                                                      {Model::Login, "gifts"},      {Model::Privileges, "castle"},
-                                                      {Model::Investments, "tree"}};
+    static const std::map<int, std::string> kSubjects{{Model::Recharge, "gold"},     {Model::Advancement, "rise"},
+                                                      {Model::RebirthRace, "race"},  {Model::Bounties, "hunt"},
+                                                      {Model::Privileges, "castle"}, {Model::Investments, "tree"}};
+    if (openServerGroup(type) == Model::Login) return "#openServerAct/login.png";
     const auto subject = kSubjects.find(openServerGroup(type));
     return subject == kSubjects.end() ? "" : "#events/banner_" + subject->second + ".png";
 }

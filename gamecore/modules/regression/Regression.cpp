@@ -70,7 +70,7 @@ void told(const m_role_return_info_toc& m) {
 
 /// What he is called for a while stands beside the gift.
 EventPage::Maker welcomePage(const std::string& words) {
-    return [gift = giftPage({.text = words})](const EventPage::Place& place) {
+    return [gift = giftPage({.picture = "#regression/welcome.png", .text = words})](const EventPage::Place& place) {
         auto page = gift(place);
         const Vec2 middle{place.size.width * 0.2f, place.size.height * 0.6f};
         for (const Goal& goal : event().get(Gift).goals)
@@ -86,7 +86,7 @@ EventPage::Maker welcomePage(const std::string& words) {
 
 std::vector<EventTab> tabs() {
     const std::string* rules = event().rules;
-    return {{.type = Gift, .title = "回归送礼", .page = welcomePage(rules[Gift]), .banner = "#regression/banner1.png"},
+    return {{.type = Gift, .title = "回归送礼", .page = welcomePage(rules[Gift])},
             {.type = Days,
              .title = "七日登录",
              .page = rewardPage({}),

@@ -84,7 +84,9 @@ constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 130, 40, 75}, {25
                              {1, {280, 480}, {280, 506}, {120, 90, 255, 5}, {90, 60, 255, 0}, 74, 18},
                              {1, {707, 207}, {707, 227}, {120, 60, 255, 7}, {110, 40, 255, 0}, 66, 44},
                              {2, {267, 215}, {231, 620}, {110, 255, 200, 36}, {30, 200, 150, 0}, 34, 5}};
-constexpr float kPatience = 15;  // seconds for the server's answer
+constexpr Vec2 kFoot = {484, 0};  // where a hero stands
+constexpr float kRoomy = 1130;    // a screen so wide has place for all of him
+constexpr float kPatience = 15;   // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
 std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
@@ -206,7 +208,7 @@ void CreateRoleView::createAnimationNode(int index) {
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
     showGround(index);
     Node* hero = figure_->addChild(make<Wafting>(Pictures::find(picture(index, "hero.png")), kLoose[index]),
-                                   Vec2{484, 0} - figure_->getPosition(), 1);
+                                   kFoot - figure_->getPosition(), 1);
     hero->setAnchorPoint({0.5f, 0});
     hero->setOpacity(0);
     hero->setScale(1.05f);  // comes to rest, then breathes
@@ -214,6 +216,12 @@ void CreateRoleView::createAnimationNode(int index) {
     hero->runAction(action::sequence(action::scaleTo(0.5f, 1, Ease::SineOut),
                                      action::forever(action::sequence(action::scaleTo(1.8f, 1, 1.006f, Ease::SineOut),
                                                                       action::scaleTo(1.8f, 1, 1, Ease::SineOut)))));
+
+    // on a narrow screen smaller, between the panel and the portraits
+    const float narrow = std::clamp((kRoomy - getVisible().width) / (kRoomy - Screen::kDesign.width), 0.f, 1.f);
+    const float size = 1 - 0.12f * narrow;
+    figure_->setScale(size);
+    figure_->setPosition(kFoot + Vec2{40 * narrow, 0} + (figure_->getPosition() - kFoot) * size);
 }
 
 /// Sky, land and fires of his element come over those of the one before.

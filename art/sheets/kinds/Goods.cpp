@@ -110,8 +110,8 @@ void stone(Thing& t, const Ramp& stuff, int cut, float x0, float y0, float r) {
             ring(4, 0.8f, 1.05f, 0);
             break;  // lozenge
         case 6:
-            outer = {{-0.62f, -0.72f}, {0.62f, -0.72f}, {1.02f, -0.18f}, {0, 0.98f}, {-1.02f, -0.18f}};
-            break;  // brilliant
+            outer = {{0, -1.08f}, {0.56f, -0.58f}, {0.62f, 0.46f}, {0, 1.04f}, {-0.62f, 0.46f}, {-0.56f, -0.58f}};
+            break;  // a crystal as it grew
         case 7:
             ring(8, 1.05f, 0.7f, 0.5f);
             break;  // oval
@@ -380,52 +380,67 @@ void token(Thing& t) {
         t.c.fill(
             t.polygon({{33.8f + 0.7f * x, 58}, {34.2f + 0.7f * x, 58}, {34.3f + 1.3f * x, 66}, {33.7f + 1.3f * x, 66}}),
             Tint(0x3a0604, 0.7f));
-    const Mask plaque = t.shape([](cairo_t* k) {
-        cairo_move_to(k, 34, 3);
-        cairo_curve_to(k, 40, 9, 50, 8, 54, 13);
-        cairo_curve_to(k, 50, 20, 53, 30, 50, 42);
-        cairo_curve_to(k, 46, 49, 38, 50, 34, 56);
-        cairo_curve_to(k, 30, 50, 22, 49, 18, 42);
-        cairo_curve_to(k, 15, 30, 18, 20, 14, 13);
-        cairo_curve_to(k, 18, 8, 28, 9, 34, 3);
-        cairo_close_path(k);
+    const Mask plaque = t.shape([](cairo_t* k) {  // clouds roll up at its head, its foot is waved
+        for (const double side : {1., -1.}) {
+            const auto curve = [&](double a, double b, double c, double d, double e, double f) {
+                cairo_curve_to(k, 34 + side * a, b, 34 + side * c, d, 34 + side * e, f);
+            };
+            cairo_move_to(k, 34, 2);
+            curve(5, 2, 9, 4.5, 10, 8.5);
+            curve(16, 6, 23, 10, 22, 16.5);
+            curve(21.5, 20.5, 18.5, 22, 16.5, 22.5);
+            cairo_line_to(k, 34 + side * 18.5, 48);
+            curve(14, 47, 12, 51.5, 8, 51.5);
+            curve(4, 51.5, 2, 54, 0, 57);
+            cairo_close_path(k);
+        }
         cairo_fill(k);
     });
     t.body(plaque, t.stuff("gold"), 3, 0.5f, 0.6f);
-    const Mask field = plaque.shrunk(5 * t.s());
+    const Mask field = plaque.shrunk(3.6f * t.s()) * t.box(10, 14, 48, 50);
     t.c.fill(field.grown(0.8f * t.s()), ink);
     t.part(field, lacquer, 3, 0.36f, 0.1f);
-    t.sign(34, 30, 25);
+    const Mask eye = t.oval(34, 8.2f, 2.3f, 2.3f);  // for its cord
+    t.c.fill(eye, ink);
+    t.sign(34, 33, 26);
 }
 
-/// A chest with golden bands.
+/// A lacquered chest: its lid rises in a slope, brass clouds hold its corners, the lock is round.
 void chest(Thing& t) {
     const Ramp& stuff = t.stuff("red");
-    const Mask lid = t.shape([](cairo_t* k) {
-        cairo_move_to(k, 7, 31);
-        cairo_curve_to(k, 7, 14, 14, 11, 22, 11);
-        cairo_line_to(k, 46, 11);
-        cairo_curve_to(k, 54, 11, 61, 14, 61, 31);
-        cairo_close_path(k);
-        cairo_fill(k);
-    });
-    const Mask trunk = t.box(8, 31, 52, 27, 2);
-    t.c.shadow(trunk, 3, 0, 3, 0.6f);
-    t.c.fill((lid + trunk).grown(1.4f * t.line()), mix(stuff.at(0.03f), ink, 0.5f));
-    t.part(lid, stuff, 9, 0.55f, 0.25f);
-    t.part(trunk, stuff, 4, 0.42f, 0.15f);
-    for (const float x : {12.f, 49.f}) {
-        const Mask band = t.box(x, 8, 7, 51) * (lid + trunk);
-        t.c.fill(band.grown(0.7f * t.line()) * (lid + trunk), ink);
-        t.part(band, gold, 2, 0.55f, 0.6f);
-    }
-    const Mask rail = t.box(7, 29, 54, 4, 1) + t.box(8, 55, 52, 3.5f, 1);
-    t.c.fill(rail.grown(0.8f * t.line()), ink);
-    t.part(rail, gold, 1.7f, 0.55f, 0.6f);
-    t.body(t.oval(34, 35, 9.5f, 9.5f), gold, 3, 0.5f, 0.6f);
-    if (t.e.value("symbol").empty() && t.e.text.empty())
-        t.c.fill(t.oval(34, 33, 2.2f, 2.2f) + t.box(33, 33, 2, 7), ink);
-    else t.sign(34, 35, 14, "red");
+    const Mask slope = t.polygon({{15, 10}, {53, 10}, {61, 23}, {7, 23}}), lid = t.box(6, 22, 56, 10, 1),
+               trunk = t.box(8, 31, 52, 26, 1),
+               feet = t.polygon({{8, 56}, {20, 56}, {16, 61}, {8, 61}}) +
+                      t.polygon({{60, 56}, {48, 56}, {52, 61}, {60, 61}});
+    const Mask whole = slope + lid + trunk + feet;
+    t.c.shadow(whole, 3, 0, 3, 0.6f);
+    t.c.fill(whole.grown(1.4f * t.line()), mix(stuff.at(0.03f), ink, 0.5f));
+    t.part(feet, gold, 2, 0.45f, 0.5f);
+    t.part(slope, stuff, 3, 0.70f, 0.35f);
+    t.part(trunk, stuff, 4, 0.42f, 0.2f);
+    t.part(lid, stuff, 3, 0.54f, 0.3f);
+    const auto mount = [&](const Mask& brass) {
+        t.c.fill(brass.grown(0.8f * t.line()) * whole, ink);
+        t.part(brass, gold, 1.8f, 0.55f, 0.6f);
+    };
+    mount(t.polygon({{15, 10}, {53, 10}, {54.5f, 12.5f}, {13.5f, 12.5f}}) + t.box(6, 29.5f, 56, 3.2f, 1) +
+          t.box(8, 54, 52, 3, 1));
+    for (const float x : {8.f, 60.f})
+        for (const float y : {33.f, 55.f}) {
+            const float in = x < 34 ? 1.f : -1.f, up = y < 40 ? 1.f : -1.f;
+            mount((t.oval(x + 3 * in, y + 3 * up, 5.5f, 5.5f) + t.oval(x + 9 * in, y + 1.5f * up, 3.2f, 3.2f) +
+                   t.oval(x + 1.5f * in, y + 8.5f * up, 3, 3)) *
+                  trunk);
+        }
+    t.body(t.oval(34, 36, 13, 13), gold, 3, 0.5f, 0.6f);
+    const Mask field = t.oval(34, 36, 10.2f, 10.2f);
+    t.c.fill(field.grown(0.6f * t.s()), ink);
+    t.part(field, lacquer, 2, 0.30f, 0.1f);
+    if (t.e.value("symbol").empty() && t.e.text.empty()) {  // a bolt in two eyes
+        const Mask bolt = t.box(25, 35, 18, 4.6f, 2) + t.box(28, 31, 2.6f, 8, 1) + t.box(37.4f, 31, 2.6f, 8, 1);
+        t.c.fill(bolt.grown(0.8f * t.s()), ink);
+        t.part(bolt, paleGold, 1.4f, 0.5f, 0.6f);
+    } else t.sign(34, 36, 17);
 }
 
 /// A brocade pouch, drawn together with a cord.
@@ -444,20 +459,6 @@ void pouch(Thing& t) {
     t.body(bag, stuff, 16, 0.46f, 0.3f);
     t.body(t.box(23, 18.5f, 22, 5, 2.5f), gold, 2.5f, 0.55f, 0.6f);
     t.sign(34, 43, 25);
-}
-
-/// A square seal with a beast on top.
-void seal(Thing& t) {
-    const Ramp& stuff = t.stuff("green");
-    const Mask beast = t.shape([](cairo_t* k) { symbol(k, "lion", 17, 1, 34); });
-    t.body(beast, stuff, 4, 0.6f, 0.7f);
-    const Mask top = t.polygon({{14, 32}, {54, 32}, {60, 40}, {8, 40}}), front = t.box(8, 40, 52, 21, 1.5f);
-    t.c.shadow(front, 3, 0, 2, 0.6f);
-    t.c.fill((top + front).grown(1.4f * t.s()), mix(stuff.at(0.03f), ink, 0.5f));
-    t.part(top, stuff, 2, 0.74f, 0.3f);
-    t.part(front, stuff, 3, 0.45f, 0.3f);
-    t.part(t.box(8, 55, 52, 4), ruby, 1.5f, 0.5f, 0.1f);
-    t.sign(34, 47.5f, 14);
 }
 
 /// A rough stone; its sign glows in the stone's colour.
@@ -490,6 +491,29 @@ void rune(Thing& t) {
     t.c.fade(sign, light.at(0.95f), light.at(0.68f));
 }
 
+/// An octagon of metal around dark stone; a trigram burns in it, and each of its corners has a stud.
+void octagon(Thing& t) {
+    const Ramp& stuff = t.stuff("bronze");
+    const auto ring = [&](float r) {
+        std::vector<std::pair<float, float>> corners;
+        for (int i = 0; i < 8; ++i) {
+            const float a = float(M_PI) * (0.125f + 0.25f * float(i));
+            corners.emplace_back(34 + r * std::sin(a), 34 - r * std::cos(a));
+        }
+        return corners;
+    };
+    t.body(t.polygon(ring(33)), stuff, 4, 0.52f, 0.6f);
+    const Mask field = t.polygon(ring(24));
+    t.c.fill(field.grown(1.0f * t.s()), ink);
+    t.part(field, look::stone, 3, 0.16f, 0.1f);
+    t.c.innerShadow(field, 5, 0, 2, 0.6f);
+    for (const auto& [x, y] : ring(28.4f)) t.body(t.oval(x, y, 2.1f, 2.1f), paleGold, 1.2f, 0.6f, 0.7f);
+    const Mask sign = t.shape([&](cairo_t* k) { symbol(k, t.e.value("symbol"), 17, 17, 34); });
+    t.c.glow(sign.blurred(4 * t.s()) * 1.3f, stuff.at(0.6f));
+    t.c.fill(sign.grown(0.8f * t.s()), Tint(0x0a0706, 0.8f));
+    t.c.fade(sign, stuff.at(0.98f), stuff.at(0.72f));
+}
+
 /// A polished disc of jade, its beast cut out in relief.
 void jade(Thing& t) {
     const Ramp& stuff = t.stuff("green");
@@ -509,9 +533,9 @@ void jade(Thing& t) {
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},       {"bottle", bottle}, {"shard", shard}, {"bouquet", bouquet}, {"brick", brick},
-        {"scroll", scroll}, {"card", card},     {"token", token}, {"chest", chest},     {"pouch", pouch},
-        {"seal", seal},     {"rune", rune},     {"jade", jade}};
+        {"gem", gem},       {"bottle", bottle},   {"shard", shard}, {"bouquet", bouquet}, {"brick", brick},
+        {"scroll", scroll}, {"card", card},       {"token", token}, {"chest", chest},     {"pouch", pouch},
+        {"rune", rune},     {"octagon", octagon}, {"jade", jade}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& line) {

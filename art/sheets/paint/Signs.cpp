@@ -3,6 +3,7 @@
 #include <cairo.h>
 
 #include <cmath>
+#include <functional>
 #include <map>
 #include <tuple>
 #include <vector>
@@ -303,21 +304,6 @@ void tortoise(cairo_t* k) {
         cairo_fill(k);
     hole(k, 63, 17.5, 1.7);
     curl(k, {{74, 22}, {78, 23}, {81, 26}, {84, 25}}, 1.5), curl(k, {{78, 24}, {80, 26}, {81, 28}, {81, 31}}, 1.3);
-}
-
-/// An emperor's crown from its side: strings of jade hang from both ends of the board.
-void royalCrown(cairo_t* k) {
-    cairo_move_to(k, 4, 12), cairo_line_to(k, 96, 22), cairo_line_to(k, 96, 31), cairo_line_to(k, 4, 21);
-    cairo_close_path(k), cairo_fill(k);
-    cairo_move_to(k, 32, 30), cairo_line_to(k, 68, 34), cairo_line_to(k, 72, 84), cairo_line_to(k, 28, 84);
-    cairo_close_path(k), cairo_fill(k);
-    for (const auto& [x, y, beads] : {std::tuple{8., 28., 5}, {20., 29., 5}, {80., 37., 5}, {92., 38., 5}})
-        for (int i = 0; i < beads; ++i) cairo_arc(k, x, y + 9 * i, 4.1, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    cairo_rectangle(k, 24, 70, 52, 3), cairo_fill(k);
-    cairo_arc(k, 50, 56, 6, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    cairo_arc(k, 50, 56, 3.6, 0, 2 * M_PI), cairo_fill(k);
 }
 
 void friends(cairo_t* k) {  // the largest in front, cut free from those behind
@@ -716,17 +702,171 @@ void melonHammer(cairo_t* k) {
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
+/// Something straight laid over another: it cuts itself free first.
+void across(cairo_t* k, double degrees, double mirrored, const std::function<void(cairo_t*)>& outline,
+            const std::function<void(cairo_t*)>& lines) {
+    cairo_save(k);
+    cairo_translate(k, 50, 52), cairo_rotate(k, degrees * degree), cairo_scale(k, mirrored, 1),
+        cairo_translate(k, -50, -50);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 3.2), outline(k), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), outline(k), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.9), lines(k), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    cairo_restore(k);
+}
+void polygon(cairo_t* k, const std::vector<std::pair<double, double>>& corners) {
+    for (const auto& [x, y] : corners) cairo_line_to(k, x, y);
+    cairo_close_path(k);
+}
+
+/// A straight sword with two edges, a narrow guard and a round pommel.
+void jian(cairo_t* k, double degrees) {
+    across(
+        k, degrees, 1,
+        [](cairo_t* k) {
+            polygon(k, {{50, -8}, {57, 3}, {56.5, 66}, {43.5, 66}, {43, 3}});
+            polygon(k, {{36, 63}, {43, 67}, {57, 67}, {64, 63}, {62, 73}, {55, 77}, {45, 77}, {38, 73}});
+            polygon(k, {{45.5, 76}, {54.5, 76}, {54.5, 96}, {45.5, 96}});
+            cairo_new_sub_path(k), cairo_arc(k, 50, 99, 7.5, 0, 2 * M_PI);
+        },
+        [](cairo_t* k) {
+            cairo_move_to(k, 50, 3), cairo_line_to(k, 50, 63);
+            for (const double y : {66.5, 81., 86., 91.}) cairo_move_to(k, 44, y), cairo_line_to(k, 56, y);
+        });
+}
+void sword(cairo_t* k) { jian(k, 45); }
+void crossedSwords(cairo_t* k) { jian(k, -40), jian(k, 40); }
+
+/// A spearhead and a dagger across the shaft below it, as all soldiers carried them.
+void crossedHalberds(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_scale(k, 0.90, 0.90), cairo_translate(k, -50, -48);
+    for (const double side : {-1., 1.})
+        across(
+            k, 34 * side, side,
+            [](cairo_t* k) {
+                polygon(k, {{46, 4}, {54, 4}, {54, 108}, {46, 108}});
+                polygon(k, {{50, -22}, {57, -6}, {54, 8}, {46, 8}, {43, -6}});
+                polygon(k, {{54, 14}, {72, 13}, {92, 22}, {76, 26}, {62, 29}, {59, 52}, {54, 52}});
+                polygon(k, {{46, 15}, {28, 13}, {32, 28}, {46, 27}});
+            },
+            [](cairo_t* k) {
+                cairo_move_to(k, 60, 20), cairo_line_to(k, 82, 21), cairo_move_to(k, 54, 8), cairo_line_to(k, 54, 52);
+                cairo_move_to(k, 50, -14), cairo_line_to(k, 50, 6);
+            });
+}
+
+/// With shoulders and a waist, a boss in its middle.
+void tallShield(cairo_t* k) {
+    const auto edge = [&] {
+        for (const double side : {-1., 1.}) {
+            const auto curve = [&](double a, double b, double c, double d, double e, double f) {
+                cairo_curve_to(k, 50 + side * a, b, 50 + side * c, d, 50 + side * e, f);
+            };
+            cairo_move_to(k, 50, 1);
+            curve(10, 1, 17, 5, 18, 15);
+            curve(24, 18, 38, 20, 40, 29);
+            curve(40, 38, 30, 44, 30, 54);
+            curve(30, 66, 40, 78, 41, 97);
+            cairo_line_to(k, 50, 97);
+            cairo_close_path(k);
+        }
+    };
+    edge(), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 3);
+    cairo_save(k), cairo_translate(k, 50, 52), cairo_scale(k, 0.80, 0.84), cairo_translate(k, -50, -50), edge();
+    cairo_restore(k), cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    hole(k, 50, 54, 14), cairo_new_path(k), cairo_arc(k, 50, 54, 10.5, 0, 2 * M_PI), cairo_fill(k);
+}
+
+/// A cauldron on three legs, a glutton's eyes on its belly: who wins a land wins it.
+void ding(cairo_t* k) {
+    cairo_set_line_width(k, 7);
+    for (const double x : {16., 66.})
+        cairo_move_to(k, x, 32), cairo_line_to(k, x, 8), cairo_line_to(k, x + 18, 8), cairo_line_to(k, x + 18, 32),
+            cairo_stroke(k);
+    polygon(k, {{8, 27}, {92, 27}, {92, 36}, {8, 36}}), cairo_fill(k);
+    for (const double side : {-1., 1.})
+        polygon(k, {{50 + side * 20, 62},
+                    {50 + side * 36, 58},
+                    {50 + side * 30, 80},
+                    {50 + side * 34, 98},
+                    {50 + side * 20, 98},
+                    {50 + side * 20, 80}}),
+            cairo_fill(k);
+    polygon(k, {{44, 70}, {56, 70}, {55, 90}, {45, 90}}), cairo_fill(k);
+    const auto belly = [&](double grow) {
+        cairo_move_to(k, 13 - grow, 39 - grow), cairo_curve_to(k, 12 - grow, 66 + grow, 28, 74 + grow, 50, 74 + grow),
+            cairo_curve_to(k, 72, 74 + grow, 88 + grow, 66 + grow, 87 + grow, 39 - grow), cairo_close_path(k),
+            cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), belly(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), belly(0);
+    for (const double x : {33., 67.})
+        hole(k, x, 54, 8), cairo_new_path(k), cairo_arc(k, x, 54, 4.2, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.4);
+    cairo_move_to(k, 50, 45), cairo_line_to(k, 50, 68), cairo_move_to(k, 22, 45), cairo_line_to(k, 78, 45),
+        cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A shoe whose toe turns up, riding on a cloud.
+void cloudShoe(cairo_t* k) {
+    cairo_move_to(k, 46, 4), cairo_line_to(k, 82, 4), cairo_curve_to(k, 78, 24, 78, 42, 86, 56);
+    cairo_curve_to(k, 90, 64, 88, 68, 82, 68), cairo_line_to(k, 28, 68), cairo_curve_to(k, 8, 68, 2, 50, 14, 40);
+    cairo_curve_to(k, 14, 50, 22, 53, 32, 49), cairo_curve_to(k, 46, 43, 50, 28, 46, 4), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
+    cairo_move_to(k, 46, 13), cairo_line_to(k, 82, 13), cairo_move_to(k, 14, 60), cairo_line_to(k, 88, 60),
+        cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const auto& [x, y, r] :
+         {std::tuple{14., 91., 8.}, {30., 85., 12.}, {52., 84., 13.}, {74., 86., 11.}, {89., 91., 8.}})
+        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    for (const auto& [x, y, r] : {std::tuple{30., 87., 6.}, {52., 87., 7.}, {74., 88., 5.5}})
+        cairo_new_path(k), cairo_arc(k, x, y, r, -0.8 * M_PI, 0.5 * M_PI), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// With a stag's antlers, a mane and long whiskers.
+void loongHead(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_scale(k, 0.88, 0.88), cairo_translate(k, -46, -50);
+    for (const auto& [x, y, way, length] : {std::tuple{30., 38., -62., 34.},
+                                            {28., 44., -84., 36.},
+                                            {27., 52., -100., 36.},
+                                            {28., 60., -116., 36.},
+                                            {31., 68., -134., 36.},
+                                            {38., 75., -152., 32.},
+                                            {48., 80., -172., 24.}})
+        feather(k, x, y, way, length, 11, -7);
+    limb(k, {{50, 34, 10}, {40, 22, 9}, {24, 16, 7}, {8, 20, 5}, {0, 14, 2}});
+    limb(k, {{32, 18, 7}, {32, 8, 6}, {42, -2, 2}});
+    limb(k, {{38, 66, 22}, {56, 78, 15}, {72, 79, 10}, {84, 72, 3}});
+    limb(k, {{38, 50, 34}, {54, 47, 29}, {68, 50, 19}, {80, 48, 17}, {90, 43, 14}});
+    limb(k, {{44, 38, 8}, {56, 31, 9}, {68, 36, 3}});
+    limb(k, {{90, 53, 5}, {99, 62, 5}, {94, 76, 4}, {100, 88, 1}});
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    polygon(k, {{51, 40}, {66, 43}, {59, 49}, {51, 47}}), cairo_fill(k);
+    cairo_arc(k, 89, 41, 2.6, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const double x : {66., 80.}) polygon(k, {{x - 4, 55}, {x + 4, 55}, {x + 1, 67}}), cairo_fill(k);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
     static const std::map<std::string, Sign> signs = {{"wing", oneWing},
+                                                      {"broadsword", sword},
+                                                      {"crossed-swords", crossedSwords},
+                                                      {"crossed-halberds", crossedHalberds},
+                                                      {"tall-shield", tallShield},
+                                                      {"ding", ding},
+                                                      {"cloud-shoe", cloudShoe},
+                                                      {"dragon-head", loongHead},
                                                       {"phoenix", phoenix},
                                                       {"phoenix-head", phoenixHead},
                                                       {"phoenix-round", phoenixRound},
                                                       {"rune-tower", runeTower},
                                                       {"kylin", kylin},
                                                       {"tortoise-snake", tortoise},
-                                                      {"royal-crown", royalCrown},
                                                       {"friends", friends},
                                                       {"talk", talk},
                                                       {"zither", zither},

@@ -8,50 +8,6 @@
 namespace art {
 namespace {
 
-/// Metal with a ridge in its middle and a rim on both sides.
-Surface ridged(Colour metal, Colour rim) {
-    return [=](float u, float v) {
-        const float edge = std::abs(std::cos(2 * pi * u));
-        return edge > 0.80f || v > 0.92f
-                   ? Finish{rim, 0.85f, 0, 0.006f}
-                   : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.78f, 0, 0.006f * (1 - edge)};
-    };
-}
-constexpr Colour kHide{0.30f, 0.175f, 0.10f};  // what lies under the metal
-
-/// Leather, darker where it is pressed, sewn along the edges at which `v` ends.
-Surface hide(Colour tone, float from = 0, float to = 1) {
-    return [=](float u, float v) {
-        const float edge = std::min(v - from, to - v) / (to - from),
-                    grain = 0.92f + 0.10f * std::sin(u * 61 + 4 * std::sin(v * 23)) * std::sin(v * 47);
-        if (std::abs(edge - 0.07f) < 0.02f && std::sin(u * 160) > 0)
-            return Finish{mixed(tone, {0.9f, 0.75f, 0.5f}, 0.6f), 0.2f, 0, 0.004f};
-        return Finish{tone * (grain * (edge < 0.04f ? 0.6f : 1.f)), 0.32f, 0, 0.002f};
-    };
-}
-
-/// A skin between bones that spread from `root`, from one angle between `a` and `b` to another.
-void fin(Bench& b, Vec root, Vec a, Vec up, float from, float to, float inner, float outer, int bones, Colour skin) {
-    const Vec side = a.cross(up).unit();
-    const auto bone = [=](float v) { return std::abs(std::cos(pi * v * float(bones))); };
-    b.s.shell(
-        12 * bones, 36,
-        [=](float u, float v) {
-            const float t = 1 - std::abs(2 * u - 1), angle = std::lerp(from, to, v), ray = bone(v),
-                        reach = std::lerp(inner,
-                                          outer * (0.70f + 0.30f * std::sin(pi * (0.25f + 0.6f * v))) *
-                                              (0.84f + 0.16f * ray * ray * ray),
-                                          t);
-            const float thick = (0.010f + 0.014f * std::max(0.f, ray - 0.8f) / 0.2f) * (1.2f - t);
-            return root + (a * std::cos(angle) + up * std::sin(angle)) * reach + side * (u < 0.5f ? thick : -thick);
-        },
-        [=, trim = b.trim](float u, float v) {
-            const float t = 1 - std::abs(2 * u - 1);
-            if (bone(v) > 0.93f || t > 0.95f) return Finish{trim, 0.88f, 0, 0.010f};
-            return Finish{skin * (0.55f + 0.55f * t), 0.42f, 0.02f, 0};
-        });
-}
-
 /// A wing of metal feathers at one side: the highest are the longest, each lies over the next.
 void wing(Bench& b, Vec at, float k, int count, float length, float from, float to, const Surface& feather) {
     for (int i = 0; i < count; ++i) {
@@ -79,238 +35,149 @@ void fan(Bench& b, Vec at, int count, float length, float from, float to, const 
 
 }  // namespace
 
-void makeFinHat(Bench& b) {  // of a people under the sea
+void makeCuirass(Bench& b) {  // plates laced over each other; lions hold the shoulders, and their wings lie on the back
     const Ware& w = b.w;
-    const Colour skin = mixed(w.metal, {0.10f, 0.22f, 0.30f}, 0.45f);
-    b.s.ball({0, -0.16f, 0}, {0.25f, 0.26f, 0.26f},
-             scales(skin * 0.7f, skin * 0.25f, 9, 30));  // a veil of mail before the face
-    b.s.shell(                                           // scales hang over neck and ears
-        20, 80,
-        [](float u, float v) {
-            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.015f : -0.015f, a = pi + 2.25f * x,
-                        r = 0.29f + 0.07f * v + out;
-            return Vec{r * std::sin(a), 0.02f - 0.36f * v * (0.82f - 0.18f * std::cos(a)), r * std::cos(a)};
-        },
-        [=, trim = b.trim, plates = scales(w.metal, w.metal * 0.4f, 5, 24)](float u, float v) {
-            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-            return v > 0.93f || std::min(x, 1 - x) < 0.035f ? Finish{trim, 0.88f, 0, 0.012f} : plates(x, 1 - v);
-        });
-    const auto ring = [](float y, float r) { return Ring{{0, y, 0}, {r, 0, 0}, {0, 0, 1.06f * r}}; };
-    b.s.tube(
-        rounder({ring(-0.03f, 0.315f), ring(0.04f, 0.325f), ring(0.05f, 0.300f), ring(0.18f, 0.270f),
-                 ring(0.29f, 0.175f), ring(0.34f, 0.02f)},
-                4),
-        [=, trim = b.trim](float u, float v) {
-            if (v < 0.36f) return Finish{trim, 0.9f, 0, 0.010f};
-            const float rib = std::abs(u * 8 - std::round(u * 8));
-            return rib < 0.06f ? Finish{trim, 0.9f, 0, 0.010f}
-                               : Finish{w.metal * (0.8f + 0.2f * rib), 0.78f, 0, 0.006f * rib};
-        },
-        60);
-    fin(b, {0, -0.02f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.95f, 2.75f, 0.30f, 0.60f + 0.02f * float(w.rank), 6, skin);
-    for (const float k : {-1.f, 1.f})
-        fin(b, {0.24f * k, -0.06f, 0.02f}, Vec{0.80f * k, 0, -0.60f}, {0, 1, 0}, -0.45f, 1.20f, 0.06f,
-            0.36f + 0.02f * float(w.rank), 4, skin);
-    b.s.leaf({{0, 0.05f, 0.33f}, {0, -0.08f, 0.36f}, {0, -0.20f, 0.35f}}, {0.045f, 0.035f, 0.020f}, {0, 0, 1},
-             plain(b.trim, 0.9f), 0.018f);
-    b.setting({0, 0.10f, 0.32f}, {0, 0.25f, 1}, {0, 1, 0}, 0.070f, 3, w.gem, b.trim);
-    b.s.turn({0, 1, 0}, -0.62f);
-}
-
-void makeCuirass(Bench& b) {  // leather under a lion with wings
-    const Ware& w = b.w;
+    const Colour gilt = mixed(b.trim, brass, 0.35f), silk = w.cloth * 0.9f, lace = mixed(w.metal * 0.4f, w.cloth, 0.3f);
+    const Surface rim = plain(gilt, 0.88f);
+    if (w.rank >= 3)
+        for (const float k : {-1.f, 1.f})
+            wing(b, {0.22f * k, 0.20f, -0.10f}, k, w.rank + 1, 0.36f + 0.02f * float(w.rank), 0.35f, 1.50f,
+                 ridged(mixed(gilt, w.metal, 0.3f), gilt));
     const auto ring = [](float y, float wide, float deep) { return Ring{{0, y, 0}, {wide, 0, 0}, {0, 0, deep}}; };
-    for (int i = 0; i < 11; ++i) {  // strips of leather shield the hips
-        const float a = pi * (float(i) - 5) / 11;
-        const Vec out{std::sin(a), 0, 0.7f * std::cos(a)};
-        b.s.leaf(
-            {out * 0.24f + Vec{0, -0.24f, 0}, out * 0.275f + Vec{0, -0.36f, 0}, out * 0.30f + Vec{0, -0.50f, 0}},
-            {0.040f, 0.044f, 0.038f}, out,
-            [=, trim = b.trim, strip = hide(kHide)](float u, float v) {
-                return v > 0.80f || std::hypot(std::cos(2 * pi * u), (v - 0.55f) * 6) < 0.4f
-                           ? Finish{trim, 0.88f, 0, 0.008f}
-                           : strip(u, v);
-            },
-            0.016f);
-    }
-    b.s.tube(
-        rounder({ring(-0.30f, 0.255f, 0.175f), ring(-0.20f, 0.230f, 0.160f), ring(-0.02f, 0.275f, 0.190f),
-                 ring(0.14f, 0.305f, 0.205f), ring(0.26f, 0.265f, 0.165f), ring(0.33f, 0.155f, 0.115f),
-                 ring(0.30f, 0.115f, 0.085f), ring(0.18f, 0.11f, 0.08f)},
+    b.s.tube(  // a coat of silk below it all
+        rounder({ring(-0.56f, 0.335f, 0.20f), ring(-0.36f, 0.290f, 0.18f), ring(-0.18f, 0.225f, 0.150f),
+                 ring(0.02f, 0.255f, 0.170f), ring(0.20f, 0.275f, 0.165f), ring(0.30f, 0.19f, 0.13f),
+                 ring(0.40f, 0.125f, 0.10f), ring(0.38f, 0.10f, 0.08f), ring(0.20f, 0.09f, 0.07f)},
                 4),
-        [=, trim = b.trim, skin = hide(kHide)](float u, float v) {
-            if (v > 0.74f) return Finish{kHide * 0.35f, 0.1f};
-            if (v < 0.09f || v > 0.68f) return Finish{trim, 0.9f, 0, 0.010f};
-            const float x = std::abs(u - 0.25f);  // the breastplate, cut out over the belly
-            const float low = 0.30f + 0.9f * x * x * 8;
-            if (x > 0.21f || v < 0.16f) return skin(u, v);
-            if (v < low)
-                return std::abs(v * 30 - std::round(v * 30)) < 0.16f ? Finish{kHide * 0.5f, 0.2f, 0, 0}
-                                                                     : Finish{w.metal * 0.8f, 0.76f, 0, 0.01f};
-            if (v < low + 0.035f || x > 0.19f) return Finish{trim, 0.9f, 0, 0.016f};
-            return Finish{w.metal, 0.78f, 0, 0.010f};
+        [=](float u, float v) {
+            if (v > 0.80f) return Finish{silk * 0.25f, 0.1f};
+            if (v < 0.05f || v > 0.70f) return Finish{gilt, 0.7f, 0, 0.01f};
+            return Finish{silk * (0.8f + 0.2f * std::sin(u * 2 * pi * 14)), 0.15f};
         },
-        70);
+        70, pleats(9, 0.05f));
+    const auto around = [](float y, float wide, float deep, float a) {
+        return Vec{wide * std::sin(a), y, deep * std::cos(a)};
+    };
+    // skirts, parted in the middle
     for (const float k : {-1.f, 1.f}) {
-        for (int i = 2; i >= 0; --i) {  // plates over the shoulders
-            const float far = 0.27f + 0.045f * float(i);
-            b.s.ball({far * k, 0.235f - 0.075f * float(i), 0}, {0.125f, 0.080f, 0.150f},
-                     [=, trim = b.trim](float, float v) {
-                         return v < 0.47f ? Finish{trim, 0.9f, 0, 0.010f} : Finish{w.metal, 0.78f, 0, 0};
-                     });
-        }
-        wing(b, {0.20f * k, 0.22f, -0.10f}, k, 3 + w.rank / 2, 0.42f + 0.025f * float(w.rank), 0.30f, 1.15f,
-             ridged(w.metal, b.trim));
+        const auto skirt = [=](float u, float v) {
+            return around(-0.19f - 0.31f * v, 0.245f + 0.10f * v, 0.175f + 0.055f * v, k * std::lerp(0.16f, 1.75f, u));
+        };
+        layPlates(b.s, skirt, {0, -0.2f, 0}, 3, 5, w.metal, lace);
+        b.s.limb(
+            {skirt(0, 0), skirt(0, 0.5f), skirt(0, 1.05f), skirt(0.33f, 1.05f), skirt(0.66f, 1.05f), skirt(1, 1.05f)},
+            {0.014f, 0.014f, 0.018f, 0.018f, 0.018f, 0.016f}, rim);
     }
-    b.wheel({0, -0.27f, 0}, {0.25f, 0, 0}, {0, 0, 0.17f}, 0.022f, 0.040f, hide(kHide * 0.7f));
-    beastHead(b.s, {0, 0.11f, 0.21f}, {0, 0, 1}, {0, 1, 0}, 0.125f, b.trim, w.gem, false);
-}
-
-void makeShield(Bench& b) {
-    const Ware& w = b.w;
-    const Vec front = Vec{0.30f, 0.05f, 1}.unit();
+    const auto chest = [=](float u, float v) {
+        const float y = 0.24f - 0.40f * v, t = std::clamp((y + 0.18f) / 0.38f, 0.f, 1.f);
+        return around(y, std::lerp(0.240f, 0.290f, t), std::lerp(0.168f, 0.186f, t), std::lerp(-1.5f, 1.5f, u));
+    };
+    layPlates(b.s, chest, {0, 0, 0}, 4, 9, w.metal, lace);
     disc(
-        b.s, {}, front, {0, 1, 0}, 0.44f, 0.12f,
-        [=, trim = b.trim, skin = hide(kHide)](float u, float v) {
-            const auto studs = [&](float count, float at, float r) {
-                return std::hypot((u * count - std::floor(u * count) - 0.5f) * 2 * pi * v / count, v - at) < r;
-            };
-            if (v > 0.84f) return Finish{trim, 0.9f, 0, studs(20, 0.92f, 0.035f) ? 0.026f : 0.014f};
-            if (v > 0.80f || (v > 0.45f && v < 0.49f)) return Finish{trim * 0.25f, 0.5f, 0, 0};
-            if (v < 0.45f) return skin(u * 3, v / 0.45f);
-            const float rib = std::abs(u * 12 - std::round(u * 12)) * v;  // beaten into long leaves
-            if (rib < 0.035f) return Finish{w.metal * 0.45f, 0.7f, 0, 0};
-            return Finish{w.metal * (0.85f + 0.3f * rib), 0.78f, 0, 0.030f * std::min(0.3f, rib)};
+        b.s, {0, 0.085f, 0.170f}, {0, 0.05f, 1}, {0, 1, 0}, 0.145f, 0.05f,
+        [=](float u, float v) {
+            if (v > 0.80f) return Finish{gilt, 0.9f, 0, 0.018f};
+            return std::abs(std::remainder(u * 16, 1.f)) < 0.16f || v > 0.72f ? Finish{gilt * 0.35f, 0.5f, 0, 0}
+                                                                              : Finish{gilt * 0.8f, 0.85f, 0, 0.01f};
         },
         true);
-    const Vec side = Vec{0, 1, 0}.cross(front).unit();
-    const auto at = [&](float x, float y, float z) { return side * x + Vec{0, y, 0} + front * z; };
-    beastHead(b.s, at(0, -0.03f, 0.14f), front, {0, 1, 0}, 0.175f, b.trim, w.gem, false);
-    const Colour horn = mixed({0.86f, 0.78f, 0.62f}, w.metal, 0.15f);
-    for (const float k : {-1.f, 1.f})  // a bull's horns, bound with metal
-        b.s.limb({at(0.09f * k, 0.09f, 0.16f), at(0.24f * k, 0.11f, 0.22f), at(0.34f * k, 0.23f, 0.24f),
-                  at(0.30f * k, 0.40f, 0.21f)},
-                 {0.052f, 0.052f, 0.038f, 0.004f}, [=, trim = b.trim](float, float v) {
-                     if (v < 0.30f) return Finish{trim, 0.9f, 0, 0.006f};
-                     return Finish{mixed(horn, {0.16f, 0.10f, 0.07f}, softly(0.55f, 1, v)), 0.45f, 0, 0};
-                 });
+    beastHead(b.s, {0, 0.085f, 0.235f}, {0, 0, 1}, {0, 1, 0}, 0.095f, gilt, w.gem, false);
+    for (const float k : {-1.f, 1.f}) {
+        b.s.limb({{0.10f * k, 0.37f, 0.07f}, {0.135f * k, 0.31f, 0.14f}, {0.125f * k, 0.19f, 0.195f}},
+                 {0.024f, 0.026f, 0.024f}, rim);
+        const Vec out = Vec{k, 0.25f, 0.25f}.unit(), shoulder{0.30f * k, 0.235f, 0.01f};
+        const auto sleeve = [=](float u, float v) {  // from the shoulder down the arm
+            const float a = std::lerp(-1.35f, 1.35f, u), r = 0.125f + 0.045f * v;
+            return shoulder + Vec{k * (0.01f + 0.13f * v + r * 0.75f * std::cos(a)),
+                                  0.06f - 0.32f * v + 0.05f * std::cos(a), r * std::sin(a) * 1.1f};
+        };
+        layPlates(b.s, sleeve, shoulder - Vec{0.2f * k, 0.1f, 0}, 3, 4, w.metal, lace);
+        b.s.limb({sleeve(0, 1.05f), sleeve(0.25f, 1.05f), sleeve(0.5f, 1.05f), sleeve(0.75f, 1.05f), sleeve(1, 1.05f)},
+                 {0.016f, 0.018f, 0.018f, 0.018f, 0.016f}, rim);
+        beastHead(b.s, shoulder + out * 0.055f + Vec{0, 0.045f, 0.05f}, Vec{0.55f * k, 0.05f, 0.85f}.unit(), {0, 1, 0},
+                  0.092f + 0.004f * float(w.rank), gilt, w.gem, false);
+    }
+    b.wheel({0, -0.175f, 0}, {0.245f, 0, 0}, {0, 0, 0.178f}, 0.022f, 0.034f, plain(silk * 0.7f, 0.3f));
+    beastHead(b.s, {0, -0.165f, 0.205f}, {0, 0, 1}, {0, 1, 0}, 0.080f, gilt, w.gem, false);
+    b.s.leaf({{0, -0.22f, 0.20f}, {0, -0.38f, 0.235f}, {0, -0.56f, 0.245f}}, {0.040f, 0.050f, 0.056f}, {0, 0, 1},
+             rimmed(w.gem * 0.8f, gilt, 0.12f), 0.012f);
 }
 
-void makeWard(Bench& b) {  // as many stones as its tier; `school` cuts its outline: round, winged, pointed
+void makeTrousers(Bench& b) {  // for whoever rides a horse of heaven: skirts of plates over silk, greaves below
     const Ware& w = b.w;
-    const int stones = std::clamp(w.rank, 1, 15), inner = stones > 9 ? 1 + stones - 9 : stones > 4 ? 1 : 0;
-    const auto outline = [form = w.school](float a) {
-        const float x = std::abs(std::sin(a)), y = std::cos(a);
-        if (form == 0) return 0.43f;
-        const float p = y > 0 ? 3.4f : 1.45f, r = std::pow(std::pow(x, p) + std::pow(std::abs(y), p), -1 / p);
-        const float horns = form == 1 && y > 0 ? 0.13f * std::pow(std::sin(2 * std::min(a, 2 * pi - a)), 4.f) : 0.f;
-        return r * (y > 0 ? 0.37f : 0.37f + 0.13f * y * y) * (1 + horns);
-    };
-    const auto at = [=](float a, float v) {
-        const float r = outline(a) * v;
-        return Vec{r * std::sin(a), r * std::cos(a), 0.16f * std::sqrt(std::max(0.f, 1 - 0.98f * v * v))};
-    };
-    b.s.shell(
-        26, 90, [=](float u, float v) { return at(2 * pi * u, v); },
-        [=, trim = b.trim](float u, float v) {
-            if (v > 0.86f) return Finish{trim, 0.86f, 0, 0.022f};
-            if (v > 0.82f) return Finish{trim * 0.25f, 0.5f, 0, 0};
-            if (v > 0.40f && v < 0.45f) return Finish{trim, 0.86f, 0, 0.014f};
-            if (v < 0.40f) return Finish{w.metal * 0.55f, 0.76f, 0, 0};
-            const float rib = std::abs(u * 10 - std::round(u * 10));
-            return Finish{w.metal * (0.80f + 0.35f * rib), 0.78f, 0, 0.022f * std::min(0.3f, rib)};
-        });
-    const auto stone = [&](float a, float v, float r) {
-        b.setting(at(a, v) + Vec{0, 0, 0.012f}, {0.4f * std::sin(a) * v, 0.4f * std::cos(a) * v, 1}, {0, 1, 0}, r, 1,
-                  w.gem, b.trim);
-    };
-    for (int i = 0; i < stones - inner; ++i)
-        stone(2 * pi * float(i) / float(stones - inner), stones < 2 ? 0 : 0.64f, stones < 2 ? 0.12f : 0.056f);
-    for (int i = 0; i < inner; ++i)
-        stone(2 * pi * float(i) / float(inner), inner < 2 ? 0 : 0.22f, inner < 2 ? 0.095f : 0.045f);
-    if (stones > 1 && !inner) b.s.ball(at(0, 0), {0.085f, 0.085f, 0.060f}, plain(b.trim, 0.86f));
-    b.s.turn({0, 1, 0}, 0.32f);
-}
-
-void makeTrousers(Bench& b) {  // for whoever rides a winged horse
-    const Ware& w = b.w;
-    const Surface skin = hide(mixed(kHide, w.metal * 0.5f, 0.25f));
+    const Colour gilt = mixed(b.trim, brass, 0.35f), silk = w.cloth * 0.9f, lace = mixed(w.metal * 0.4f, w.cloth, 0.3f);
+    const Surface rim = plain(gilt, 0.88f);
     for (const float k : {-1.f, 1.f}) {
         const auto ring = [&](float y, float x, float r) { return Ring{{x * k, y, 0}, {r, 0, 0}, {0, 0, 0.88f * r}}; };
         b.s.tube(
-            rounder({ring(0.32f, 0.09f, 0.12f), ring(0.16f, 0.115f, 0.158f), ring(-0.04f, 0.14f, 0.138f),
-                     ring(-0.16f, 0.15f, 0.108f), ring(-0.28f, 0.165f, 0.116f), ring(-0.44f, 0.175f, 0.084f),
-                     ring(-0.54f, 0.18f, 0.090f), ring(-0.54f, 0.18f, 0.02f)},
+            rounder({ring(0.30f, 0.08f, 0.10f), ring(0.05f, 0.120f, 0.125f), ring(-0.16f, 0.140f, 0.125f),
+                     ring(-0.25f, 0.145f, 0.090f), ring(-0.40f, 0.150f, 0.076f), ring(-0.62f, 0.155f, 0.066f),
+                     ring(-0.62f, 0.155f, 0.02f)},
                     4),
-            [=](float u, float v) {  // creases behind the knee and above the foot
-                Finish f = skin(u, v);
-                const float crease = std::sin(v * 34 + 3 * std::sin(2 * pi * u));
-                f.colour = f.colour * (0.88f + 0.14f * crease), f.height = 0.006f + 0.005f * crease;
-                return f;
+            [=](float u, float v) {
+                return Finish{silk * (0.78f + 0.2f * std::sin(u * 2 * pi * 8 + 2 * v)), 0.15f};
             },
-            40);
-        for (int i = 3; i >= 0; --i) {  // plates hang from the belt over the thigh, the upper over the lower
-            const float y = 0.20f - 0.085f * float(i), x = 0.125f + 0.012f * float(i);
-            b.s.leaf({{x * k, y + 0.08f, 0.115f + 0.014f * float(3 - i)},
-                      {x * k, y, 0.145f + 0.014f * float(3 - i)},
-                      {x * k, y - 0.06f, 0.150f + 0.014f * float(3 - i)}},
-                     {0.115f, 0.122f, 0.112f}, {0.25f * k, 0.1f, 1}, rimmed(w.metal, b.trim, 0.28f), 0.026f);
-        }
-        disc(b.s, {0.150f * k, -0.17f, 0.10f}, {0.15f * k, 0.1f, 1}, {0, 1, 0}, 0.090f, 0.055f,
-             rimmed(w.metal, b.trim, 0.35f), true);
-        b.s.leaf({{0.160f * k, -0.24f, 0.10f}, {0.170f * k, -0.36f, 0.115f}, {0.178f * k, -0.50f, 0.10f}},
-                 {0.080f, 0.078f, 0.052f}, {0.15f * k, 0, 1}, ridged(w.metal, b.trim), 0.030f);
+            40, pleats(6, 0.08f));
+        const auto shin = [&](float y, float r) { return Ring{{0.150f * k, y, 0.012f}, {r, 0, 0}, {0, 0, 0.95f * r}}; };
+        b.s.tube(
+            {shin(-0.245f, 0.090f), shin(-0.27f, 0.112f), shin(-0.40f, 0.094f), shin(-0.56f, 0.078f),
+             shin(-0.59f, 0.084f)},
+            [=](float u, float v) {  // a greave of hoops
+                if (v < 0.27f || v > 0.76f || std::abs(u - 0.25f) < 0.035f) return Finish{gilt, 0.88f, 0, 0.012f};
+                const float row = v * 9 - std::floor(v * 9);
+                return Finish{w.metal * (0.75f + 0.4f * row), 0.82f, 0, 0.006f * row};
+            },
+            44);
+        const auto flap = [=](float u, float v) {  // rounded at its outer end, longest before the thigh
+            const float a = k * std::lerp(0.20f - 0.02f * v, 1.65f, u),
+                        low = 0.43f - 0.16f * std::pow(std::abs(2 * u - 0.9f), 2.5f);
+            return Vec{(0.225f + 0.085f * v) * std::sin(a), 0.245f - low * v, (0.165f + 0.065f * v) * std::cos(a)};
+        };
+        layPlates(b.s, flap, {0, 0, 0}, 4, 5, w.metal, lace);
+        std::vector<Vec> edge;
+        for (int i = 0; i <= 6; ++i) edge.push_back(flap(0, 1.04f * float(i) / 6));
+        for (int i = 1; i <= 8; ++i) edge.push_back(flap(float(i) / 8, 1.04f));
+        b.s.limb(edge, std::vector<float>(edge.size(), 0.018f), rim);
         if (w.rank >= 2)
-            wing(b, {0.235f * k, -0.20f, 0.02f}, k, 1 + w.rank / 2 + w.rank / 4, 0.20f + 0.02f * float(w.rank), 0.35f,
-                 1.2f, ridged(mixed(w.metal, {0.9f, 0.88f, 0.84f}, 0.35f), b.trim));
+            beastHead(b.s, {0.150f * k, -0.225f, 0.125f}, Vec{0.15f * k, 0, 1}.unit(), {0, 1, 0},
+                      0.066f + 0.004f * float(w.rank), gilt, w.gem, false);
     }
-    b.wheel({0, 0.31f, 0}, {0.225f, 0, 0}, {0, 0, 0.15f}, 0.024f, 0.050f, hide(kHide * 0.6f));
-    b.setting({0, 0.31f, 0.18f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 4, w.gem, b.trim);
+    b.s.leaf({{0, 0.22f, 0.165f}, {0, 0.0f, 0.195f}, {0, -0.34f, 0.205f}}, {0.050f, 0.056f, 0.062f}, {0, 0, 1},
+             rimmed(w.gem * 0.8f, gilt, 0.12f), 0.014f);
+    b.wheel({0, 0.265f, 0}, {0.235f, 0, 0}, {0, 0, 0.170f}, 0.026f, 0.044f, plain(silk * 0.6f, 0.3f));
+    for (const float y : {0.225f, 0.305f}) b.wheel({0, y, 0}, {0.245f, 0, 0}, {0, 0, 0.180f}, 0.012f, 0.010f, rim);
+    beastHead(b.s, {0, 0.265f, 0.205f}, {0, 0, 1}, {0, 1, 0}, 0.095f, gilt, w.gem, false);
 }
 
-void makePauldron(Bench& b) {  // a python rests on it
+void makePauldron(Bench& b) {  // a python has wound itself around it
     const Ware& w = b.w;
-    constexpr int kPlates = 5;
-    for (int i = 0; i < kPlates; ++i) {  // they turn about one pin before and one behind the shoulder
-        const float middle = 1.62f - 0.46f * float(i), r = 0.43f - 0.012f * float(i);
-        b.s.shell(
-            30, 60,
-            [=](float u, float v) {
-                const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.f : -0.035f,
-                            a = middle - 0.33f * x, high = (v - 0.5f) * 2.75f, far = r + out + 0.030f * x;
-                return Vec{far * std::cos(a) * std::cos(high), 0.88f * far * std::sin(a) * std::cos(high),
-                           0.92f * far * std::sin(high)} +
-                       Vec{0, -0.08f, 0};
-            },
-            [=, trim = b.trim](float u, float v) {
-                const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-                if (u > 0.5f) return Finish{kHide * 0.5f, 0.2f};
-                if (x > 0.80f || std::min(v, 1 - v) < 0.04f) return Finish{trim, 0.9f, 0, 0.012f};
-                if (std::hypot((x - 0.55f) * 0.6f, std::abs(v - 0.5f) - 0.30f) < 0.035f)
-                    return Finish{trim, 0.9f, 0, 0.016f};  // rivets
-                return Finish{w.metal, 0.78f, 0, 0};
-            });
-    }
-    constexpr float kTurn = -0.85f;
-    std::vector<Vec> snake;  // it crawls up over the plates and raises its head
+    const Colour gilt = mixed(b.trim, brass, 0.3f), skin = mixed(gilt, w.metal, 0.25f);
+    const auto plate = [](float u, float v) {  // from the shoulder down the upper arm
+        const float a = std::lerp(-1.55f, 1.55f, u);
+        return Vec{(0.235f + 0.125f * v) * std::sin(a), 0.30f - 0.62f * v + 0.06f * std::cos(a),
+                   (0.13f + 0.12f * v) * std::cos(a)};
+    };
+    b.s.ball({0, 0.27f, 0}, {0.250f, 0.130f, 0.165f}, rimmed(w.metal, gilt, 0.5f));
+    layPlates(b.s, plate, {0, 0, -0.1f}, 5, 7, w.metal, mixed(w.metal * 0.4f, w.cloth, 0.3f));
+    std::vector<Vec> snake;
     std::vector<float> thick;
-    for (const auto& [across, high, out] : {std::tuple{-0.45f, 0.55f, 0.40f},
-                                            {-0.12f, 0.95f, 0.45f},
-                                            {0.30f, 0.60f, 0.48f},
-                                            {0.42f, -0.10f, 0.50f},
-                                            {0.75f, -0.65f, 0.49f},
-                                            {1.15f, -0.35f, 0.50f},
-                                            {1.30f, 0.25f, 0.52f},
-                                            {1.52f, 0.42f, 0.64f}}) {
-        snake.push_back({out * std::cos(across) * std::cos(high),
-                         0.88f * out * std::sin(across) * std::cos(high) - 0.08f, 0.92f * out * std::sin(high)});
-        thick.push_back(std::min(0.058f, 0.014f + 0.011f * float(thick.size())));
-    }
-    const Colour skin = mixed(b.trim, w.metal, 0.25f);
-    b.s.limb(snake, thick, scales(skin, skin * 0.3f, 50, 8));
-    beastHead(b.s, snake.back() + Vec{0, 0.04f, 0.04f}, turned({0.15f, -0.05f, 1}, {0, 1, 0}, -kTurn), {0, 1, 0},
-              0.115f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
-    b.s.turn({0, 1, 0}, kTurn);
+    const auto lie = [&](Vec at) {
+        snake.push_back(at);
+        thick.push_back(std::min(0.064f, 0.016f + 0.010f * float(thick.size())));
+    };
+    for (const auto& [u, v] : {std::pair{0.92f, 0.55f},
+                               {0.98f, 0.85f},
+                               {0.78f, 1.03f},
+                               {0.5f, 1.06f},
+                               {0.22f, 1.03f},
+                               {0.03f, 0.80f},
+                               {0.06f, 0.45f}})
+        lie(plate(u, v) * 1.08f);
+    lie({-0.235f, 0.34f, 0.10f}), lie({-0.07f, 0.455f, 0.06f}), lie({0.10f, 0.42f, 0.14f}), lie({0.085f, 0.27f, 0.27f});
+    b.s.limb(snake, thick, scales(skin, skin * 0.3f, 56, 8));
+    beastHead(b.s, {0.05f, 0.19f, 0.31f}, Vec{-0.12f, -0.10f, 1}.unit(), {0, 1, 0}, 0.125f + 0.008f * float(w.rank),
+              gilt, w.gem, w.rank >= 4);
+    b.s.turn({0, 1, 0}, -0.25f);
 }
 
 void makeMantle(Bench& b) {  // a cape like a bird of fire

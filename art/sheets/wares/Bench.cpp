@@ -31,6 +31,14 @@ void Bench::beads(int count, const std::function<std::pair<Vec, float>(int)>& at
 void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
     front = front.unit();
     const Vec right = up.cross(front).unit(), high = front.cross(right);
+    if (cut == 1) {  // polished, not cut: light enters from the upper left and leaves at the other side
+        s.ball(at, right * r, high * r, front * (0.62f * r), plain(colour * 0.72f, 0.9f, 0.10f));
+        s.ball(at + right * (0.22f * r) - high * (0.26f * r) + front * (0.20f * r), right * (0.66f * r),
+               high * (0.60f * r), front * (0.43f * r), plain(mixed(colour, {1, 1, 1}, 0.22f), 0.7f, 0.40f));
+        s.ball(at - right * (0.34f * r) + high * (0.36f * r) + front * (0.44f * r), right * (0.20f * r),
+               high * (0.15f * r), front * (0.10f * r), plain({1, 1, 1}, 0.2f, 1.0f));
+        return;
+    }
     std::vector<std::array<float, 2>> edge;
     const auto round = [&](int n, float rx, float ry, float turn) {
         for (int i = 0; i < n; ++i) {
@@ -122,6 +130,32 @@ void Bench::tassel(Vec at, float length, Colour colour) {
            });
 }
 
+Surface ridged(Colour metal, Colour rim) {
+    return [=](float u, float v) {
+        const float edge = std::abs(std::cos(2 * pi * u));
+        return edge > 0.80f || v > 0.92f
+                   ? Finish{rim, 0.85f, 0, 0.006f}
+                   : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.78f, 0, 0.006f * (1 - edge)};
+    };
+}
+
+Finish oldBronze(Colour metal, float relief) {
+    const Colour patina{0.16f, 0.30f, 0.24f};
+    return {mixed(mixed(metal * 0.70f, patina, 0.30f), metal * 1.25f, relief), 0.45f + 0.4f * relief, 0,
+            0.004f + 0.016f * relief};
+}
+
+float glutton(float x, float y) {
+    x = std::abs(x);
+    const auto stroke = [](float far, float wide) { return softly(wide, 0.6f * wide, std::abs(far)); };
+    const float eye = std::hypot((x - 0.42f) * 1.0f, (y - 0.05f) * 1.35f);
+    float mark = std::max(softly(0.15f, 0.10f, eye), stroke(eye - 0.27f, 0.06f));
+    mark = std::max(mark, softly(0.10f, 0.07f, x) * softly(-0.62f, -0.5f, y));                               // its nose
+    mark = std::max(mark, stroke(y - 0.50f - 0.25f * std::sin(4.2f * x), 0.10f) * softly(0.08f, 0.16f, x));  // horns
+    mark = std::max(mark, stroke(y + 0.50f - 0.22f * std::cos(5 * x), 0.09f) * softly(0.95f, 0.85f, x));     // jaws
+    return mark;
+}
+
 Sculpture modelled(const Ware& ware) {
     static const std::map<std::string, void (*)(Bench&)> makers = {{"ring", makeRing},
                                                                    {"weddingrings", makeWeddingRings},
@@ -149,6 +183,9 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"star", makeStar},
                                                                    {"finhat", makeFinHat},
                                                                    {"cuirass", makeCuirass},
+                                                                   {"axe", makeAxe},
+                                                                   {"spear", makeSpear},
+                                                                   {"carver", makeCarver},
                                                                    {"shield", makeShield},
                                                                    {"ward", makeWard},
                                                                    {"trousers", makeTrousers},

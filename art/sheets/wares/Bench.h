@@ -28,6 +28,13 @@ public:
     const Colour trim;
 };
 
+/// Metal with a ridge in its middle and a rim on both sides.
+Surface ridged(Colour metal, Colour rim);
+/// Cast long ago: bright where hands have touched it, green in its depths. `relief` from 0 to 1.
+Finish oldBronze(Colour metal, float relief);
+/// The glutton's face that stares from old bronzes: `x` and `y` from -1 to 1 over it, 1 where it stands out.
+float glutton(float x, float y);
+
 // by what they are for, one file each
 void makeRing(Bench& b);
 void makeWeddingRings(Bench& b);
@@ -55,6 +62,9 @@ void makeSeal(Bench& b);
 void makeStar(Bench& b);
 void makeFinHat(Bench& b);
 void makeCuirass(Bench& b);
+void makeAxe(Bench& b);
+void makeSpear(Bench& b);
+void makeCarver(Bench& b);
 void makeShield(Bench& b);
 void makeWard(Bench& b);
 void makeTrousers(Bench& b);

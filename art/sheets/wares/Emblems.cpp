@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
-#include "art/figures/model/Headgear.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
@@ -84,7 +83,7 @@ void makeSpiritFire(Bench& b) {
     b.s.ball({0, -0.40f, 0}, {0.17f, 0.05f, 0.14f}, plain(b.trim, 0.9f));
 }
 
-void makeSoul(Bench& b) {  // a spirit under its old helmet
+void makeSoul(Bench& b) {
     const Ware& w = b.w;
     const Colour ghost = mixed(w.gem, {1, 1, 1}, 0.25f);
     const auto robe = [=](float u, float v) {
@@ -92,44 +91,36 @@ void makeSoul(Bench& b) {  // a spirit under its old helmet
         return Finish{mixed(ghost, w.gem * 0.55f, softly(0.25f, 1, v)) * (0.75f + 0.3f * fold), 0.15f,
                       0.30f + 0.35f * (1 - v)};
     };
-    std::vector<Ring> body;
-    for (int i = 0; i <= 20; ++i) {
-        const float t = float(i) / 20,
-                    r = 0.13f + 0.20f * std::sin(pi * std::min(1.f, 0.15f + t * 0.95f)) * (1 - 0.65f * t);
-        body.push_back({{0.10f * std::sin(t * 4.5f) * t, 0.16f - 0.66f * t, -0.06f * t},
-                        {r * (1.02f - t), 0, 0},
-                        {0, 0, 0.8f * r * (1.02f - t)}});
-    }
-    b.s.tube(body, robe, 48, pleats(7, 0.16f));
-    for (const float k : {-1.f, 1.f}) {  // sleeves without hands
-        b.s.limb({{0.12f * k, 0.08f, 0.03f},
-                  {0.29f * k, -0.02f, 0.10f},
-                  {0.36f * k, -0.14f, 0.22f},
-                  {0.30f * k, -0.30f, 0.26f}},
-                 {0.07f, 0.075f, 0.072f, 0.006f}, robe);
-        b.s.ball({0.062f * k, 0.22f, 0.150f}, {0.036f, 0.018f, 0.02f}, plain({1, 1, 1}, 0.2f, 1.4f));
-    }
-    b.s.ball({0, 0.22f, 0}, {0.155f, 0.175f, 0.155f}, plain(w.gem * 0.30f, 0.1f, 0.1f));
-    if (w.rank >= 3) {
+    if (w.rank >= 3) {  // of a leader his helmet is left
         Ware helm = w;
-        helm.school = 1, helm.form = "helmet";
+        helm.school = 1, helm.form = "helmet", helm.rank = w.rank - 1;
         Bench other(helm);
         makeHelmet(other);
-        const Vec middle = other.s.middle();
-        other.s.turn({0, 1, 0}, -0.45f, middle);
-        other.s.scale(middle, 0.62f);
-        other.s.shift(Vec{0, w.rank >= 4 ? 0.36f : 0.30f, -0.01f} - middle);
+        other.s.turn({0, 1, 0}, -0.50f);
+        other.s.shift({0, 0.14f, 0});
         b.s.add(other.s);
-        for (const float k : {-1.f, 1.f})
-            b.s.ball({0.068f * k, 0.235f, 0.268f}, {0.042f, 0.019f, 0.012f},
-                     plain(mixed(w.gem, {1, 1, 1}, 0.7f), 0.2f, 1.4f));
-        return;
+    } else {
+        b.s.ball({0, 0.05f, -0.04f}, {0.29f, 0.30f, 0.27f}, plain(ghost * 0.9f, 0.15f, 0.35f));
+        for (int i = -3; i <= 3; ++i) {  // a crest of flame
+            const float k = float(i), far = 0.34f - 0.045f * std::abs(k) + 0.05f * float(w.rank);
+            b.s.limb({{0.075f * k, 0.22f - 0.02f * k * k, 0.05f},
+                      {0.10f * k, 0.26f - 0.02f * k * k + 0.5f * far, 0.0f},
+                      {0.09f * k + 0.07f, 0.24f - 0.02f * k * k + far, -0.06f}},
+                     {0.085f, 0.070f, 0.004f}, plain(mixed(ghost, {1, 1, 1}, 0.15f), 0.1f, 0.45f));
+        }
     }
-    for (int i = -2; i <= 2; ++i)  // a crest of flame
-        b.s.leaf({{0.05f * float(i), 0.30f, -0.02f},
-                  {0.085f * float(i), 0.42f, -0.04f},
-                  {0.12f * float(i) + 0.05f, 0.58f - 0.04f * float(std::abs(i)), -0.08f}},
-                 {0.05f, 0.05f, 0.003f}, {0, 0, 1}, plain(ghost, 0.1f, 0.6f), 0.03f);
+    b.s.ball({0, 0.02f, 0}, {0.235f, 0.22f, 0.24f}, plain(w.gem * 0.22f, 0.1f, 0.10f));
+    for (const float k : {-1.f, 1.f})  // his eyes burn in the dark
+        b.s.limb({{0.035f * k, 0.020f, 0.245f}, {0.09f * k, 0.040f, 0.240f}, {0.155f * k, 0.085f, 0.205f}},
+                 {0.014f, 0.030f, 0.004f}, plain(mixed(w.gem, {1, 1, 1}, 0.75f), 0.2f, 1.5f));
+    for (int i = 0; i < 7; ++i) {  // and his spirit trails behind
+        const float k = float(i) - 3, far = 0.62f - 0.05f * std::abs(k) + 0.04f * float(i % 2);
+        b.s.limb({{0.065f * k, -0.10f, 0.10f - 0.02f * std::abs(k)},
+                  {0.085f * k, -0.12f - 0.35f * far, 0.12f - 0.03f * std::abs(k)},
+                  {0.060f * k + 0.06f, -0.12f - 0.70f * far, 0.08f},
+                  {0.045f * k - 0.05f, -0.12f - far, 0.04f}},
+                 {0.075f, 0.080f, 0.052f, 0.004f}, robe);
+    }
 }
 
 void makeSeal(Bench& b) {
@@ -167,6 +158,21 @@ void makeSeal(Bench& b) {
     const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f),
                   crest = plain(mixed(metal, w.metal * 0.8f, 0.6f), 0.85f);
     const auto at = [&](float x, float y, float z) { return right * x + up * y + front * z; };
+    if (w.school) {  // a snake in its coils
+        std::vector<Vec> body;
+        std::vector<float> thick;
+        for (int i = 0; i <= 44; ++i) {
+            const float t = float(i) / 44, a = 2 * pi * (0.15f + 2.1f * t), r = std::lerp(0.235f, 0.085f, t);
+            body.push_back(at(r * std::sin(a), 0.055f + 0.16f * t * t, r * std::cos(a)));
+            thick.push_back(std::min(0.068f, 0.012f + 0.30f * t));
+        }
+        body.push_back(at(0.02f, 0.32f, 0.06f)), thick.push_back(0.060f);
+        body.push_back(at(0, 0.40f, 0.15f)), thick.push_back(0.058f);
+        b.s.limb(body, thick, scales(metal, mixed(w.gem * 0.6f, metal * 0.4f, 0.5f), 44, 8));
+        beastHead(b.s, at(0, 0.41f, 0.19f), (front + Vec{0, -0.1f, 0.35f}).unit(), up, 0.098f + 0.007f * float(w.rank),
+                  metal, w.gem * 0.6f, w.rank >= 4);
+        return stand();
+    }
     if (w.rank < 3) {  // officials have a tortoise on theirs
         b.s.ball(at(0, 0.05f, -0.03f), right * 0.25f, up * 0.05f, front * 0.28f, crest);
         b.s.ball(at(0, 0.07f, -0.03f), right * 0.215f, up * 0.17f, front * 0.245f, scales(metal, metal * 0.45f, 9, 9));
@@ -266,54 +272,70 @@ void makeStarlight(Bench& b) {  // a star of many planes; a great one holds smal
     b.s.turn({1, 0, 0}, pi / 6);
 }
 
-void makeMask(Bench& b) {  // carved for a dance of spirits: with horns, feathers or tongues of fire
+void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a crest of feathers or tongues of fire
     const Ware& w = b.w;
-    const Colour dark = w.metal * 0.10f, bone{0.96f, 0.90f, 0.74f};
-    const Surface rim = plain(b.trim, 0.88f), face = plain(w.metal, 0.6f);
-    if (w.school == 0)
-        for (const float k : {-1.f, 1.f})
-            b.s.limb({{0.20f * k, 0.26f, 0},
-                      {0.38f * k, 0.34f, 0.02f},
-                      {0.45f * k, 0.52f, 0.04f},
-                      {0.36f * k, 0.66f, 0.08f}},
-                     {0.085f, 0.075f, 0.045f, 0.006f}, [=](float, float v) {
-                         return Finish{bone * (std::sin(40 * v) > 0.6f ? 0.62f : 0.95f), 0.6f};
-                     });
-    else
+    const Colour gilt = mixed(b.trim, brass, 0.3f), bone{0.96f, 0.90f, 0.74f};
+    const Surface rim = plain(gilt, 0.88f);
+    if (w.school)
         for (int i = -3; i <= 3; ++i) {
-            const float a = 0.30f * float(i), length = 0.34f - 0.025f * std::abs(float(i));
-            const Vec out{std::sin(a), std::cos(a), 0}, foot = out * 0.30f + Vec{0, 0.04f, -0.02f * std::abs(float(i))};
-            const Vec bend = w.school == 2 ? Vec{i % 2 ? 0.04f : -0.04f, 0, 0} : Vec{};
+            const float a = 0.27f * float(i), length = 0.40f - 0.035f * std::abs(float(i));
+            const Vec out{std::sin(a), std::cos(a), 0}, foot = out * 0.24f + Vec{0, 0.02f, -0.02f * std::abs(float(i))};
+            const Vec bend = w.school == 2 ? Vec{i % 2 ? 0.045f : -0.045f, 0, 0} : Vec{};
             b.s.leaf({foot, foot + out * (0.55f * length) + bend, foot + out * length - bend}, {0.04f, 0.075f, 0.006f},
-                     {0, 0, 1}, i % 2 ? rimmed(w.gem, b.trim, 0.2f) : rimmed(b.trim, w.metal, 0.2f), 0.018f);
+                     {0, 0, 1}, i % 2 ? rimmed(w.gem, gilt, 0.2f) : rimmed(gilt, w.metal, 0.2f), 0.018f);
         }
-    std::vector<Ring> head;  // from its crown to the chin
-    for (const auto& [y, wide, deep] : {std::tuple{0.41f, 0.01f, 0.01f},
-                                        {0.36f, 0.25f, 0.12f},
-                                        {0.20f, 0.35f, 0.18f},
-                                        {0.00f, 0.34f, 0.19f},
-                                        {-0.22f, 0.30f, 0.19f},
-                                        {-0.38f, 0.20f, 0.14f},
-                                        {-0.44f, 0.08f, 0.05f}})
-        head.push_back({{0, y, 0}, {wide, 0, 0}, {0, 0, deep}});
-    b.s.tube(rounder(head, 5), face, 48);
-    b.s.ball({0, -0.23f, 0.13f}, {0.21f, 0.105f, 0.09f}, plain(dark, 0.2f));
+    b.s.shell(  // broad at the brow, cut off below the teeth
+        60, 90,
+        [](float u, float v) {
+            const float a = 2 * pi * v, x = std::sin(a), y = std::cos(a), p = 3.0f,
+                        r = std::pow(std::pow(std::abs(x), p) + std::pow(std::abs(y), p), -1 / p) * u;
+            const float wide = 0.40f - 0.07f * std::max(0.f, -y * r);
+            return Vec{x * r * wide, y * r * 0.37f - 0.03f, 0.17f * std::sqrt(std::max(0.f, 1 - 0.98f * u * u))};
+        },
+        [=](float u, float v) {
+            if (u > 0.93f) return Finish{gilt, 0.88f, 0, 0.020f};
+            const float a = 2 * pi * v, p = 3.0f, sx = std::sin(a), sy = std::cos(a),
+                        r = std::pow(std::pow(std::abs(sx), p) + std::pow(std::abs(sy), p), -1 / p) * u;
+            const float x = sx * r, y = sy * r,
+                        relief = softly(0.25f, 0.55f, clouds(x * 0.5f + 0.5f, y * 0.5f + 0.5f, 6, 6));
+            if (std::abs(y + 0.52f) < 0.26f * (1 - 0.8f * x * x * x * x) && std::abs(x) < 0.72f)
+                return Finish{{0.05f, 0.015f, 0.01f}, 0.1f, 0, 0};  // its mouth
+            return Finish{mixed(w.metal * 0.50f, mixed(w.metal, {1, 1, 1}, 0.12f), relief), 0.55f + 0.3f * relief, 0,
+                          0.004f + 0.020f * relief};
+        });
     for (const float k : {-1.f, 1.f}) {
-        b.s.ball({0.155f * k, 0.07f, 0.145f}, {0.10f, 0.07f, 0.05f}, plain(dark, 0.2f));
-        b.s.ball({0.150f * k, 0.065f, 0.185f}, {0.055f, 0.042f, 0.03f},
-                 plain(mixed(w.gem, {1, 1, 1}, 0.35f), 0.7f, 0.8f));
-        b.s.limb({{0.03f * k, 0.10f, 0.22f}, {0.17f * k, 0.18f, 0.21f}, {0.36f * k, 0.29f, 0.10f}},
-                 {0.045f, 0.060f, 0.012f}, rim);
-        b.s.limb({{0.23f * k, -0.05f, 0.17f}, {0.29f * k, -0.17f, 0.12f}, {0.25f * k, -0.31f, 0.11f}},
-                 {0.012f, 0.035f, 0.012f}, rim);
-        b.s.limb({{0.14f * k, -0.31f, 0.20f}, {0.17f * k, -0.21f, 0.25f}, {0.15f * k, -0.10f, 0.25f}},
-                 {0.038f, 0.030f, 0.004f}, plain(bone, 0.6f));
-        for (const float x : {0.035f, 0.10f})
-            b.s.limb({{x * k, -0.15f, 0.21f}, {x * k, -0.25f, 0.22f}}, {0.034f, 0.008f}, plain(bone, 0.6f));
+        const Vec eye{0.165f * k, 0.015f, 0.165f};
+        b.s.ball(eye, {0.092f, 0.070f, 0.035f}, rim);
+        b.s.ball(eye + Vec{0, 0, 0.022f}, {0.066f, 0.050f, 0.030f}, plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.7f));
+        b.s.limb({{0.035f * k, 0.045f, 0.215f},
+                  {0.17f * k, 0.095f, 0.195f},
+                  {0.34f * k, 0.19f, 0.09f},
+                  {0.41f * k, 0.30f, 0.04f}},
+                 {0.034f, 0.056f, 0.044f, 0.008f}, rim);
+        b.s.leaf({{0.36f * k, 0.02f, 0.04f}, {0.47f * k, 0.08f, 0.03f}, {0.53f * k, 0.20f, 0.0f}},
+                 {0.065f, 0.070f, 0.006f}, {0.2f * k, 0, 1}, rimmed(w.metal, gilt, 0.25f), 0.026f);
+        for (const auto& [x, length] : {std::pair{0.050f, 0.085f}, {0.120f, 0.085f}, {0.200f, 0.17f}})
+            b.s.limb({{x * k, -0.145f, 0.17f},
+                      {x * k, -0.145f - 0.6f * length, 0.185f},
+                      {x * 1.06f * k, -0.145f - length, 0.175f}},
+                     {0.032f, 0.026f, 0.004f}, plain(bone, 0.6f));
+        if (!w.school)
+            b.s.limb(
+                {{0.12f * k, 0.25f, 0.06f},
+                 {0.22f * k, 0.40f, 0.04f},
+                 {0.38f * k, 0.42f, 0.05f},
+                 {0.46f * k, 0.30f, 0.08f},
+                 {0.37f * k, 0.24f, 0.11f},
+                 {0.31f * k, 0.32f, 0.12f}},
+                {0.070f, 0.068f, 0.058f, 0.044f, 0.028f, 0.008f}, [=](float, float v) {
+                    return Finish{mixed(gilt, w.metal, 0.4f) * (std::sin(70 * v) > 0.5f ? 0.6f : 1.f), 0.8f, 0, 0.006f};
+                });
     }
-    b.s.limb({{0, 0.12f, 0.19f}, {0, 0.02f, 0.24f}, {0, -0.07f, 0.27f}}, {0.03f, 0.042f, 0.062f}, face);
-    b.setting({0, 0.27f, 0.18f}, {0, 0.25f, 1}, {0, 1, 0}, 0.062f, 5, w.gem, b.trim);
-    b.s.turn({0, 1, 0}, 0.30f), b.s.turn({1, 0, 0}, 0.42f);
+    b.s.limb({{0, 0.13f, 0.19f}, {0, -0.02f, 0.23f}, {0, -0.12f, 0.25f}}, {0.030f, 0.036f, 0.058f}, rim);
+    b.s.limb({{-0.30f, -0.17f, 0.11f}, {-0.15f, -0.120f, 0.175f}, {0.15f, -0.120f, 0.175f}, {0.30f, -0.17f, 0.11f}},
+             {0.014f, 0.024f, 0.024f, 0.014f}, rim);
+    b.setting({0, 0.215f, 0.17f}, {0, 0.25f, 1}, {0, 1, 0}, 0.060f, 1, w.gem, gilt);
+    b.s.turn({0, 1, 0}, 0.26f), b.s.turn({1, 0, 0}, 0.42f);
 }
 
 }  // namespace art

@@ -1,142 +1,69 @@
-// What is worn on head, arms, waist and legs; and books.
+// What is worn on arms, waist and legs; and books.
 #include <cmath>
 
 #include "art/common/Numbers.h"
-#include "art/figures/model/Helmets.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 
-/// What the learned wear on their hair: a circlet and what rises from it.
-static void makeCrown(Bench& b) {
+void makeBracer(Bench& b) {  // it guards the forearm of a warrior; the learned bind their sleeves with one of silk
     const Ware& w = b.w;
-    const Vec x{0.34f, 0, 0}, z{0, -0.07f, 0.30f};
-    const auto around = [&](float a, float up, float grow) {
-        return x * (std::sin(a) * grow) + z * (std::cos(a) * grow) + Vec{0, up - 0.22f, 0};
-    };
-    const auto out = [&](float a) { return Vec{std::sin(a), 0.12f, std::cos(a)}; };
-    b.wheel({0, -0.22f, 0}, x, z, 0.030f, 0.060f, [=, trim = b.trim, metal = w.metal](float u, float v) {
-        if (std::abs(std::sin(2 * pi * u)) > 0.8f) return Finish{trim, 0.9f, 0, 0.008f};
-        return Finish{fret(v, 0.5f + 0.49f * std::sin(2 * pi * u), 24) ? trim : metal, 0.85f, 0, 0.004f};
-    });
-    const Surface gilt = [=, trim = b.trim, metal = w.metal](float u, float v) {
-        const float edge = std::abs(std::cos(2 * pi * u));
-        return edge > 0.78f || v > 0.86f ? Finish{trim, 0.9f, 0, 0.008f}
-                                         : Finish{metal * (edge < 0.15f ? 1.15f : 0.9f), 0.88f, 0, 0.004f * (1 - edge)};
-    };
-    if (w.school == 3) {  // a lotus, and the pin that holds it
-        for (int row = 1; row >= 0; --row)
-            for (int i = 0; i < 9; ++i) {
-                const float a = 2 * pi * (float(i) + 0.5f * float(row)) / 9,
-                            high = (row ? 0.42f : 0.30f) + 0.025f * float(w.rank);
-                b.s.leaf({around(a, 0.02f, 0.92f), around(a, 0.55f * high, row ? 1.08f : 1.22f),
-                          around(a, high, row ? 0.86f : 1.12f)},
-                         {0.07f, 0.125f, 0.006f}, out(a), gilt, 0.016f);
-            }
-        b.s.limb({{-0.56f, -0.10f, 0.05f}, {0.56f, 0.02f, 0.05f}}, {0.020f, 0.020f}, plain(b.trim, 0.9f));
-        b.s.ball({0.56f, 0.02f, 0.05f}, {0.052f, 0.052f, 0.052f}, plain(w.gem, 0.85f, 0.15f));
-        b.s.ball({0, 0.16f, 0.02f}, {0.12f, 0.14f, 0.12f}, plain(w.gem, 0.88f, 0.15f));
-    } else {  // flames of gold, higher with each rank
-        const int count = 2 + w.rank;
-        for (int i = -count; i <= count; ++i) {
-            const float a = 1.45f * float(i) / float(count), middle = 1 - std::abs(a) / 2.2f,
-                        high = (0.24f + 0.07f * float(w.rank)) * middle + (i % 2 ? 0.02f : 0.10f);
-            b.s.leaf({around(a, 0.02f, 1.0f), around(a, 0.5f * high, 1.08f), around(a * 1.08f, high, 1.16f)},
-                     {0.045f, 0.066f, 0.003f}, out(a), gilt, 0.016f);
-        }
-        if (w.rank >= 3)
-            for (const float k : {-1.f, 1.f})
-                for (int i = 0; i < 3; ++i)
-                    b.s.leaf({around(1.5f * k, 0.02f, 1), around(1.5f * k, 0.14f - 0.05f * float(i), 1.35f),
-                              around(1.6f * k, 0.34f - 0.13f * float(i), 1.72f)},
-                             {0.05f, 0.07f, 0.004f}, {0, 0.2f, 1}, gilt, 0.018f);
-        b.setting(around(0, 0.10f, 1.16f), {0, 0.1f, 1}, {0, 1, 0}, 0.080f, 3, w.gem, b.trim);
-        for (const float k : {-1.f, 1.f}) {
-            b.setting(around(0.62f * k, 0.06f, 1.10f), out(0.62f * k), {0, 1, 0}, 0.040f, 1, w.gem, b.trim);
-            b.beads(
-                5,
-                [&](int i) {
-                    return std::pair{around(1.45f * k, -0.06f - 0.065f * float(i), 1.05f), 0.024f};
-                },
-                [&](int i) { return plain(i % 2 ? w.gem : b.trim, 0.88f); });
-        }
-    }
-}
-
-void makeHelmet(Bench& b) {
-    const Ware& w = b.w;
-    if (w.school >= 2) return makeCrown(b);
-    const auto hex = [](Colour c) {
-        char text[8];
-        const auto byte = [](float v) { return unsigned(255 * std::clamp(v, 0.f, 1.f)); };
-        std::snprintf(text, sizeof text, "%02x%02x%02x", byte(c.r), byte(c.g), byte(c.b));
-        return std::string(text);
-    };
-    static constexpr const char* helms[] = {"tassel", "phoenix", "phoenix", "dragon", "dragon"};
-    const Outfit o{.splendour = w.rank,
-                   .cloth = w.cloth,
-                   .metal = w.metal,
-                   .close = true,
-                   .ornaments = {{"helm", w.school ? helms[std::clamp(w.rank, 1, 5) - 1] : "tassel"},
-                                 {"gem", hex(w.gem)},
-                                 {"plume", hex(w.school ? w.gem : w.cloth)},
-                                 {"trim", hex(b.trim)}}};
-    const Pose pose;
-    const Bones bones(pose, o.female);
-    const Bust bust(b.s, o, bones, pose);
-    addHelmet(bust, o.wears("helm"));
-    // nobody is in it: one looks into the dark, deep behind its rim
-    bust.ball({0, 0.18f, -0.16f}, {0.94f, 0.96f, 0.78f}, [](float, float) {
-        return Finish{.colour = {0.012f, 0.008f, 0.008f}, .matt = true};
-    });
-    const Vec middle = b.s.middle();
-    b.s.turn({0, 1, 0}, 0.45f, middle);
-    b.s.scale(middle, 2.4f);  // a head is small among wares
-}
-
-void makeBracer(Bench& b) {
-    const Ware& w = b.w;
-    const Vec along = Vec{-0.50f, -0.84f, 0.20f}.unit(),
-              side = Vec{0.84f, -0.50f, 0.05f}.unit();  // from the elbow to the hand
+    const Vec along = Vec{-0.46f, -0.87f, 0.18f}.unit(), side = Vec{0.87f, -0.46f, 0.05f}.unit();  // toward the hand
     const Vec front = (along.cross(side).z > 0 ? along.cross(side) : side.cross(along)).unit();
     const auto at = [&](float far, float out = 0, float near = 0) { return along * far + side * out + front * near; };
-    const auto ring = [&](float far, float r) { return Ring{along * far, side * r, front * (r * 0.80f)}; };
-    const Colour leather = w.cloth * 0.55f + Colour{0.08f, 0.06f, 0.05f};
-    b.s.tube({ring(-0.36f, 0.02f), ring(-0.38f, 0.18f), ring(-0.40f, 0.230f), ring(-0.14f, 0.205f), ring(0.10f, 0.165f),
-              ring(0.22f, 0.150f), ring(0.25f, 0.12f)},
-             plain(leather, 0.25f), 50);
-    for (int i = 0; i < 4; ++i) {  // plates lie over each other toward the hand
-        const float far = -0.36f + 0.135f * float(i), r = 0.245f - 0.022f * float(i);
+    const auto ring = [&](float far, float r) { return Ring{along * far, side * r, front * (r * 0.85f)}; };
+    const auto girth = [](float far) { return 0.245f - 0.120f * (far + 0.36f); };  // of the arm
+    const Colour gilt = mixed(b.trim, brass, 0.25f), silk = w.cloth * 0.85f;
+    const bool isSilk = w.school >= 2;
+    b.s.tube(
+        {ring(-0.40f, 0.12f), ring(-0.46f, 0.255f), ring(-0.36f, 0.240f), ring(0, 0.200f), ring(0.36f, 0.155f),
+         ring(0.42f, 0.190f), ring(0.46f, 0.210f), ring(0.42f, 0.12f)},
+        [=](float u, float v) {
+            return Finish{silk * (0.75f + 0.2f * std::sin(u * 2 * pi * 12)) * (v > 0.9f || v < 0.1f ? 0.4f : 1.f),
+                          0.15f};
+        },
+        50, pleats(8, 0.06f));
+    if (isSilk)  // brocade
         b.s.tube(
-            {ring(far, r - 0.02f), ring(far + 0.01f, r + 0.010f), ring(far + 0.10f, r + 0.002f),
-             ring(far + 0.145f, r - 0.006f), ring(far + 0.15f, r - 0.03f)},
-            [=, trim = b.trim, metal = w.metal](float, float v) {
-                return v < 0.30f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
+            {ring(-0.37f, 0.19f), ring(-0.37f, girth(-0.37f) + 0.012f), ring(0, girth(0) + 0.012f),
+             ring(0.37f, girth(0.37f) + 0.012f), ring(0.37f, 0.10f)},
+            [=, metal = w.metal](float u, float v) {
+                const float mark = softly(0.3f, 0.6f, clouds(u, v, 6, 6));
+                return Finish{mixed(mixed(silk, metal, 0.45f), gilt, 0.8f * mark), 0.3f + 0.4f * mark, 0,
+                              0.006f * mark};
             },
             50);
-    }
-    // a fist in its glove, plates on every finger
-    b.s.ball(at(0.32f, 0, 0.01f), side * 0.135f, along * 0.12f, front * 0.095f, plain(leather, 0.3f));
-    b.s.ball(at(0.30f, 0, 0.045f), side * 0.125f, along * 0.105f, front * 0.075f, rimmed(w.metal, b.trim, 0.3f));
-    for (int i = 0; i < 4; ++i) {
-        const float out = -0.105f + 0.070f * float(i), far = 0.40f - 0.012f * std::abs(float(i) - 1.5f);
-        b.s.limb({at(far, out, 0.055f), at(far + 0.055f, out, 0.030f), at(far + 0.060f, out, -0.030f)},
-                 {0.040f, 0.041f, 0.034f}, [=, trim = b.trim, metal = w.metal](float, float v) {
-                     return std::abs(v - 0.5f) < 0.07f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
-                 });
-    }
-    b.s.limb({at(0.28f, -0.13f, 0.04f), at(0.36f, -0.165f, 0.055f), at(0.43f, -0.12f, 0.075f)},
-             {0.040f, 0.040f, 0.032f}, plain(w.metal, 0.88f));
-    if (w.school <= 1) {
+    else
+        layPlates(
+            b.s,
+            [=](float u, float v) {
+                const float a = std::lerp(-1.9f, 1.9f, u), far = -0.37f + 0.71f * v, r = girth(far) + 0.018f;
+                return at(far, r * std::sin(a), 0.85f * r * std::cos(a));
+            },
+            {}, 5, 6, w.metal, mixed(w.metal * 0.4f, w.cloth, 0.3f));
+    for (const float far : {-0.375f, 0.375f})
+        b.s.tube({ring(far - 0.035f, girth(far)), ring(far - 0.030f, girth(far) + 0.038f),
+                  ring(far + 0.030f, girth(far) + 0.034f), ring(far + 0.035f, girth(far))},
+                 plain(gilt, 0.88f), 50);
+    if (!isSilk) {
         if (w.rank >= 2)
-            beastHead(b.s, at(-0.12f, 0, 0.20f), (front + along * 0.2f).unit(), along * -1,
-                      0.115f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
-        for (int i = 0; i < w.rank; ++i)
-            b.s.leaf({at(-0.26f + 0.11f * float(i), 0.20f), at(-0.34f + 0.11f * float(i), 0.33f),
-                      at(-0.48f + 0.11f * float(i), 0.38f)},
-                     {0.045f, 0.040f, 0.003f}, front, plain(b.trim, 0.9f), 0.02f);
-    } else b.setting(at(-0.06f, 0, 0.20f), front, along * -1, 0.125f, w.school == 2 ? 3 : 1, w.gem, b.trim);
+            beastHead(b.s, at(-0.16f, 0, 0.235f), (front + along * 0.15f).unit(), along * -1,
+                      0.120f + 0.008f * float(w.rank), gilt, w.gem, w.rank >= 4);
+        for (int i = 0; i < w.rank - 1; ++i)  // its mane runs along the arm
+            b.s.leaf({at(-0.30f + 0.14f * float(i), 0.16f), at(-0.37f + 0.14f * float(i), 0.27f),
+                      at(-0.49f + 0.14f * float(i), 0.33f)},
+                     {0.045f, 0.042f, 0.003f}, front, rimmed(w.metal, gilt, 0.2f), 0.02f);
+    } else {
+        disc(b.s, at(-0.04f, 0, 0.185f), front, along * -1, 0.120f, 0.035f, rimmed(w.metal, gilt, 0.25f), true);
+        b.setting(at(-0.04f, 0, 0.225f), front, along * -1, 0.080f, w.school == 2 ? 3 : 1, w.gem, gilt);
+        for (int i = 0; i < w.rank; ++i) {  // and smaller stones around it
+            const float a = 2 * pi * (float(i) + 0.5f) / float(w.rank);
+            b.setting(at(-0.04f + 0.155f * std::cos(a), 0.150f * std::sin(a), 0.185f), front, along * -1, 0.026f, 1,
+                      w.gem, gilt);
+        }
+    }
+    b.tassel(at(0.38f, 0.10f, 0.10f) - Vec{0, 0.02f, 0}, 0.24f, isSilk ? w.gem : w.cloth);
 }
 
 void makeGreave(Bench& b) {
@@ -148,18 +75,16 @@ void makeGreave(Bench& b) {
         {ring(-0.46f, 0.15f), ring(-0.47f, 0.17f), ring(-0.2f, 0.165f), ring(0.05f, 0.205f), ring(0.14f, 0.20f),
          ring(0.12f, 0.15f)},
         [=, trim = b.trim, metal = w.metal](float u, float v) {
-            if (v < 0.25f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
-            return Finish{std::abs(u - 0.25f) < 0.03f || std::abs(u - 0.75f) < 0.03f ? trim : metal, 0.88f, 0, 0.004f};
+            if (v < 0.25f || v > 0.70f || std::abs(u - 0.25f) < 0.03f || std::abs(u - 0.75f) < 0.03f)
+                return Finish{trim, 0.9f, 0, 0.014f};
+            const float hoop = v * 13 - std::floor(v * 13);
+            return Finish{metal * (0.62f + 0.5f * hoop), 0.85f, 0, 0.010f * hoop};
         },
         50);
     const Vec ahead = front.z > 0 ? front : front * -1;
-    b.s.ball(along * 0.24f, side * 0.23f, along * 0.18f, ahead * 0.21f, plain(w.metal, 0.9f));
-    disc(b.s, along * 0.25f + ahead * 0.17f, ahead, along, 0.155f, 0.06f, rimmed(w.metal, b.trim, 0.25f), true);
-    b.setting(along * 0.25f + ahead * 0.25f, ahead, along, 0.085f, 4, w.gem, b.trim);
-    for (const float k : {-1.f, 1.f})
-        b.s.leaf({along * 0.24f + side * (0.16f * k), along * 0.32f + side * (0.29f * k),
-                  along * 0.48f + side * (0.34f * k)},
-                 {0.06f, 0.055f, 0.003f}, ahead, plain(b.trim, 0.9f), 0.02f);
+    b.s.ball(along * 0.24f, side * 0.23f, along * 0.18f, ahead * 0.21f, rimmed(w.metal, b.trim, 0.3f));
+    beastHead(b.s, along * 0.24f + ahead * 0.17f, ahead, along, 0.165f + 0.008f * float(w.rank), b.trim, w.gem,
+              w.rank >= 4);
 }
 
 void makeBelt(Bench& b) {
@@ -194,17 +119,24 @@ void makeBelt(Bench& b) {
         disc(b.s, at, ahead, {0, 1, 0}, 0.185f, 0.05f, rimmed(w.metal, b.trim, 0.2f), true);
         beastHead(b.s, at + ahead * 0.07f, ahead, {0, 1, 0}, 0.14f + 0.008f * float(w.rank), b.trim, w.gem,
                   w.rank >= 4);
-    } else if (w.school == 2) {
-        for (const float k : {-1.f, 1.f}) {
-            b.s.leaf({at + Vec{0.03f * k, -0.05f, 0}, at + Vec{0.08f * k, -0.22f, 0.05f},
-                      at + Vec{0.15f * k, -0.42f, 0.03f}},
-                     {0.045f, 0.058f, 0.068f}, ahead, rimmed(strap, b.trim), 0.008f);
-            for (int i = 0; i < std::min(w.rank, 3); ++i)
-                b.s.leaf({at, at + Vec{k * (0.14f + 0.03f * float(i)), 0.03f - 0.06f * float(i), 0.03f},
-                          at + Vec{k * (0.25f + 0.01f * float(i)), 0.13f - 0.11f * float(i), 0.01f}},
-                         {0.05f, 0.055f, 0.004f}, ahead, plain(b.trim, 0.9f), 0.02f);
-        }
-        b.setting(at + ahead * 0.04f, ahead, {0, 1, 0}, 0.125f, 4, w.gem, b.trim);
+    } else if (w.school == 2) {  // plaques of jade, a sash that hangs straight down before the robe
+        const Colour jade = mixed(w.gem, {1, 1, 1}, 0.35f);
+        for (int i = 0; i < std::min(1 + w.rank, 4); ++i)
+            for (const float k : {-1.f, 1.f}) {
+                const float a = k * (0.46f + 0.36f * float(i));
+                const Vec out{std::sin(a), 0, std::cos(a)}, right{std::cos(a), 0, -std::sin(a)};
+                b.box(x * std::sin(a) + z * std::cos(a) + out * 0.02f, right * 0.062f, Vec{0, 0.085f, 0}, out * 0.022f,
+                      plain(b.trim, 0.85f), [=, trim = b.trim](float u, float v) {
+                          return std::min({u, 1 - u, v, 1 - v}) < 0.16f ? Finish{trim, 0.88f, 0, 0.012f}
+                                                                        : Finish{jade, 0.8f, 0.06f, 0.004f};
+                      });
+            }
+        for (const float k : {-1.f, 1.f})
+            b.s.leaf({at + Vec{0.050f * k, -0.06f, 0}, at + Vec{0.055f * k, -0.24f, 0.03f},
+                      at + Vec{0.060f * k, -0.46f, 0.02f}},
+                     {0.046f, 0.050f, 0.054f}, ahead, rimmed(k > 0 ? strap : strap * 1.25f, b.trim), 0.008f);
+        disc(b.s, at, ahead, {0, 1, 0}, 0.155f, 0.05f, rimmed(w.metal, b.trim, 0.22f), true);
+        b.setting(at + ahead * 0.05f, ahead, {0, 1, 0}, 0.095f, 1, w.gem, b.trim);
     } else if (w.school == 3) {
         b.wheel(at, {0.17f, 0, 0}, {0, 0.17f, 0.01f}, 0.018f, 0.030f, plain(b.trim, 0.9f));
         b.wheel(at, {0.11f, 0, 0}, {0, 0.11f, 0.01f}, 0.050f, 0.036f,
@@ -227,7 +159,8 @@ void makeBelt(Bench& b) {
 
 void makeBoots(Bench& b) {
     const Ware& w = b.w;
-    const Colour leather = w.school == 0 ? Colour{0.45f, 0.28f, 0.16f} : w.school == 1 ? w.metal : w.cloth;
+    const bool isBird = w.school == 4;  // a bird of thunder lends its feathers and its claws
+    const Colour leather = w.school == 0 ? Colour{0.45f, 0.28f, 0.16f} : w.school % 3 == 1 ? w.metal : w.cloth;
     const float gloss = w.school == 1 ? 0.88f : 0.22f;
     for (const float k : {-1.f, 1.f}) {
         const Vec foot{0.06f + 0.20f * k, -0.30f + 0.05f * k, -0.12f * k};
@@ -243,9 +176,11 @@ void makeBoots(Bench& b) {
             {ring(0.02f, 0.095f, 0.01f), ring(0.16f, 0.098f), ring(high * 0.55f, 0.120f, -0.01f),
              ring(high * 0.9f, 0.150f, -0.015f), ring(high, 0.162f, -0.015f), ring(high - 0.01f, 0.130f, -0.015f),
              ring(high * 0.8f, 0.10f, -0.01f)},
-            [=, trim = b.trim, school = w.school, rank = w.rank](float u, float v) {
+            [=, trim = b.trim, school = w.school, rank = w.rank,
+             down = feathers(w.metal, mixed(w.metal, b.trim, 0.75f), 5, 9)](float u, float v) {
                 if (v > 0.72f) return Finish{leather * 0.3f, 0.1f};
                 if (v > 0.50f) return Finish{trim, school ? 0.85f : 0.3f, 0, 0.010f};
+                if (isBird) return down(u, 1 - v / 0.5f);
                 if (school == 1)
                     return Finish{v < 0.14f || std::abs(u) < 0.02f || u > 0.98f ? trim : leather, gloss, 0,
                                   std::abs(u) < 0.02f || u > 0.98f ? 0.012f : 0.f};
@@ -289,13 +224,31 @@ void makeBoots(Bench& b) {
                 b.s.leaf({at(-0.08f, high * 0.8f - 0.11f * float(i)), at(-0.20f, high * 0.88f - 0.11f * float(i)),
                           at(-0.32f, high * 1.06f - 0.12f * float(i))},
                          {0.05f, 0.045f, 0.003f}, side, plain(b.trim, 0.9f), 0.014f);
+        if (isBird) {
+            for (const float out : {-0.072f, 0.f, 0.072f})
+                b.s.limb({at(0.20f, 0.05f, out), at(0.33f, 0.055f, 1.2f * out), at(0.42f, 0.01f, 1.4f * out),
+                          at(0.44f, -0.05f, 1.4f * out)},
+                         {0.036f, 0.036f, 0.026f, 0.004f}, plain(mixed(b.trim, {1, 1, 1}, 0.2f), 0.9f));
+            for (int i = 0; i < 2 + w.rank / 2; ++i)  // lightning leaps from the heel
+                b.s.leaf({at(-0.11f, 0.16f + 0.12f * float(i)), at(-0.24f, 0.22f + 0.13f * float(i)),
+                          at(-0.19f, 0.26f + 0.13f * float(i)), at(-0.36f, 0.40f + 0.13f * float(i))},
+                         {0.030f, 0.034f, 0.026f, 0.002f}, side, plain(mixed(w.gem, {1, 1, 1}, 0.35f), 0.4f, 0.6f),
+                         0.014f);
+            continue;
+        }
         if (w.school >= 2 && w.rank >= 2)
             b.setting(at(0.135f, high * 0.70f), ahead, up, 0.048f, w.school == 2 ? 5 : 1, w.gem, b.trim);
-        if (w.school >= 2 && w.rank >= 4)  // wings at the heels
-            for (int i = 0; i < 3; ++i)
-                b.s.leaf({at(-0.10f, 0.20f + 0.07f * float(i)), at(-0.22f, 0.28f + 0.09f * float(i)),
-                          at(-0.36f + 0.03f * float(i), 0.42f + 0.11f * float(i))},
-                         {0.035f, 0.050f, 0.003f}, side, plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.5f, 0.15f), 0.012f);
+        if (w.school >= 2 && w.rank >= 3)  // pearls around the top
+            b.beads(
+                14,
+                [&](int i) {
+                    const float a = 2 * pi * float(i) / 14;
+                    return std::pair{at(-0.015f, high) + ahead * (0.160f * std::cos(a)) + side * (0.145f * std::sin(a)),
+                                     0.022f + 0.002f * float(w.rank)};
+                },
+                [&](int i) {
+                    return plain(i % 2 ? b.trim : mixed(w.gem, {1, 1, 1}, 0.4f), 0.9f, 0.05f);
+                });
     }
 }
 

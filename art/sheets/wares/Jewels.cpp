@@ -46,7 +46,7 @@ void makeWeddingRings(Bench& b) {
 void makeRing(Bench& b) {
     const Ware& w = b.w;
     const Vec x = Vec{0.92f, 0, -0.39f}, top{0, 0.36f, 0}, ahead = Vec{0.30f, 0.62f, 0.72f}.unit();
-    const float broad = w.school == 1 ? 0.115f : w.school == 2 ? 0.048f : w.school == 3 ? 0.085f : 0.065f;
+    const float broad = w.school == 3 ? 0.085f : 0.075f;
     const Colour band = w.school == 3 ? mixed(w.metal, w.gem, 0.25f) : w.metal;
     if (w.school == 2)  // two strands wound around each other
         for (const float turn : {0.f, pi}) {
@@ -59,6 +59,18 @@ void makeRing(Bench& b) {
             }
             b.s.limb(path, std::vector<float>(path.size(), 0.030f), plain(turn > 0 ? b.trim : band, 0.9f));
         }
+    else if (w.school == 1)  // two dragons, their tails wound around each other
+        for (const float k : {-1.f, 1.f}) {
+            std::vector<Vec> body;
+            std::vector<float> thick;
+            for (int i = 0; i <= 30; ++i) {
+                const float t = float(i) / 30, a = -pi / 2 + k * (-0.35f + 2.95f * t), r = 0.345f;
+                body.push_back(x * (r * std::cos(a)) + Vec{0, r * std::sin(a), 0} +
+                               Vec{0.39f, 0, 0.92f} * (0.035f * k * softly(0.3f, 0, t)));
+                thick.push_back(0.020f + 0.046f * std::min(1.f, 1.6f * t));
+            }
+            b.s.limb(body, thick, scales(band, band * 0.45f, 40, 6));
+        }
     else
         b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad,
                 chased(band, b.trim, w.rank >= 4 ? 12.f : 22.f, w.rank >= 4));
@@ -68,12 +80,13 @@ void makeRing(Bench& b) {
                  {0.075f, 0.075f, 0.045f, 0.006f}, plain(bone, 0.5f));
         return;
     }
-    if (w.school == 1) {
-        if (w.rank >= 3)
-            for (const float k : {-1.f, 1.f})
-                beastHead(b.s, x * (0.27f * k) + Vec{0, 0.25f, 0.08f}, (ahead + x * (0.5f * k)).unit(), {0, 1, 0},
-                          0.088f, b.trim, w.gem, w.rank >= 5);
-        b.setting(top + ahead * 0.07f, ahead, {0, 1, -0.6f}, 0.17f, w.cut ? w.cut : 2, w.gem, b.trim);
+    if (w.school == 1) {  // both reach for a pearl
+        for (const float k : {-1.f, 1.f})
+            beastHead(b.s, x * (0.200f * k) + Vec{0, 0.335f, 0.06f},
+                      (x * (0.25f * k) + Vec{0.30f, 0.25f, 0.85f}).unit(), (x * (-0.35f * k) + Vec{0, 1, 0}).unit(),
+                      0.100f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+        b.setting(top + Vec{0, 0.125f, 0.10f}, {0.20f, 0.30f, 0.95f}, {0, 1, 0}, 0.120f, w.cut ? w.cut : 1, w.gem,
+                  b.trim);
     } else if (w.school == 2) {
         for (int i = 0; i < std::min(w.rank, 4); ++i)
             for (const float k : {-1.f, 1.f}) {  // leaves hold the drop
@@ -95,12 +108,20 @@ void makeRing(Bench& b) {
         b.s.ball(top + ahead * 0.09f, {0.135f, 0.135f, 0.135f}, [gem = w.gem](float u, float v) {
             return Finish{mixed(gem, {1, 1, 1}, 0.12f + 0.22f * std::abs(std::sin(u * 9 + v * 5))), 0.85f, 0.12f};
         });
-    } else
-        b.setting(top + ahead * 0.05f, ahead, {0, 1, -0.6f}, w.cut ? 0.18f : 0.13f,
-                  w.cut         ? w.cut
-                  : w.rank >= 4 ? 4
-                                : 1,
-                  w.gem, b.trim);
+    } else {  // clouds bear its stone
+        for (const float k : {-1.f, 1.f})
+            for (int i = 0; i < std::min(1 + w.rank / 2, 3); ++i) {
+                const float n = float(i), r = 0.075f - 0.012f * n;
+                const Vec at = top + x * (k * (0.12f + 0.085f * n)) + Vec{0, 0.01f - 0.045f * n, 0.07f};
+                b.s.limb({at, at + x * (k * 0.9f * r) + Vec{0, 0.5f * r, 0.01f},
+                          at + x * (k * 0.7f * r) + Vec{0, 1.5f * r, 0.01f},
+                          at + x * (-0.2f * k * r) + Vec{0, 1.4f * r, 0.015f},
+                          at + x * (0.1f * k * r) + Vec{0, 0.8f * r, 0.02f}},
+                         {0.026f, 0.028f, 0.026f, 0.020f, 0.012f}, plain(b.trim, 0.9f));
+            }
+        b.setting(top + Vec{0, 0.06f, 0.09f}, ahead, {0, 1, -0.6f}, w.cut ? 0.18f : 0.140f, w.cut ? w.cut : 1, w.gem,
+                  b.trim);
+    }
 }
 
 void makeThumbRing(Bench& b) {  // a broad cylinder for archers, or a signet of the learned
@@ -160,7 +181,28 @@ void makeNecklace(Bench& b) {
                 b.s.limb({at, at + Vec{0.01f, -0.10f, 0.02f}, at + Vec{0.05f, -0.21f + 0.02f * float(i * i), 0.01f}},
                          {0.045f, 0.040f, 0.004f}, plain(bone, 0.5f));
             }
-        else b.setting(low - Vec{0, 0.15f, -0.03f}, {0, 0.1f, 1}, {0, 1, 0}, 0.15f, w.rank % 2 ? 1 : 4, w.gem, b.trim);
+        else {  // an arch of jade between beads, cut like a dragon with a head at each end
+            const Colour jade = mixed({0.50f, 0.78f, 0.56f}, w.metal, 0.30f);
+            std::vector<Vec> arch;
+            for (int i = 0; i <= 16; ++i) {
+                const float a = pi * (-0.06f + 1.12f * float(i) / 16);
+                arch.push_back(low + Vec{0.245f * std::cos(a), -0.24f + 0.20f * std::sin(a), 0.05f});
+            }
+            b.s.leaf(
+                arch, std::vector<float>(arch.size(), 0.062f), {0, 0, 1},
+                [=, trim = b.trim](float u, float v) {
+                    if (std::abs(std::cos(2 * pi * u)) > 0.86f || std::min(v, 1 - v) < 0.05f)
+                        return Finish{trim, 0.9f, 0, 0.012f};
+                    const float mark = softly(0.3f, 0.6f, clouds(v, 0.5f + 0.5f * std::cos(2 * pi * u), 7, 1));
+                    return Finish{mixed(jade * 0.75f, {1, 1, 1}, 0.35f * mark), 0.85f, 0.08f, 0.008f * mark};
+                },
+                0.030f);
+            for (int i = -1; i <= 1; ++i) {
+                const Vec at = low + Vec{0.245f * float(i), i ? -0.29f : -0.13f, 0.06f};
+                if (i || w.rank >= 3) b.setting(at, {0, 0, 1}, {0, 1, 0}, i ? 0.036f : 0.055f, 1, w.gem, b.trim);
+                if (i) b.tassel(at - Vec{0, 0.04f, 0}, 0.14f, w.cloth);
+            }
+        }
     } else if (w.school == 1) {
         for (const int i : {-2, -1, 1, 2}) {
             const Vec at = hang(0.5f + 0.12f * float(i));
@@ -175,11 +217,22 @@ void makeNecklace(Bench& b) {
             const Vec at = hang(0.5f + 0.12f * float(i));
             b.setting(at - Vec{0, 0.06f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.042f, 3, w.gem, b.trim);
         }
-        for (int i = -2; i <= 2; ++i)  // a sun of gold behind the stone
-            b.s.leaf({low - Vec{0, 0.06f, 0}, low + Vec{0.08f * float(i), -0.16f - 0.03f * float(std::abs(i)), 0.02f},
-                      low + Vec{0.135f * float(i), -0.40f + 0.06f * float(i * i), 0.01f}},
-                     {0.02f, 0.048f, 0.003f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.014f);
-        b.setting(low - Vec{0, 0.19f, -0.06f}, {0, 0.05f, 1}, {0, 1, 0}, 0.135f, 3, w.gem, b.trim);
+        const Vec lock = low - Vec{0, 0.15f, -0.03f};  // a cloud of gold, strings of pearls under it
+        for (const auto& [dx, dy, r] :
+             {std::tuple{-0.125f, 0.035f, 0.085f}, {0.125f, 0.035f, 0.085f}, {0.f, -0.03f, 0.130f}})
+            disc(b.s, lock + Vec{dx, dy, dx ? -0.02f : 0.f}, {0, 0, 1}, {0, 1, 0}, r, 0.045f,
+                 rimmed(w.metal, b.trim, 0.26f), true);
+        b.setting(lock + Vec{0, -0.03f, 0.055f}, {0, 0.05f, 1}, {0, 1, 0}, 0.082f, 1, w.gem, b.trim);
+        const int strings = w.rank >= 3 ? 2 : 1;
+        for (int i = -strings; i <= strings; ++i) {
+            const Vec from = lock + Vec{0.080f * float(i), -0.15f + 0.045f * std::abs(float(i)), 0.02f};
+            const int pearls = 3 - std::abs(i) + (strings > 1);
+            for (int n = 0; n < pearls; ++n)
+                b.s.ball(from - Vec{0, 0.042f * float(n), 0}, {0.021f, 0.021f, 0.021f},
+                         plain(n % 2 ? b.trim : mixed(w.gem, {1, 1, 1}, 0.4f), 0.9f, 0.05f));
+            b.setting(from - Vec{0, 0.045f * float(pearls) + 0.015f, 0}, {0, 0, 1}, {0, 1, 0}, 0.027f, 3, w.gem,
+                      b.trim);
+        }
     } else {  // a disc of jade with its tassel
         b.wheel(low - Vec{0, 0.17f, 0}, {0.10f, 0, 0}, {0, 0.10f, 0}, 0.050f, 0.030f,
                 plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.1f));
@@ -241,21 +294,40 @@ void makeEarrings(Bench& b) {
     }
 }
 
-void makePendant(Bench& b) {  // jade for the belt: a disc between knots
+void makePendant(Bench& b) {  // jade for the belt: a disc between knots; higher ranks wear a string of pieces
     const Ware& w = b.w;
     const Colour jade = mixed(w.gem, {1, 1, 1}, 0.3f);
-    b.s.limb({{0, 0.46f, 0}, {0.02f, 0.36f, 0.02f}, {0, 0.24f, 0}}, {0.012f, 0.012f, 0.012f}, plain(w.cloth, 0.1f));
-    b.s.ball({0, 0.29f, 0.01f}, {0.045f, 0.035f, 0.035f}, plain(w.cloth, 0.1f));
-    disc(
-        b.s, {0, 0.04f, 0}, {0, 0, 1}, {0, 1, 0}, 0.225f, 0.05f,
-        [=, trim = b.trim](float u, float v) {
-            if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.010f};
-            if (v < 0.24f) return Finish{jade * 0.35f, 0.5f, 0, 0};
-            const float mark = clouds(u, (v - 0.26f) / 0.62f, 8, 2);
-            return Finish{mixed(jade * 0.85f, {1, 1, 1}, 0.35f * mark), 0.88f, 0.08f, 0.010f * mark};
-        },
-        true);
-    for (const float k : {-1.f, 1.f}) b.tassel({0.05f * k, -0.22f, 0}, 0.26f, w.cloth);
+    const Surface carved = [=, trim = b.trim](float u, float v) {
+        if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.010f};
+        if (v < 0.24f) return Finish{jade * 0.35f, 0.5f, 0, 0};
+        const float mark = clouds(u, (v - 0.26f) / 0.62f, 8, 2);
+        return Finish{mixed(jade * 0.85f, {1, 1, 1}, 0.35f * mark), 0.88f, 0.08f, 0.010f * mark};
+    };
+    b.s.limb({{0, 0.46f, 0}, {0.02f, 0.38f, 0.02f}, {0, 0.24f, 0}}, {0.015f, 0.015f, 0.015f}, plain(w.cloth, 0.1f));
+    for (const float k : {-1.f, 1.f})
+        b.s.limb({{0, 0.34f, 0.01f},
+                  {0.07f * k, 0.39f, 0.01f},
+                  {0.11f * k, 0.34f, 0.01f},
+                  {0.06f * k, 0.30f, 0.01f},
+                  {0, 0.34f, 0.01f}},
+                 {0.018f, 0.018f, 0.018f, 0.018f, 0.018f}, plain(w.cloth, 0.1f));
+    b.s.ball({0, 0.34f, 0.02f}, {0.045f, 0.035f, 0.035f}, plain(b.trim, 0.9f));
+    disc(b.s, {0, 0.06f, 0}, {0, 0, 1}, {0, 1, 0}, 0.235f, 0.05f, carved, true);
+    if (w.rank >= 2)  // clouds of gold hold it
+        for (const float k : {-1.f, 1.f})
+            b.s.limb({{0.10f * k, 0.27f, 0.03f},
+                      {0.23f * k, 0.24f, 0.03f},
+                      {0.30f * k, 0.12f, 0.03f},
+                      {0.24f * k, 0.04f, 0.04f},
+                      {0.20f * k, 0.10f, 0.04f}},
+                     {0.020f, 0.028f, 0.030f, 0.022f, 0.010f}, plain(b.trim, 0.9f));
+    const int strings = w.rank >= 3 ? 3 : 2;
+    for (int i = 0; i < strings; ++i) {
+        const float x = 0.11f * (float(i) - 0.5f * float(strings - 1)), y = strings > 2 && i != 1 ? -0.155f : -0.19f;
+        b.s.ball({x, y, 0.02f}, {0.030f, 0.030f, 0.030f}, plain(i % 2 ? b.trim : jade, 0.88f, 0.06f));
+        if (w.rank >= 4) b.setting({x, y - 0.065f, 0.02f}, {0, 0, 1}, {0, 1, 0}, 0.034f, 1, w.gem, b.trim);
+        b.tassel({x, y - (w.rank >= 4 ? 0.115f : 0.045f), 0.02f}, 0.20f, w.cloth);
+    }
 }
 
 }  // namespace art

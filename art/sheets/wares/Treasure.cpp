@@ -49,7 +49,7 @@ Finish panel(const Ware& w, Colour trim, float x, float y, float band, float riv
 }  // namespace
 
 void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
-    constexpr float wide = 0.50f, deep = 0.37f, high = 0.50f, arch = 0.34f;
+    constexpr float wide = 0.50f, deep = 0.37f, high = 0.50f, arch = 0.25f;
     Ware w = b.w;                                     // its surfaces outlive the bench
     if (w.rank < 3) w.metal = {0.80f, 0.08f, 0.06f};  // of a plain metal are the bands, under them is red lacquer
     else w.metal = w.metal * 1.45f;
@@ -79,7 +79,7 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
                                             : 1,
                         t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
             const float up = std::sin(angle);
-            return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown,
+            return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::min(1.f, 1.45f * up) : 0.02f * up) * grown,
                        deep * squared(std::cos(angle), 0.9f) * grown};
         },
         [w, trim](float u, float v) {
@@ -166,27 +166,51 @@ void makeIngot(Bench& b) {  // a boat with a dome in it
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.12f);
 }
 
-void makeLetter(Bench& b) {  // its flap is closed with wax
-    constexpr float wide = 0.48f, high = 0.33f, thick = 0.03f;
-    const Colour paper = mixed({0.98f, 0.90f, 0.72f}, b.w.metal, 0.12f), wax = b.w.gem;
-    const auto sheet = [=](float shade) { return plain(paper * shade, 0.1f, 0.02f); };
-    const Vec front{0, 0, thick}, tip{0, -0.05f, thick + 0.035f}, inside{0, 0, -1};
-    const auto corner = [&](float x, float y) { return Vec{wide * x, high * y, thick}; };
-    b.box({}, {wide, 0, 0}, {0, high, 0}, {0, 0, thick}, sheet(0.62f), sheet(0.80f));
-    for (const float k : {-1.f, 1.f})  // folded in from the sides, then from below, the flap last
-        b.s.facet(corner(k, 1), corner(k, -1), front + Vec{0.05f * k, 0, 0.008f}, front + Vec{0.05f * k, 0, 0.008f},
-                  inside, sheet(0.84f));
-    b.s.facet(corner(-1, -1), corner(1, -1), front + Vec{0, 0.03f, 0.022f}, front + Vec{0, 0.03f, 0.022f}, inside,
-              sheet(0.92f));
-    b.s.facet(corner(-1, 1), corner(1, 1), tip, tip, inside, sheet(1.0f));
-    b.s.limb({corner(-1, 1), tip, corner(1, 1)}, {0.010f, 0.010f, 0.010f}, plain(b.trim * 0.8f, 0.8f));
-    disc(
-        b.s, tip + Vec{0, 0.01f, 0.02f}, {0, 0, 1}, {0, 1, 0}, 0.115f, 0.04f,
-        [wax](float, float v) {
-            return Finish{wax * (v > 0.66f && v < 0.78f ? 0.55f : 0.9f), 0.55f, 0.04f, v > 0.72f ? 0.012f : 0.004f};
-        },
-        true);
-    b.s.turn({0, 0, 1}, 0.10f), b.s.turn({0, 1, 0}, 0.25f);
+void makeLetter(Bench& b) {  // slips of bamboo: rolled up, the sender's mark pressed into clay, or from rank 2 on open
+    const Colour bamboo = mixed({0.86f, 0.70f, 0.40f}, b.w.metal, 0.10f), cord = b.w.gem;
+    const auto slip = [&](int i, Vec at, Vec right, Vec front, bool isWritten) {
+        const Surface face = [=](float u, float v) {
+            if (std::abs(v - 0.20f) < 0.022f || std::abs(v - 0.80f) < 0.022f)
+                return Finish{cord * 0.8f, 0.1f, 0, 0.010f};
+            const bool isInk = isWritten && v > 0.27f && v < 0.73f && std::abs(u - 0.5f) < 0.26f &&
+                               std::abs(std::sin(46 * v + 3 * float(i))) > 0.45f;
+            const float tone = 0.80f + 0.16f * std::sin(5.1f * float(i)) + 0.05f * std::sin(60 * u + 9 * v);
+            return Finish{isInk ? Colour{0.12f, 0.08f, 0.06f} : bamboo * tone, 0.25f};
+        };
+        b.box(at, right, {0, 0.33f, 0}, front, face, face);
+    };
+    const auto flat = [&](int i, Vec at) { slip(i, at, {0.031f, 0, 0.002f}, {0, 0, 0.010f}, true); };
+    const auto stand = [&] { b.s.turn({0, 1, 0}, -0.20f), b.s.turn({0, 0, 1}, -0.16f), b.s.turn({1, 0, 0}, 0.36f); };
+    if (b.w.rank >= 2) {
+        for (int i = 0; i < 12; ++i) {
+            const float x = float(i) - 5.5f;
+            flat(i, {0.070f * x, 0.004f * x, 0.05f * std::sin(0.55f * float(i))});
+        }
+        b.tassel({0.42f, -0.18f, 0.02f}, 0.26f, cord);
+        return stand();
+    }
+    constexpr int kRolled = 24, kOpen = 6;
+    constexpr float kTurns = 2.35f;
+    for (int i = 0; i < kRolled; ++i) {  // wound up from the inside
+        const float t = float(i) / (kRolled - 1), a = 2 * pi * std::lerp(0.20f, kTurns, t), r = 0.065f + 0.125f * t;
+        const Vec out{-std::cos(a), 0, std::sin(a)};
+        slip(i, out * r, Vec{out.z, 0, -out.x} * 0.026f, out * 0.010f, false);
+    }
+    const float last = 2 * pi * kTurns;
+    for (int i = 1; i <= kOpen; ++i)
+        flat(i, {-0.19f * std::cos(last) + 0.068f * float(i), 0,
+                 0.19f * std::sin(last) + 0.11f + 0.03f * std::sin(float(i))});
+    for (const float y : {-0.045f, 0.045f})
+        b.wheel({0, y, 0}, {0.215f, 0, 0}, {0, 0, 0.215f}, 0.012f, 0.016f, plain(cord, 0.2f));
+    const Colour clay{0.62f, 0.20f, 0.12f};
+    b.box({0.0f, 0, 0.235f}, {0.085f, 0, 0}, {0, 0.085f, 0}, {0, 0, 0.030f}, plain(clay * 0.55f, 0.3f),
+          [=](float u, float v) {
+              const float edge = std::min({u, 1 - u, v, 1 - v});
+              const bool isHigh = edge < 0.12f || (edge > 0.20f && fret((u - 0.2f) / 0.6f, (v - 0.2f) / 0.6f, 2));
+              return Finish{clay * (isHigh ? 1.15f : 0.65f), 0.3f, 0, isHigh ? 0.014f : 0.f};
+          });
+    b.tassel({-0.10f, -0.06f, 0.22f}, 0.30f, cord);
+    stand();
 }
 
 void makeGift(Bench& b) {  // a closed box, its ribbon tied over the lid
@@ -225,145 +249,163 @@ void makeGift(Bench& b) {  // a closed box, its ribbon tied over the lid
     };
     part(-0.17f, 0.25f, 0.38f), part(0.13f, 0.085f, 0.43f);
     b.s.turn({0, 1, 0}, -0.42f);
-    const Vec knot{0, 0.27f, 0.02f};
+    const Vec knot{0, 0.27f, 0.02f};  // a cord in four loops, its tassels fall over the front
+    const Surface cord = plain(ribbon, 0.5f, 0.12f);
     for (const float k : {-1.f, 1.f}) {
-        b.s.ball(knot + Vec{0.18f * k, 0.07f, 0}, {0.17f, 0.07f * k, 0}, {-0.035f * k, 0.085f, 0}, {0, 0, 0.07f},
-                 plain(ribbon, 0.6f, 0.12f));
-        b.s.ball(knot + Vec{0.21f * k, 0.08f, 0.045f}, {0.085f, 0.035f * k, 0}, {-0.016f * k, 0.038f, 0},
-                 {0, 0, 0.035f}, plain(ribbon * 0.4f));  // one looks into its loops
+        for (const auto& [wide, high] : {std::pair{0.25f, 0.03f}, {0.14f, 0.16f}})
+            b.s.limb(
+                {knot, knot + Vec{0.55f * wide * k, high + 0.060f, 0.0f}, knot + Vec{wide * k, high + 0.03f, 0.02f},
+                 knot + Vec{0.75f * wide * k, high - 0.030f, 0.08f}, knot + Vec{0.02f * k, 0, 0.05f}},
+                {0.030f, 0.034f, 0.034f, 0.034f, 0.030f}, cord);
+        const Vec edge{0.07f * k, 0.215f, 0.45f};
+        b.s.limb({knot + Vec{0.02f * k, 0, 0.05f}, knot + Vec{0.05f * k, -0.02f, 0.25f}, edge},
+                 {0.022f, 0.020f, 0.020f}, cord);
+        b.tassel(edge, 0.27f + 0.03f * k, ribbon * 0.9f);
     }
-    b.s.ball(knot, {0.065f, 0.065f, 0.085f}, plain(ribbon, 0.6f, 0.15f));
+    b.s.ball(knot + Vec{0, 0.01f, 0.05f}, {0.066f, 0.056f, 0.056f}, cord);
     b.s.turn({1, 0, 0}, 0.25f);
 }
 
-void makeTrophy(Bench& b) {  // a cup with two handles, in a wreath
-    const Colour metal = b.w.metal, trim = b.trim, gem = b.w.gem;
+void makeTrophy(Bench& b) {  // a cauldron on three legs: who owns one has won a land
+    const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.35f), gem = b.w.gem;
     static const std::vector<Vec> profile = {
-        {0, -0.43f, 0},      {0.19f, -0.43f, 0},  {0.20f, -0.39f, 0},  {0.14f, -0.35f, 0}, {0.055f, -0.29f, 0},
-        {0.045f, -0.22f, 0}, {0.075f, -0.19f, 0}, {0.045f, -0.16f, 0}, {0.11f, -0.11f, 0}, {0.20f, -0.01f, 0},
-        {0.245f, 0.13f, 0},  {0.255f, 0.28f, 0},  {0.275f, 0.33f, 0},  {0.285f, 0.36f, 0}, {0.265f, 0.365f, 0},
-        {0.24f, 0.32f, 0},   {0.21f, 0.15f, 0},   {0, 0.06f, 0}};
+        {0, -0.20f, 0},      {0.14f, -0.19f, 0}, {0.26f, -0.14f, 0}, {0.335f, -0.04f, 0}, {0.355f, 0.06f, 0},
+        {0.345f, 0.17f, 0},  {0.33f, 0.21f, 0},  {0.375f, 0.22f, 0}, {0.385f, 0.25f, 0},  {0.375f, 0.275f, 0},
+        {0.315f, 0.275f, 0}, {0.30f, 0.22f, 0},  {0.30f, 0.05f, 0},  {0, -0.10f, 0}};
     b.s.shell(
-        96, 120,
+        90, 160,
         [](float u, float v) {
             const Vec p = along(profile, v);
-            return Vec{std::cos(2 * pi * u) * p.x, p.y, std::sin(2 * pi * u) * p.x};
+            return Vec{std::sin(2 * pi * u) * p.x, p.y, std::cos(2 * pi * u) * p.x};
         },
         [=](float u, float v) {
             const float at = v * float(profile.size() - 1);
-            if (at > 14.5f) return Finish{metal * 0.42f, 0.6f};  // its inside
-            if (at > 11.8f || at < 3 || (at > 5.4f && at < 6.6f)) return Finish{trim, 0.92f, 0, 0.010f};
-            if (at > 10.6f)
-                return fret(u, (at - 10.6f) / 1.2f, 16) ? Finish{trim, 0.9f, 0, 0.014f} : Finish{metal * 0.5f, 0.8f};
-            const float petal = std::abs(std::sin(pi * 10 * u));  // embossed from its stem upwards
-            if (at > 7.5f && at < 9.6f) return Finish{petal < 0.22f ? metal * 0.55f : metal, 0.92f, 0, 0.016f * petal};
-            return Finish{metal, 0.92f};
+            if (at > 10.2f) return Finish{metal * 0.20f, 0.3f};  // its inside
+            if (at > 6) return Finish{trim, 0.9f, 0, 0.010f};
+            if (at > 2.9f && at < 5.9f) {  // faces around it, between two bands
+                const float y = (at - 4.4f) / 1.5f, x = std::remainder(u * 4, 1.f) * 2;
+                if (std::abs(y) > 0.90f) return Finish{trim, 0.88f, 0, 0.018f};
+                return oldBronze(metal, glutton(x * 1.02f, y * 1.05f));
+            }
+            const float leaf = std::abs(std::remainder(u * 16, 1.f)) * 2, tip = (at - 1) / 1.9f;
+            return oldBronze(metal, leaf < tip && leaf > tip - 0.35f ? 0.9f : 0.45f);
         });
-    for (const float k : {-1.f, 1.f}) {
-        b.s.limb({{0.235f * k, 0.25f, 0},
-                  {0.33f * k, 0.32f, 0},
-                  {0.41f * k, 0.24f, 0},
-                  {0.38f * k, 0.10f, 0},
-                  {0.27f * k, 0.00f, 0},
-                  {0.17f * k, -0.04f, 0}},
-                 {0.026f, 0.030f, 0.032f, 0.028f, 0.024f, 0.020f}, plain(trim, 0.92f));
-        b.s.ball({0.36f * k, 0.335f, 0}, {0.036f, 0.036f, 0.036f}, plain(trim, 0.92f));
-        constexpr int kLeaves = 9;  // its branch begins at the foot and ends beside the rim
-        std::vector<Vec> branch;
-        for (int i = 0; i <= kLeaves; ++i) {
-            const float turn = -pi / 2 + k * (0.16f + 2.05f * float(i) / kLeaves);
-            branch.push_back({0.56f * std::cos(turn), 0.54f * std::sin(turn) + 0.04f, 0.02f});
-        }
-        b.s.limb(branch, std::vector<float>(branch.size(), 0.012f), plain(metal * 0.6f, 0.7f));
-        for (int i = 0; i < kLeaves; ++i) {
-            const Vec way = (branch[size_t(i) + 1] - branch[size_t(i)]).unit(), out = Vec{way.y, -way.x, 0} * k;
-            const auto leaf = [&](Vec aside, float length) {
-                const Vec foot = branch[size_t(i)], to = (way + aside).unit();
-                b.s.leaf(
-                    {foot, foot + to * (0.5f * length) + Vec{0, 0, 0.03f}, foot + to * length},
-                    {0.018f, 0.052f, 0.003f}, {0, 0, 1},
-                    [=](float u, float v) {
-                        return Finish{mixed(metal, trim, v) * (std::abs(std::cos(2 * pi * u)) > 0.9f ? 0.6f : 1.f),
-                                      0.85f};
-                    },
-                    0.014f);
-            };
-            leaf(out * 0.65f, 0.155f), leaf(out * -0.65f, 0.145f);
-        }
+    for (int i = 0; i < 4; ++i) {  // ribs part the faces
+        const float a = pi * (0.25f + 0.5f * float(i));
+        const Vec out{std::sin(a), 0, std::cos(a)};
+        b.s.limb({out * 0.355f + Vec{0, -0.04f, 0}, out * 0.375f + Vec{0, 0.06f, 0}, out * 0.355f + Vec{0, 0.19f, 0}},
+                 {0.014f, 0.020f, 0.014f}, plain(trim, 0.88f));
     }
-    b.setting({0, 0.14f, 0.245f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 5, gem, trim);
-    for (const float k : {-1.f, 1.f})  // a ribbon holds the branches together
-        b.s.leaf({{0, -0.50f, 0.06f}, {0.10f * k, -0.52f, 0.09f}, {0.17f * k, -0.60f, 0.06f}}, {0.03f, 0.045f, 0.035f},
-                 {0, 0, 1}, plain(b.w.cloth, 0.25f), 0.016f);
-    b.s.ball({0, -0.50f, 0.08f}, {0.045f, 0.04f, 0.035f}, plain(b.w.cloth, 0.3f));
+    for (const float k : {-1.f, 1.f}) {  // its ears stand on the rim
+        const auto at = [&](float x, float y) { return Vec{0.345f * k + 0.035f * k * (y - 0.26f) / 0.22f, y, x}; };
+        b.s.limb({at(-0.105f, 0.25f), at(-0.110f, 0.40f), at(-0.06f, 0.48f), at(0.06f, 0.48f), at(0.110f, 0.40f),
+                  at(0.105f, 0.25f)},
+                 {0.036f, 0.042f, 0.042f, 0.042f, 0.042f, 0.036f}, [=](float u, float) {
+                     return Finish{trim * (std::abs(std::cos(2 * pi * u)) < 0.3f ? 0.55f : 1.f), 0.88f, 0, 0.006f};
+                 });
+    }
+    for (const float a : {-0.95f, 0.62f, 2.9f}) {
+        const Vec out{std::sin(a), 0, std::cos(a)};
+        b.s.limb({out * 0.24f + Vec{0, -0.06f, 0}, out * 0.285f + Vec{0, -0.17f, 0}, out * 0.275f + Vec{0, -0.30f, 0},
+                  out * 0.295f + Vec{0, -0.42f, 0}},
+                 {0.100f, 0.084f, 0.058f, 0.078f}, [=](float, float v) {
+                     return v > 0.88f || std::abs(v - 0.62f) < 0.04f ? Finish{trim, 0.88f, 0, 0.012f}
+                                                                     : oldBronze(metal, 0.8f);
+                 });
+        if (a < 1) beastHead(b.s, out * 0.33f + Vec{0, -0.13f, 0}, out, {0, 1, 0}, 0.098f, trim, gem, false);
+    }
+    b.s.turn({0, 1, 0}, 0.18f), b.s.turn({1, 0, 0}, 0.30f);
 }
 
-void makeMedal(Bench& b) {  // a star of honour on its ribbon; up to rank 10 it gains one ornament after the other
+void makeMedal(Bench& b) {  // an officer wears it at his belt; up to rank 10 it gains one ornament after the other
     const Ware& w = b.w;
-    const Vec middle{0, -0.17f, 0.02f}, ahead{0, 0, 1}, up{0, 1, 0};
+    const Vec middle{0, -0.02f, 0.02f}, ahead{0, 0, 1}, up{0, 1, 0};
+    const Colour gilt = mixed(b.trim, brass, 0.4f), jade = mixed(w.gem, {1, 1, 1}, 0.22f);
     const auto around = [&](float turn, float far, float deep) {
         return middle + Vec{far * std::sin(2 * pi * turn), far * std::cos(2 * pi * turn), deep};
     };
-    for (const float k : {-1.f, 1.f})
-        b.s.facet(
-            {0.27f * k, 0.50f, 0}, {0.04f * k, 0.50f, 0.03f * k}, {-0.09f * k, 0.06f, 0.02f}, {0.09f * k, 0.06f, 0.02f},
-            {0, 0, -1}, [=](float u, float) {
-                const bool stripe = std::abs(u - 0.5f) < 0.16f;
-                return Finish{stripe ? Colour{0.95f, 0.86f, 0.62f} : w.cloth * (k > 0 ? 1.1f : 0.7f), 0.15f, 0.04f};
-            });
-    b.s.limb({{-0.31f, 0.50f, 0.03f}, {0.31f, 0.50f, 0.03f}}, {0.035f, 0.035f}, plain(b.trim, 0.9f));
-    if (w.rank >= 2)
-        for (const float k : {-1.f, 1.f})
-            b.s.ball({0.33f * k, 0.50f, 0.03f}, {0.05f, 0.05f, 0.05f}, plain(b.trim, 0.9f));
-    if (w.rank >= 6) b.setting({0, 0.50f, 0.07f}, ahead, up, 0.065f, 2, w.gem, b.trim);
-    b.wheel({0, 0.08f, 0.03f}, {0.065f, 0, 0}, {0, 0.065f, 0}, 0.018f, 0.018f, plain(b.trim, 0.9f));
-    const int points = w.rank >= 4 ? 8 : w.rank >= 3 ? 6 : 5;
-    const auto star = [&](float turn, float far, float near, float deep, float high, Colour colour) {
-        for (int i = 0; i < 2 * points; ++i) {  // each point has a lit and a dark plane
-            const auto at = [&](int k) {
-                return around(float(k) / float(2 * points) + turn, k % 2 ? near : far, deep);
-            };
-            const Vec top = middle + Vec{0, 0, deep + high};
-            b.s.facet(at(i), at(i + 1), top, top, middle - Vec{0, 0, 1}, plain(colour * (i % 2 ? 1.f : 0.78f), 0.9f));
+    const float r = w.rank >= 5 ? 0.235f : 0.265f;
+    if (w.rank >= 9)  // tongues of fire around all of it
+        for (int i = 0; i < 16; ++i) {
+            const float turn = (float(i) + 0.5f) / 16;
+            b.s.leaf({around(turn, 0.28f, -0.05f), around(turn + 0.012f, 0.37f, -0.05f),
+                      around(turn - 0.006f, 0.45f, -0.05f)},
+                     {0.040f, 0.034f, 0.003f}, ahead, plain(mixed(gilt, w.gem, 0.25f), 0.8f, 0.15f), 0.014f);
         }
-    };
-    if (w.rank >= 7)  // two branches of laurel
-        for (const float k : {-1.f, 1.f}) {
-            const Colour leaf = mixed(b.trim, {0.42f, 0.62f, 0.16f}, 0.28f);
-            std::vector<Vec> branch;
-            for (int i = 0; i <= 12; ++i) branch.push_back(around(k * (0.49f - 0.030f * float(i)), 0.37f, -0.04f));
-            b.s.limb(branch, std::vector<float>(branch.size(), 0.011f), plain(b.trim, 0.9f));
-            for (int i = 0; i < 11; ++i)
-                for (const float side : {-1.f, 1.f}) {
-                    const float turn = k * (0.475f - 0.031f * float(i));
-                    b.s.leaf({around(turn, 0.37f, -0.03f), around(turn - 0.022f * k, 0.37f + 0.032f * side, 0),
-                              around(turn - 0.050f * k, 0.37f + 0.058f * side, -0.02f)},
-                             {0.008f, 0.021f, 0.003f}, ahead, plain(leaf * (side > 0 ? 1.f : 0.82f), 0.75f), 0.010f);
-                }
+    if (w.rank >= 5)  // a mallow of eight petals behind the disc
+        for (int i = 0; i < 8; ++i) {
+            const float turn = float(i) / 8;
+            disc(b.s, around(turn, 0.245f, -0.035f), ahead, up, 0.108f, 0.035f, rimmed(w.metal, gilt, 0.24f), true);
+            if (w.rank >= 8) b.setting(around(turn, 0.295f, 0.012f), ahead, up, 0.028f, 1, w.gem, gilt);
         }
-    if (w.rank >= 5) star(0.5f / float(points), w.rank >= 9 ? 0.42f : 0.35f, 0.17f, -0.03f, 0.08f, b.trim);
-    star(0, 0.33f, 0.19f, 0, 0.13f, w.metal);
-    if (w.rank >= 8)  // stones on the points
-        for (int i = 0; i < points; ++i)
-            b.setting(around(float(i) / float(points), 0.275f, 0.045f), ahead, up, 0.026f, 1, w.gem, b.trim);
-    if (w.rank >= 10)  // and a crown that bears it
-        for (int i = -2; i <= 2; ++i) {
-            const float x = 0.055f * float(i), high = 0.17f - 0.015f * float(i * i);
-            b.s.limb({{0.8f * x, 0.06f, 0.07f}, {x, 0.06f + 0.6f * high, 0.08f}, {1.25f * x, 0.06f + high, 0.07f}},
-                     {0.026f, 0.022f, 0.006f}, plain(b.trim, 0.92f));
-            b.s.ball({1.25f * x, 0.065f + high, 0.07f}, {0.020f, 0.020f, 0.020f}, plain(w.gem, 0.95f, 0.2f));
-        }
-    b.wheel(middle + Vec{0, 0, 0.07f}, {0.155f, 0, 0}, {0, 0.155f, 0}, 0.024f, 0.03f, plain(b.trim, 0.92f));
+    disc(
+        b.s, middle, ahead, up, r, 0.05f,
+        [=](float u, float v) {
+            if (v > 0.86f) return Finish{gilt, 0.9f, 0, 0.020f};
+            if (v > 0.82f) return Finish{gilt * 0.25f, 0.4f, 0, 0};
+            if (v < 0.46f) return Finish{v > 0.40f ? gilt : w.metal * 0.4f, 0.85f, 0, v > 0.40f ? 0.016f : 0.f};
+            const float mark = softly(0.3f, 0.6f, clouds(u, (v - 0.48f) / 0.32f, 9, 1));
+            return Finish{mixed(w.metal * 0.85f, mixed(w.metal, gilt, 0.6f), mark), 0.8f, 0, 0.016f * mark};
+        },
+        true);
     if (w.rank >= 3)
         b.beads(
-            18,
+            20,
             [&](int i) {
-                return std::pair{around(float(i) / 18, 0.155f, 0.105f), 0.013f};
+                return std::pair{around(float(i) / 20, 0.93f * r, 0.045f), 0.013f};
             },
             [&](int) {
-                return plain(mixed(b.trim, {1, 1, 1}, 0.4f), 0.95f);
+                return plain(mixed(gilt, {1, 1, 1}, 0.4f), 0.95f);
             });
-    b.setting(middle + Vec{0, 0, 0.08f}, ahead, up, 0.115f, 1, w.gem, b.trim);
+    if (w.rank >= 4) beastHead(b.s, middle + Vec{0, -0.005f, 0.09f}, ahead, up, 0.105f, gilt, w.gem, w.rank >= 7);
+    else b.setting(middle + Vec{0, 0, 0.055f}, ahead, up, 0.090f, 1, w.gem, gilt);
+    if (w.rank >= 7)  // two dragons climb along its rim
+        for (const float k : {-1.f, 1.f}) {
+            std::vector<Vec> body;
+            std::vector<float> thick;
+            for (int i = 0; i <= 12; ++i) {
+                body.push_back(
+                    around(k * (0.47f - 0.034f * float(i)), 0.375f + 0.014f * std::sin(1.6f * float(i)), 0.0f));
+                thick.push_back(0.010f + 0.020f * std::min(1.f, float(i) / 5));
+            }
+            b.s.limb(body, thick, scales(gilt, gilt * 0.4f, 26, 6));
+            beastHead(b.s, body.back() + Vec{-0.01f * k, 0.025f, 0.03f}, Vec{-0.55f * k, 0.1f, 0.8f}.unit(), up, 0.058f,
+                      gilt, w.gem, true);
+        }
+    // it hangs from a cloud of gold by a knotted cord
+    const float top = middle.y + (w.rank >= 5 ? 0.34f : r), hook = top + 0.13f;
+    b.s.limb({{0, top - 0.04f, 0.03f}, {0, hook, 0.03f}}, {0.017f, 0.017f}, plain(w.cloth, 0.15f));
+    for (const float k : {-1.f, 1.f}) {
+        b.s.limb({{0, top + 0.035f, 0.05f},
+                  {0.080f * k, top + 0.085f, 0.05f},
+                  {0.13f * k, top + 0.045f, 0.05f},
+                  {0.080f * k, top + 0.005f, 0.05f},
+                  {0, top + 0.035f, 0.05f}},
+                 {0.019f, 0.019f, 0.019f, 0.019f, 0.019f}, plain(w.cloth, 0.15f));
+        if (w.rank < 4) {
+            b.s.limb({{0, hook - 0.03f, 0.03f}, {0.045f * k, hook + 0.02f, 0.03f}, {0, hook + 0.07f, 0.03f}},
+                     {0.017f, 0.017f, 0.017f}, plain(w.cloth, 0.15f));
+            continue;
+        }
+        b.s.limb({{0, hook, 0.03f},
+                  {0.06f * k, hook + 0.035f, 0.03f},
+                  {0.13f * k, hook + 0.01f, 0.03f},
+                  {0.14f * k, hook - 0.04f, 0.03f},
+                  {0.09f * k, hook - 0.04f, 0.035f}},
+                 {0.028f, 0.028f, 0.026f, 0.020f, 0.012f}, plain(gilt, 0.9f));
+    }
+    if (w.rank >= 4)
+        b.s.ball({0, hook + 0.025f, 0.035f}, {0.050f, 0.044f, 0.040f},
+                 plain(w.rank >= 6 ? jade : gilt, 0.9f, w.rank >= 6 ? 0.1f : 0.f));
+    if (w.rank >= 10) b.setting({0, hook + 0.10f, 0.035f}, ahead, up, 0.050f, 3, w.gem, gilt);
+    const float low = middle.y - (w.rank >= 9 ? 0.40f : w.rank >= 5 ? 0.34f : r);
+    const int tassels = w.rank >= 6 ? 3 : w.rank >= 2 ? 2 : 1;
+    for (int i = 0; i < tassels; ++i) {
+        const float x = 0.095f * (float(i) - 0.5f * float(tassels - 1)),
+                    y = low + (tassels > 2 && i != 1 ? 0.03f : 0.f);
+        b.s.ball({x, y - 0.015f, 0.03f}, {0.030f, 0.030f, 0.030f}, plain(jade, 0.88f, 0.08f));
+        b.tassel({x, y - 0.05f, 0.03f}, 0.16f, w.cloth);
+    }
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.42f);
 }
 

@@ -778,33 +778,60 @@ void tallShield(cairo_t* k) {
     hole(k, 50, 54, 14), cairo_new_path(k), cairo_arc(k, 50, 54, 10.5, 0, 2 * M_PI), cairo_fill(k);
 }
 
-/// A cauldron on three legs, a glutton's eyes on its belly: who wins a land wins it.
-void ding(cairo_t* k) {
-    cairo_set_line_width(k, 7);
-    for (const double x : {16., 66.})
-        cairo_move_to(k, x, 32), cairo_line_to(k, x, 8), cairo_line_to(k, x + 18, 8), cairo_line_to(k, x + 18, 32),
-            cairo_stroke(k);
-    polygon(k, {{8, 27}, {92, 27}, {92, 36}, {8, 36}}), cairo_fill(k);
+/// Who bears it commands: clouds roll up at its head, a cord goes through them.
+void tablet(cairo_t* k) {
+    for (const double side : {-1., 1.}) {
+        const auto curve = [&](double a, double b, double c, double d, double e, double f) {
+            cairo_curve_to(k, 50 + side * a, b, 50 + side * c, d, 50 + side * e, f);
+        };
+        cairo_move_to(k, 50, 6);
+        curve(7, 6, 12, 10, 14, 15);
+        curve(24, 10, 33, 16, 32, 26);
+        curve(31, 33, 27, 35, 24, 36);
+        cairo_line_to(k, 50 + side * 27, 84);
+        curve(18, 84, 8, 86, 0, 94);
+        cairo_close_path(k);
+    }
+    cairo_fill(k);
+    hole(k, 50, 19, 4);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 34, 38, 32, 40), cairo_set_line_width(k, 3);
+    cairo_stroke(k), cairo_move_to(k, 42, 50), cairo_line_to(k, 58, 50), cairo_move_to(k, 50, 44),
+        cairo_line_to(k, 50, 72);
+    cairo_move_to(k, 41, 61), cairo_line_to(k, 59, 61), cairo_move_to(k, 39, 71), cairo_line_to(k, 61, 71),
+        cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A pearl on its band, held by clouds.
+void pearlRing(cairo_t* k) {
+    cairo_set_line_width(k, 9), cairo_arc(k, 50, 62, 31, 0, 2 * M_PI), cairo_stroke(k);
     for (const double side : {-1., 1.})
-        polygon(k, {{50 + side * 20, 62},
-                    {50 + side * 36, 58},
-                    {50 + side * 30, 80},
-                    {50 + side * 34, 98},
-                    {50 + side * 20, 98},
-                    {50 + side * 20, 80}}),
-            cairo_fill(k);
-    polygon(k, {{44, 70}, {56, 70}, {55, 90}, {45, 90}}), cairo_fill(k);
+        limb(k, {{50 + side * 10, 36, 9}, {50 + side * 24, 34, 10}, {50 + side * 30, 24, 7}, {50 + side * 22, 18, 3}});
+    hole(k, 50, 21, 18), cairo_new_path(k), cairo_arc(k, 50, 21, 15.5, 0, 2 * M_PI), cairo_fill(k);
+}
+
+/// A cauldron on three legs: who wins a land wins it.
+void ding(cairo_t* k) {
+    cairo_set_line_width(k, 7.5);
+    for (const double x : {25., 75.})
+        cairo_move_to(k, x - 10, 30), cairo_line_to(k, x - 10, 16), cairo_arc(k, x, 14, 10, M_PI, 2 * M_PI),
+            cairo_line_to(k, x + 10, 30), cairo_stroke(k);
+    polygon(k, {{7, 27}, {93, 27}, {93, 37}, {7, 37}}), cairo_fill(k);
+    for (const double side : {-1., 1.})
+        limb(k,
+             {{50 + side * 28, 62, 18}, {50 + side * 31, 76, 13}, {50 + side * 28, 88, 9}, {50 + side * 32, 97, 13}});
+    limb(k, {{50, 68, 13}, {50, 80, 9}, {50, 90, 11}});
     const auto belly = [&](double grow) {
-        cairo_move_to(k, 13 - grow, 39 - grow), cairo_curve_to(k, 12 - grow, 66 + grow, 28, 74 + grow, 50, 74 + grow),
-            cairo_curve_to(k, 72, 74 + grow, 88 + grow, 66 + grow, 87 + grow, 39 - grow), cairo_close_path(k),
+        cairo_move_to(k, 13 - grow, 40 - grow), cairo_curve_to(k, 12 - grow, 66 + grow, 28, 74 + grow, 50, 74 + grow),
+            cairo_curve_to(k, 72, 74 + grow, 88 + grow, 66 + grow, 87 + grow, 40 - grow), cairo_close_path(k),
             cairo_fill(k);
     };
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), belly(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), belly(0);
-    for (const double x : {33., 67.})
-        hole(k, x, 54, 8), cairo_new_path(k), cairo_arc(k, x, 54, 4.2, 0, 2 * M_PI), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.4);
-    cairo_move_to(k, 50, 45), cairo_line_to(k, 50, 68), cairo_move_to(k, 22, 45), cairo_line_to(k, 78, 45),
-        cairo_stroke(k);
+    for (const double y : {46., 62.}) cairo_move_to(k, 18, y), cairo_line_to(k, 82, y);
+    for (const double x : {30., 50., 70.}) cairo_move_to(k, x, 46), cairo_line_to(k, x, 62);
+    cairo_stroke(k);
+    for (const double x : {40., 60.}) cairo_new_path(k), cairo_arc(k, x, 54, 4, 0, 2 * M_PI), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
@@ -859,6 +886,8 @@ Sign ownSign(const std::string& name) {
                                                       {"crossed-halberds", crossedHalberds},
                                                       {"tall-shield", tallShield},
                                                       {"ding", ding},
+                                                      {"pearl-ring", pearlRing},
+                                                      {"tablet", tablet},
                                                       {"cloud-shoe", cloudShoe},
                                                       {"dragon-head", loongHead},
                                                       {"phoenix", phoenix},

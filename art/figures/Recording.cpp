@@ -129,6 +129,18 @@ void thinOut(Recording& music) {
           [&](size_t i, float share) { music.samples[i] = std::lerp(whole.samples[i], bright.samples[i], share); });
 }
 
+float loudestOf(const Recording& sound) {
+    constexpr size_t kTogether = 4;
+    const std::vector<double> blocks = heardIn(sound);
+    double most = 0;
+    for (size_t i = 0; i < blocks.size(); ++i) {
+        double sum = 0;
+        for (size_t k = i; k < std::min(blocks.size(), i + kTogether); ++k) sum += blocks[k];
+        most = std::max(most, sum / kTogether);
+    }
+    return decibels(most);
+}
+
 }  // namespace
 
 void Recording::keep(size_t from, size_t to) {
@@ -184,17 +196,7 @@ void trim(Recording& sound, float quiet) {
     sound.keep(from > room ? from - room : 0, std::min(sound.frames(), to + room));
 }
 
-float loudest(const Recording& sound) {
-    constexpr size_t kTogether = 4;
-    const std::vector<double> blocks = heardIn(sound);
-    double most = 0;
-    for (size_t i = 0; i < blocks.size(); ++i) {
-        double sum = 0;
-        for (size_t k = i; k < std::min(blocks.size(), i + kTogether); ++k) sum += blocks[k];
-        most = std::max(most, sum / kTogether);
-    }
-    return decibels(most);
-}
+float loudest(const Recording& sound) { return (loudestOf(sound) + loudestOf(onPhone(sound))) / 2; }
 
 float lostOnPhone(const Recording& sound) { return float(10 * std::log10(powerOf(sound) / powerOf(onPhone(sound)))); }
 

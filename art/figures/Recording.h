@@ -23,7 +23,7 @@ bool store(const std::string& file, const Recording& sound);
 /// Nothing is late because its file begins with silence. `quiet`: that part of the peak is silence.
 void trim(Recording& sound, float quiet);
 
-/// A fifth of a second at its loudest, to an ear, in decibels.
+/// A fifth of a second at its loudest, to ears half of which listen to a phone, in decibels.
 float loudest(const Recording& sound);
 /// Decibels that a small speaker swallows.
 float lostOnPhone(const Recording& sound);

@@ -864,7 +864,7 @@ TEST(Pushes, RingForNewsAndOnceForAllThatComeTogether) {
         return std::ranges::count(Audio::takePlayed(), "sounds/s_newMessage.mp3");
     };
     EXPECT_EQ(rings({PushType::Letter, PushType::BagFull}), 0) << "they waited for him";
-    client.seconds(5);
+    client.seconds(11);
     EXPECT_EQ(rings({PushType::Letter, PushType::GodWar, PushType::BagFull}), 1);
     client.seconds(2);
     EXPECT_EQ(rings({PushType::TeamCall}), 1);

@@ -93,7 +93,7 @@ float MainUIPushView::skillRoom() { return VisibleRect::isNarrow() ? 312 : 350; 
 MainUIPushView::MainUIPushView() : Node(Size{4 * pitch(), kHeight}) { setName("MainUIPushView"); }
 
 void MainUIPushView::onEnter() {
-    constexpr double kArrives = 4;  // seconds in which he is told what was there before
+    constexpr double kArrives = 10;  // seconds in which he is told what was there before
     pushes().silentUntil = Clock::seconds() + kArrives;
     pushes().changed.connect(scope, [this] { updateView(); });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { updateView(); });

@@ -13,6 +13,7 @@
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Props.h"
+#include "art/maps/models/Ruins.h"
 
 namespace art {
 
@@ -297,84 +298,33 @@ Thing standard(int variant) {
     return model;
 }
 
-Thing tuskGate() {
-    constexpr float size = 0.76f;  // it stands beside whoever comes
+Thing beastThrone() {
     Thing model;
     Mesh& mesh = model.mesh;
-    Random dice(19);
-    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7c2a1c));
-    for (const float s : {-1.f, 1.f}) {
-        for (const float z : {0.15f, -0.75f}) {  // two pairs that bend toward each other
-            const float less = z < 0 ? 0.86f : 1;
-            std::vector<Vec> points;
-            std::vector<float> radii;
-            for (int i = 0; i <= 18; ++i) {
-                const float t = float(i) / 18, a = -0.25f + 1.72f * t;
-                points.push_back({s * (3.35f * std::cos(a) * (1 - 0.1f * t) + 0.35f) * less,
-                                  (0.55f + 3.75f * std::sin(std::max(0.f, a) * 0.86f) - (i ? 0 : 0.6f)) * less, z});
-                radii.push_back((0.45f - 0.42f * t * t) * less * (i % 3 ? 1 : 1.05f));
-            }
-            mesh.tube(points, radii, ivory, 14);
-            for (const size_t i : {4, 5, 6})
-                mesh.tube({points[i], mix(points[i], points[i + 1], 0.45f)}, {radii[i] * 1.1f}, rope, 14);
-            for (const size_t i : {9, 10})
-                mesh.tube({points[i], mix(points[i], points[i + 1], 0.7f)}, {radii[i] * 1.12f}, red, 14);
-        }
-        for (int i = 0; i < 16; ++i) {  // stones hold them
-            const float a = dice(0, 2 * pi), r = 0.95f * std::sqrt(dice()), size = dice(0.2f, 0.42f);
-            mesh.ball({s * 3.7f + r * std::cos(a), (0.95f - r) * 0.5f, 0.75f * r * std::sin(a)},
-                      {size, size * 0.75f, size}, rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
-        }
-        // torches beside it
-        const float x = s * 4.75f;
-        mesh.tube({{x, 0, 0.2f}, {x, 1.7f, 0.2f}}, {0.09f}, darkWood, 8);
-        mesh.lathe({x, 1.6f, 0.2f}, {{0.1f, 0}, {0.3f, 0.22f}, {0.24f, 0.26f}, {0, 0.2f}}, plain(Rgb(0x3b3632)), 12);
-        fire(mesh, {x, 1.86f, 0.3f}, 0.3f, 0.9f);
-        addTorch(model, {x, 2, 0.5f}, 6, 0.5f);
-        model.blocked.push_back(circle(s * 3.75f, 0, 0.95f));
-        model.blocked.push_back(circle(x, 0.2f, 0.3f));
-    }
-    // the lord of all that was hunted here hangs in the middle
-    mesh.tube({{-2.5f, 3.35f, 0.1f}, {0, 2.95f, 0.2f}, {2.5f, 3.35f, 0.1f}}, {0.09f}, rope, 8);
-    hangSkull(mesh, {0, 1.5f, 0.3f}, 0.62f);
-    for (int i = 0; i < 10; ++i) {  // teeth and feathers on strings
-        const float x = -2.2f + 0.49f * float(i), y = 3 + 0.05f * x * x;
-        if (std::abs(x) < 1) continue;
-        mesh.tube({{x, y, 0.2f}, {x, y - 0.4f, 0.22f}}, {0.02f}, rope, 4);
-        mesh.tube({{x, y - 0.36f, 0.22f}, {x + 0.03f, y - 0.75f, 0.24f}}, {0.08f, 0.01f}, i % 2 ? ivory : hide, 7);
-    }
-    for (const float s : {-1.f, 1.f}) {  // lamps of whoever brought it down
-        paperLamp(mesh, {s * 1.75f, 3.2f, 0.5f}, 0.27f, paper(0));
-        model.flames.push_back({{s * 1.75f, 2.6f, 1}, 3.5f, {1, 0.66f, 0.5f}});
-    }
-    model.flames.push_back(unseen({0, 2.6f, 1.2f}, 3.5f, {0.6f, 0.5f, 0.45f}));
-    return sized(model, size);
-}
-
-Thing boneThrone() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const Skin bone = carved(Rgb(0xdccca8), Rgb(0xb8a884)), hide = plain(Rgb(0x6c2418));
+    Random dice(23);
+    const Skin black = carved(Rgb(0x54525c), Rgb(0x34323a)), hide = plain(Rgb(0x6c2418)),
+               rim = oldBronze(Rgb(0xb88a40), Rgb(0x5a7a5c));
     addSteps(mesh, 3, 0.32f, 3.2f, 0.45f, -1.7f, 2.3f, 0.5f, 0.8f);
     constexpr float top = 0.96f;
-    for (int i = 0; i < 11; ++i) {  // tusks spread behind it like the rays of a sun
-        const float a = pi * (0.06f + 0.88f * float(i) / 10), tall = 2.35f + (i % 2 ? 0.1f : 0.5f) * std::sin(a);
-        const Vec out{std::cos(a), std::sin(a), 0};
-        mesh.tube({Vec{0, top + 0.9f, -0.9f} + out * 0.5f, Vec{0, top + 0.9f, -1.1f} + out * (0.6f * tall),
-                   Vec{0, top + 0.9f, -0.75f} + out * tall},
-                  {0.24f, 0.18f, 0.02f}, bone, 10);
-    }
-    mesh.box({-0.95f, top, -0.9f}, {0.95f, top + 0.55f, 0.15f}, rock(Rgb(0x6d6459), Rgb(0x7b735f)));
+    for (int row = 0; row < 2; ++row)
+        for (int i = -4; i <= 4; ++i) {  // columns of basalt rise behind it like a mountain
+            const float x = 0.46f * (float(i) + 0.5f * float(row)), far = std::abs(x) / 2.1f,
+                        high = 3.5f - 2.1f * std::pow(far, 1.3f) - 0.35f * float(1 - row) + dice(-0.2f, 0.2f);
+            if (far > 1) continue;
+            const Rgb tone = mix(Rgb(0x3a3638), Rgb(0x5c5658), dice());
+            mesh.lathe({x, top - 0.3f, -1.45f + 0.4f * float(row)}, {{0.27f, 0}, {0.26f, high}, {0, high + 0.12f}},
+                       rock(tone, tone * 1.25f), 6);
+        }
+    mesh.box({-0.95f, top, -0.9f}, {0.95f, top + 0.55f, 0.15f}, black);
     mesh.box({-0.82f, top + 0.55f, -0.8f}, {0.82f, top + 0.66f, 0.12f}, hide);
-    mesh.box({-0.85f, top + 0.5f, -1}, {0.85f, top + 1.75f, -0.78f}, rock(Rgb(0x6d6459), Rgb(0x7b735f)));
+    mesh.box({-0.85f, top + 0.5f, -1}, {0.85f, top + 1.75f, -0.78f}, black);
     mesh.box({-0.66f, top + 0.62f, -0.8f}, {0.66f, top + 1.6f, -0.74f}, hide);
-    hangSkull(mesh, {0, top + 0.65f, -0.8f}, 0.6f);
+    for (const float y : {0.08f, 0.42f}) mesh.box({-0.98f, top + y, 0.12f}, {0.98f, top + y + 0.08f, 0.19f}, rim);
+    hangTaotie(mesh, {0, top + 1.5f, -0.95f}, 0.46f);
+    Mesh guard = stoneLion().mesh;  // lions guard whoever sits there
+    for (Skin& skin : guard.skins) skin.colour = skin.colour * 0.5f, skin.second = skin.second * 0.45f;
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube({{s * 1.02f, top + 0.9f, -0.85f}, {s * 1.1f, top + 0.98f, 0}, {s * 1.02f, top + 0.75f, 0.4f}},
-                  {0.15f, 0.15f, 0.1f}, bone, 10);  // its arms
-        for (int i = 0; i < 2; ++i)                 // other prey
-            mesh.add(beastBones(i + (s > 0)).mesh,
-                     {s * (1.6f + 0.75f * float(i)), top - 0.3f * float(i), 0.35f * float(i)}, 0.4f * s, 1.2f);
+        mesh.add(guard, {s * 1.62f, top - 0.32f, 0.05f}, 0.12f * s, 0.82f);
         const Vec torch{s * 2.75f, 0.32f, 1.5f};
         mesh.tube({torch, torch + Vec{0, 1.3f, 0}}, {0.08f}, darkWood, 8);
         mesh.lathe(torch + Vec{0, 1.2f, 0}, {{0.1f, 0}, {0.32f, 0.24f}, {0.26f, 0.28f}, {0, 0.2f}},
@@ -430,7 +380,7 @@ Thing hideFlag() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(37);
-    const Skin ivory = carved(Rgb(0xcab98e), Rgb(0xa8966c)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7a2418)),
+    const Skin steel = metal(Rgb(0xb9c4cc)), rope = plain(Rgb(0x8a6a42)), hide = plain(Rgb(0x7a2418)),
                edge = plain(Rgb(0x4c1812));
     for (int i = 0; i < 70; ++i) {  // a heap of stones holds it
         const float a = dice(0, 2 * pi), r = 1.9f * std::sqrt(dice()), size = dice(0.24f, 0.46f);
@@ -438,17 +388,12 @@ Thing hideFlag() {
                   rock(Rgb(0x6d6459) * dice(0.75f, 1.15f), Rgb(0x7b735f)), 9);
     }
     for (const float s : {-1.f, 1.f})
-        for (const float z : {0.5f, -0.5f}) {  // tusks bend around it
-            std::vector<Vec> points;
-            std::vector<float> radii;
-            for (int i = 0; i <= 14; ++i) {
-                const float t = float(i) / 14, a = -0.5f + 1.75f * t, less = z < 0 ? 1.1f : 0.82f;
-                points.push_back({s * (0.75f + 1.45f * std::cos(a)) * less, less * (1 + 1.75f * std::sin(a)), z});
-                radii.push_back((0.25f - 0.235f * t * t) * less);
-            }
-            mesh.tube(points, radii, ivory, 12);
-            for (const size_t i : {5, 6})
-                mesh.tube({points[i], mix(points[i], points[i + 1], 0.6f)}, {radii[i] * 1.12f}, red, 12);
+        for (const float z : {0.5f, -0.5f}) {  // spears lean out of it
+            const float less = z < 0 ? 1.1f : 0.82f;
+            const Vec foot{s * 0.9f, 0.2f, z}, tip{s * 2.05f * less, 3.1f * less, z}, way = (tip - foot).unit();
+            mesh.tube({foot, tip}, {0.06f}, timber(lacquer), 8);
+            mesh.tube({tip, tip + way * 0.18f, tip + way * 0.62f}, {0.06f, 0.13f, 0.005f}, steel, 8);
+            mesh.tube({tip, tip - Vec{0, 0.18f, -0.05f}, tip - Vec{0, 0.5f, -0.05f}}, {0.05f, 0.13f, 0.06f}, red, 10);
         }
     mesh.tube({{0, 0, -0.1f}, {0.03f, 2.4f, -0.08f}, {0, 4.5f, -0.1f}}, {0.17f, 0.14f, 0.12f}, darkWood, 10);
     mesh.tube({{-1.55f, 3.84f, 0}, {0, 3.94f, 0.02f}, {1.55f, 3.86f, 0}}, {0.07f, 0.1f, 0.07f}, darkWood, 9);
@@ -473,7 +418,7 @@ Thing hideFlag() {
                        at - Vec{0, 1.1f + 0.1f * float(i), 0}},
                       {0.02f, 0.075f, 0.01f}, i % 2 ? plain(Rgb(0xe0d6c0)) : red, 7);
         }
-    hangSkull(mesh, {0, 3.5f, 0.2f}, 0.33f);
+    hangTaotie(mesh, {0, 3.5f, 0.2f}, 0.33f);
     model.blocked = {circle(0, 0, 1.9f)};
     model.flames = {unseen({0, 2.5f, 1.4f}, 4.5f, {0.8f, 0.64f, 0.48f})};
     return sized(model, 0.95f);

@@ -19,13 +19,12 @@ void addSteps(Mesh& mesh, int count, float high, float wide, float shrink, float
 Thing dragonThrone();         // on its steps, the sun behind it
 Thing drumTower();            // a drum larger than its drummer, on a stage with steps
 Thing standard(int variant);  // a flag as large as a tent: red, blue
-Thing tuskGate();
-Thing boneThrone();  // of hunters: the skull of their greatest prey hangs in it
+Thing beastThrone();          // of black stone, lions beside it
 Thing flagStage(
     int variant);  // a great banner between lesser ones: 旗 on blue, 战 on red, 赵, 寇, 燕, 韩, 将 on red, 擂
 Thing greatCauldron();           // whoever wins it rules: 武 on its side
 Thing runeStone(int variant);    // a sign of the eight shines in it
-Thing hideFlag();                // of those who hunt: 旗 on a hide, below horns and between tusks
+Thing hideFlag();                // of those who hunt: 旗 on a hide, between spears
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull
 Thing greatShield();

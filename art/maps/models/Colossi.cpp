@@ -12,7 +12,7 @@ using namespace palette;
 
 namespace {
 
-const Skin gold = metal(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
+const Skin gold = metal(Rgb(0xd2a23c));
 
 /// How far the plates of a stone armour stand out: each row a little over the next.
 float plated(float t, int rows) { return 0.055f * std::fmod(t * float(rows) + 0.01f, 1.f); }
@@ -163,88 +163,6 @@ Thing stoneGeneral(int variant) {
     model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
     if (variant % 4 > 1)  // bronze and iron would be lost in the night
         model.flames = {unseen({-1.2f, 3, 2.2f}, 5, variant % 4 == 2 ? Rgb{1.5f, 1, 0.55f} : Rgb{0.75f, 1.4f, 2.9f})};
-    return model;
-}
-
-static void beastSkull(Mesh& mesh, Rgb eyes) {
-    const Skin bone = carved(Rgb(0xd8c8a6), Rgb(0xb0a07c)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
-    const Vec brow{0, 2.55f, 0};
-    mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
-    mesh.tube({brow + Vec{0, -0.1f, 0.2f}, {0, 1.75f, 0.85f}, {0, 1.1f, 1.3f}, {0, 0.85f, 1.42f}},
-              {0.78f, 0.58f, 0.5f, 0.36f}, bone, 22);
-    mesh.tube({{0, 2.7f, 0.72f}, {0, 1.9f, 1.3f}, {0, 1.45f, 1.62f}}, {0.1f, 0.16f, 0.08f}, bone, 9);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.tube({brow + Vec{s * 0.2f, 0.22f, 0.68f}, brow + Vec{s * 0.62f, 0.24f, 0.58f},
-                   brow + Vec{s * 0.98f, -0.12f, 0.3f}},
-                  {0.12f, 0.17f, 0.12f}, bone, 10);
-        mesh.ball(brow + Vec{s * 0.56f, -0.14f, 0.56f}, {0.27f, 0.21f, 0.2f}, dark, 14);
-        mesh.ball(brow + Vec{s * 0.55f, -0.16f, 0.69f}, {0.19f, 0.14f, 0.1f}, plain(eyes, 1.2f), 12);
-        mesh.ball(brow + Vec{s * 0.54f, -0.16f, 0.76f}, {0.08f, 0.07f, 0.06f},
-                  plain(mix(eyes, Rgb{1, 1, 0.9f}, 0.7f), 1.4f), 9);
-        mesh.tube({{s * 0.72f, 2.1f, 0.5f}, {s * 0.62f, 1.55f, 0.95f}, {s * 0.44f, 1.2f, 1.2f}}, {0.17f, 0.15f, 0.1f},
-                  bone, 9);
-        mesh.ball({s * 0.19f, 1.22f, 1.72f}, {0.1f, 0.15f, 0.08f}, dark, 9);
-        for (int i = 0; i < 5; ++i) {
-            const Vec root{s * (0.1f + 0.09f * float(i)), 0.78f + 0.06f * float(i), 1.68f - 0.1f * float(i)};
-            mesh.tube({root, root + Vec{0, -0.26f, 0.05f}}, {0.06f, 0.02f}, bone, 6);
-        }
-        std::vector<Vec> points;
-        std::vector<float> radii;
-        for (int i = 0; i <= 16; ++i) {  // horns with rings, bent up and inward
-            const float t = float(i) / 16, a = -0.35f + 2.3f * t;
-            points.push_back(brow + Vec{s * (0.75f + 1.75f * std::sin(std::min(1.9f, a + 0.35f) * 0.85f)),
-                                        0.3f + 1.5f * (0.94f - std::cos(a)), 0.45f * t * t});
-            radii.push_back((0.36f - 0.33f * t) * (i % 2 ? 1.05f : 0.93f));
-        }
-        mesh.tube(points, radii, horn, 12);
-    }
-}
-
-void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes) {
-    Mesh skull;
-    beastSkull(skull, eyes);
-    mesh.add(skull, at, 0, size);
-}
-
-Thing hornedSkull(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(8);
-    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser beasts' below
-        const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
-        mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
-                  rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
-    }
-    Mesh lesser;
-    beastSkull(lesser, Rgb(0x181210));
-    for (const float x : {-1.3f, -0.1f, 1.2f})
-        mesh.add(lesser, {x, -0.06f, 1.45f - 0.2f * std::abs(x)}, 0.4f * x, 0.21f);
-    const bool isSoul = variant % 3 == 1;
-    beastSkull(mesh, isSoul ? Rgb(0x30d8ff) : Rgb(0xff5a1e));
-    model.blocked = {circle(0, 0.2f, 1.5f)};
-    model.flames = {unseen({0, 2.3f, 1.1f}, 4.5f, isSoul ? Rgb{0.4f, 0.75f, 0.9f} : Rgb{0.7f, 0.54f, 0.46f})};
-    return variant % 3 == 2 ? sized(model, 0.78f) : model;
-}
-
-Thing beastBones(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(variant + 61);
-    const Skin horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
-    mesh.add(
-        [] {
-            Mesh skull;
-            beastSkull(skull, Rgb(0x181210));
-            return skull;
-        }(),
-        {variant % 2 ? 0.35f : -0.35f, -0.1f, 0.2f}, dice(-0.6f, 0.6f), 0.23f);
-    const float way = variant % 2 ? -1.f : 1.f;
-    for (int i = 0; i < 2; ++i) {  // horns of others
-        const Vec at{way * (0.45f + 0.3f * float(i)), 0.08f, 0.35f - 0.4f * float(i)};
-        mesh.tube({at, at + Vec{way * 0.22f, 0.04f, 0.06f}, at + Vec{way * 0.42f, 0.16f, 0},
-                   at + Vec{way * 0.5f, 0.36f, -0.05f}},
-                  {0.095f, 0.085f, 0.06f, 0.005f}, horn, 8);
-    }
     return model;
 }
 

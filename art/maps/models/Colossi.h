@@ -13,13 +13,10 @@ Thing clayRank();                      // four soldiers of burnt clay, shoulder 
 
 // Landmarks by which one knows a place from afar.
 Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
-Thing hornedSkull(int variant);   // of something as large as a house; 1: blue fire in its eyes, 2: smaller
-Thing beastBones(int variant);    // lie about where something hunts; one walks over them
-void hangSkull(Mesh& mesh, Vec at, float size, Rgb eyes = Rgb(0xff5a1e));  // at 1 its horns are 4.7 high
-Thing goldenIngot();                                                       // as wide as a cart, coins around it
-Thing treeSpirit();             // an old dead tree that looks at whoever comes
-Thing greatToad();              // older than the marsh; sits on its leaf
-Thing greatLotus(int variant);  // glows on its leaf: rose, violet; 2, 3: smaller
+Thing goldenIngot();              // as wide as a cart, coins around it
+Thing treeSpirit();               // an old dead tree that looks at whoever comes
+Thing greatToad();                // older than the marsh; sits on its leaf
+Thing greatLotus(int variant);    // glows on its leaf: rose, violet; 2, 3: smaller
 /// Some sit with their hands in their lap, some lean forward, some jump up and raise an arm.
 void spectator(Mesh& mesh, Vec seat, int robe, Random& dice);
 Thing benches();   // people watch from them, no taller than whoever fights

@@ -13,6 +13,7 @@
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Ruins.h"
 #include "art/maps/models/Wonders.h"
 
 namespace art {
@@ -359,8 +360,8 @@ Thing deathGate() {
     Mesh& mesh = model.mesh;
     Random dice(21);
     const float high = addPlinth(mesh, 2, 2.7f, Rgb(0x474b58));
-    const Skin black = ashlar(Rgb(0x4c5060)), rim = carved(Rgb(0x6a7080), Rgb(0x3c5a5c)), bone = plain(Rgb(0xb9b296)),
-               iron = metal(Rgb(0x4a4e58)), light = plain(Rgb(0x7cf6ea), 1.1f);
+    const Skin black = ashlar(Rgb(0x4c5060)), rim = carved(Rgb(0x6a7080), Rgb(0x3c5a5c)), iron = metal(Rgb(0x4a4e58)),
+               light = plain(Rgb(0x7cf6ea), 1.1f);
     // within it nothing but their light, brightest where they come from
     constexpr float half = 1.12f, top = 2.7f;
     constexpr int rings = 22;
@@ -398,15 +399,15 @@ Thing deathGate() {
         block(1.55f, 0.56f, 0, 0.34f, 0.6f, rim);
         block(1.55f, 0.42f, 0.34f, 2.7f, 0.46f, black);
         block(1.55f, 0.52f, 1.5f, 1.66f, 0.56f, rim);
-        // its horns
+        // its eaves bend up
         mesh.tube({{s * 2, high + 3, 0},
                    {s * 2.75f, high + 3.1f, 0.1f},
                    {s * 3.1f, high + 3.7f, 0.1f},
                    {s * 2.85f, high + 4.35f, 0}},
-                  {0.3f, 0.26f, 0.16f, 0.01f}, bone, 14);
+                  {0.3f, 0.26f, 0.16f, 0.01f}, rim, 14);
         mesh.tube({{s * 1.1f, high + 3.5f, 0}, {s * 1.5f, high + 4.05f, 0}, {s * 1.42f, high + 4.6f, 0}},
-                  {0.2f, 0.13f, 0.01f}, bone, 12);
-        hangSkull(mesh, {s * 1.55f, high + 1.74f, 0.42f}, 0.23f, Rgb(0x2fa8ae));
+                  {0.2f, 0.13f, 0.01f}, rim, 12);
+        hangTaotie(mesh, {s * 1.55f, high + 1.74f, 0.42f}, 0.23f, Rgb(0x2fa8ae));
         for (int i = 0; i < 9; ++i)  // chains
             mesh.ball({s * (1.55f + 0.05f * float(i % 2)), high + 1.4f - 0.13f * float(i), 0.56f + 0.012f * float(i)},
                       {i % 2 ? 0.035f : 0.07f, 0.09f, 0.05f}, iron, 7);
@@ -420,86 +421,6 @@ Thing deathGate() {
     carvedSlab(mesh, {-0.55f, high + 2.55f, 0.55f}, {0.55f, high + 3.5f, 0.74f}, U"冥", plain(Rgb(0x10181f)), light);
     model.blocked = {rectangle(-2.6f, -1.2f, 2.6f, 1.6f)};
     model.flames = {unseen({0, high + 1.2f, 1.2f}, 6, soulLight), unseen({0, 0.4f, 3}, 6, soulLight)};
-    return sized(model, 0.88f);
-}
-
-/// The skull of a dragon: it looks along z, its teeth below.
-static Mesh dragonSkull(const Skin& bone) {
-    using namespace clay;
-    Mesh mesh = moulded(
-        {-1, -0.8f, -1}, {1, 1, 2.1f}, 0.045f,
-        [](Vec p) {
-            const Vec q{std::abs(p.x), p.y, p.z};
-            float d = join(egg(p, {0, 0.25f, -0.2f}, {0.62f, 0.5f, 0.66f}),
-                           rod(p, {0, 0.12f, 0.3f}, {0, -0.05f, 1.55f}, 0.42f, 0.26f), 0.2f);
-            d = join(d, rod(q, {0.34f, 0.42f, 0.38f}, {0.56f, 0.42f, -0.3f}, 0.13f, 0.16f), 0.08f);
-            d = join(d, egg(q, {0.14f, 0.1f, 1.6f}, {0.13f, 0.13f, 0.16f}), 0.08f);
-            d = carve(d, egg(q, {0.44f, 0.2f, 0.34f}, {0.22f, 0.17f, 0.24f}), 0.04f);
-            d = carve(d, egg(q, {0.13f, 0.2f, 1.72f}, {0.07f, 0.06f, 0.1f}), 0.03f);
-            return carve(d, egg(p, {0, -0.42f, 0.9f}, {0.34f, 0.32f, 1.1f}), 0.04f);
-        },
-        bone);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.ball({0.38f * s, 0.2f, 0.36f}, {0.13f, 0.11f, 0.12f}, plain(Rgb(0x40f0ff), 1.3f), 10);
-        mesh.tube({{0.42f * s, 0.5f, -0.3f}, {0.8f * s, 0.95f, -0.8f}, {0.95f * s, 1.7f, -1}}, {0.17f, 0.12f, 0.01f},
-                  bone, 9);
-        mesh.tube({{0.56f * s, 0.2f, -0.4f}, {1.05f * s, 0.25f, -0.8f}, {1.35f * s, 0.6f, -0.9f}},
-                  {0.12f, 0.08f, 0.01f}, bone, 8);
-        for (int i = 0; i < 6; ++i) {
-            const float z = 0.55f + 0.2f * float(i), long_ = i == 4 ? 0.5f : 0.26f;
-            mesh.tube({{(0.36f - 0.03f * float(i)) * s, -0.1f, z},
-                       {(0.34f - 0.03f * float(i)) * s, -0.1f - long_, z + 0.06f}},
-                      {0.06f, 0.006f}, bone, 7);
-        }
-    }
-    return mesh;
-}
-
-Thing ribGate() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    Random dice(12);
-    const Skin bone = carved(Rgb(0xc2c4b4), Rgb(0x8a9a94)), iron = plain(Rgb(0x2e3236)),
-               soul = plain(Rgb(0x50f0f0), 1.2f);
-    for (int i = 0; i < 4; ++i) {
-        const float z = 0.5f - 0.62f * float(i), less = 1 - 0.09f * float(i);
-        for (const float s : {-1.f, 1.f}) {
-            std::vector<Vec> points;
-            std::vector<float> radii;
-            for (int k = 0; k <= 18; ++k) {
-                const float t = float(k) / 18, a = 0.5f * pi * t;
-                points.push_back({s * less * (2.5f * std::cos(a) + 0.55f * std::sin(2 * a) + 0.12f),
-                                  less * 3.65f * std::sin(a) - (k ? 0 : 0.3f), z + 0.25f * std::sin(pi * t)});
-                radii.push_back(less * (0.2f + 0.13f * std::sin(pi * std::min(1.f, 1.3f * t + 0.1f))));
-            }
-            mesh.tube(points, radii, bone, 12);
-        }
-        for (int k = 0; k < 2; ++k) {  // its back
-            const Vec at{0, less * 3.75f, z - 0.31f * float(k)};
-            mesh.ball(at, Vec{0.36f, 0.3f, 0.2f} * less, bone, 12);
-            mesh.tube({at, at + Vec{0, 0.62f * less, -0.16f}}, {0.13f * less, 0.02f}, bone, 8);
-        }
-    }
-    mesh.add(dragonSkull(bone), {0, 3.3f, 1}, 0, 0.92f);
-    for (const float s : {-1.f, 1.f}) {
-        for (int i = 0; i < 18; ++i) {
-            const float a = dice(0, 2 * pi), r = 0.85f * std::sqrt(dice()), size = dice(0.16f, 0.36f);
-            mesh.ball({s * 2.6f + r * std::cos(a), 0.2f * (0.9f - r), -0.3f + 1.2f * r * std::sin(a)},
-                      {size, 0.7f * size, size}, rock(Rgb(0x5c6468) * dice(0.8f, 1.15f), Rgb(0x66766c)), 9);
-        }
-        const Vec lamp{s * 1.6f, 2, 0.85f};  // souls in a cage
-        mesh.tube({{s * 1.75f, 3.2f, 0.6f}, lamp + Vec{0, 0.42f, 0}}, {0.025f}, iron, 5);
-        mesh.ball(lamp, {0.2f, 0.28f, 0.2f}, soul, 12);
-        for (int i = 0; i < 8; ++i) {
-            const float a = 2 * pi * float(i) / 8;
-            mesh.tube({lamp + Vec{0, 0.42f, 0}, lamp + Vec{0.27f * std::cos(a), 0, 0.27f * std::sin(a)},
-                       lamp - Vec{0, 0.4f, 0}},
-                      {0.022f}, iron, 5);
-        }
-        model.flames.push_back(unseen(lamp + Vec{0, 0, 0.5f}, 4.5f, soulLight));
-        model.blocked.push_back(rectangle(s * 2.6f - 0.8f, -1.7f, s * 2.6f + 0.8f, 0.9f));
-    }
-    model.flames.push_back(unseen({0, 2.4f, 2.2f}, 4.5f, {0.5f, 0.85f, 1}));
     return sized(model, 0.88f);
 }
 

@@ -19,6 +19,5 @@ Thing antQueen();           // before her brood
 Thing ants(int variant);    // in a line, each carries something; one walks over them
 Thing soulPool();           // who fell into it reaches out
 Thing deathGate();          // 冥, the way into the realm of the dead; some come out of it
-Thing ribGate();            // what is left of a dragon: one walks between its ribs, souls burn in lamps
 
 }  // namespace art

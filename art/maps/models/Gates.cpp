@@ -8,6 +8,7 @@
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Ruins.h"
 
 namespace art {
 namespace {
@@ -319,7 +320,7 @@ Thing mazeGate() {
         mesh.box({x + 0.012f, top - 0.62f - sag, -0.5f}, {x + 0.488f, top + 0.12f - sag, 0.52f + dice(-0.03f, 0.03f)},
                  old);
     }
-    hangSkull(mesh, {0, top - 1.05f, 0.45f}, 0.62f);
+    hangTaotie(mesh, {0, top - 1.05f, 0.45f}, 0.62f);
     model.flames.push_back(unseen({0, 1, 0.3f}, 3.5f, {0.6f, 0.22f, 0.12f}));
     return model;
 }

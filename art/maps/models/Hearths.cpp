@@ -4,6 +4,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Ruins.h"
 
 namespace art {
 
@@ -130,25 +131,41 @@ void goldenCauldron(Mesh& mesh) {
                   {0.08f}, gold, 8);
 }
 
-void tusks(Mesh& mesh) {
+/// Low, on three stout legs among stones, the face of a beast on each of its sides.
+void beastCauldron(Mesh& mesh) {
     Random dice(31);
-    for (int i = 0; i < 40; ++i) {
-        const float a = dice(0, 2 * pi), r = 1.15f * std::sqrt(dice()), size = dice(0.2f, 0.36f);
-        mesh.ball(around(a, r, 0.75f * (1.2f - r)), {size, size * 0.8f, size},
+    for (int i = 0; i < 30; ++i) {
+        const float a = dice(0, 2 * pi), size = dice(0.16f, 0.3f);
+        mesh.ball(around(a, dice(0.5f, 1.25f), 0.05f), {size, size * 0.75f, size},
                   rock(Rgb(0x6d6257) * dice(0.75f, 1.1f), Rgb(0x7a7060)), 8);
     }
-    for (int i = 0; i < 7; ++i) {
-        const float a = 2 * pi * (float(i) + 0.5f) / 7;
-        mesh.tube({around(a, 1.05f, 0), around(a, 1.32f, 0.75f), around(a, 1.2f, 1.5f), around(a, 0.86f, 2)},
-                  {0.17f, 0.15f, 0.1f, 0.015f}, rock(Rgb(0xcdbf9f), Rgb(0xe2d6ba)), 10);
-        mesh.tube({around(a, 1.2f, 0.5f), around(a, 1.24f, 0.62f)}, {0.19f}, plain(Rgb(0x8c2a1c)), 9);
+    for (int i = 0; i < 3; ++i) {
+        const float a = pi * (0.5f + 2 * (float(i) + 0.5f) / 3);
+        mesh.tube({around(a, 1.08f, 0), around(a, 0.94f, 0.25f), around(a, 0.8f, 0.62f)}, {0.2f, 0.14f, 0.22f}, bronze,
+                  10);
+    }
+    mesh.lathe({0, 0.3f, 0},
+               {{0, 0},
+                {0.7f, 0.08f},
+                {0.96f, 0.32f},
+                {1, 0.7f},
+                {1.1f, 0.76f},
+                {1.12f, 0.9f},
+                {0.96f, 0.92f},
+                {0.8f, 0.82f},
+                {0, 0.8f}},
+               bronze, 28);
+    for (int i = 0; i < 4; ++i) {
+        Mesh face;
+        hangTaotie(face, {0, 0.18f, 0.86f}, 0.25f);
+        mesh.add(face, {}, 0.5f * pi * float(i));
     }
 }
 
 }  // namespace
 
 Thing hearth(Fuel fuel, int variant) {
-    static void (*const kinds[])(Mesh&) = {bronzeBowl, ironBasket, stoneLotus, goldenCauldron, tusks};
+    static void (*const kinds[])(Mesh&) = {bronzeBowl, ironBasket, stoneLotus, goldenCauldron, beastCauldron};
     const bool isSoul = fuel == Fuel::Soul, isLow = variant % 5 == 4;
     Thing model;
     kinds[variant % 5](model.mesh);

@@ -19,6 +19,7 @@
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Rooms.h"
 #include "art/maps/models/Sculpted.h"
 #include "art/maps/models/Stone.h"
 #include "art/maps/models/Wonders.h"
@@ -402,6 +403,94 @@ Thing firebird() {
     model.blocked = {circle(0, 0.15f, 1.6f)};
     model.flames.push_back({{0, 1.4f, 1.5f}, 6.5f, {0.35f, 0.35f, 0.35f}});
     return model;
+}
+
+Thing dragonGate(int variant) {
+    const bool isSoul = variant % 2;
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(19);
+    // each variant's feet stand where the ways of its lands pass between them
+    const float half = isSoul ? 2.3f : 2.85f, deep = isSoul ? 1.15f : 0.7f;
+    const Rgb light = isSoul ? Rgb(0x50f0f0) : Rgb(0xffa030);
+    const Skin stone = isSoul ? carved(Rgb(0x6c7884), Rgb(0x3c5a5c)) : carved(Rgb(0xb4a88c), Rgb(0x6f7a4c)),
+               iron = plain(Rgb(0x2e3236));
+    constexpr float scale = 1.75f;
+    const Colour grey = Colour::of(0x808080);
+    for (const float s : {-1.f, 1.f}) {
+        const float foot = half / scale;
+        const Dragon rising{.way = {{s * (foot - 0.72f), 2.02f, 0.34f},
+                                    {s * (foot - 0.5f), 2.14f, 0.14f},
+                                    {s * (foot - 0.2f), 2.02f, 0.02f},
+                                    {s * (foot + 0.02f), 1.66f, 0},
+                                    {s * (foot + 0.04f), 1.2f, 0.04f},
+                                    {s * (foot - 0.1f), 0.8f, 0.06f},
+                                    {s * (foot - 0.12f), 0.4f, 0.02f},
+                                    {s * (foot + 0.04f), 0, 0},
+                                    {s * (foot + 0.1f), -0.4f, 0}},
+                            .yaw = -s * 0.75f,
+                            .pitch = -0.1f,
+                            .legs = {{0.36f, {s * (foot - 0.5f), 1.3f, 0.34f}, 1.1f},
+                                     {0.62f, {s * (foot + 0.26f), 0.42f, 0.4f}, 1.2f}}};
+        mesh.add(awake(sculpted(dragon(rising, {grey, grey, grey, grey, grey, grey}), scale, stone), light));
+        for (int i = 0; i < 26; ++i) {  // it broke out of the ground there
+            const float a = dice(0, 2 * pi), r = std::sqrt(dice()), size = dice(0.16f, 0.38f);
+            mesh.ball({s * half + 0.75f * r * std::cos(a), 0.5f * (1 - r), deep * r * std::sin(a)},
+                      {size, size * 0.75f, size}, rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
+        }
+        if (isSoul) {
+            const Vec lamp{s * 1.42f, 2, 0.8f};  // in a cage
+            mesh.tube({lamp + Vec{0, 1.1f, -0.3f}, lamp + Vec{0, 0.42f, 0}}, {0.025f}, iron, 5);
+            mesh.ball(lamp, {0.2f, 0.28f, 0.2f}, plain(light, 1.2f), 12);
+            for (int i = 0; i < 8; ++i) {
+                const float a = 2 * pi * float(i) / 8;
+                mesh.tube({lamp + Vec{0, 0.42f, 0}, lamp + Vec{0.27f * std::cos(a), 0, 0.27f * std::sin(a)},
+                           lamp - Vec{0, 0.4f, 0}},
+                          {0.022f}, iron, 5);
+            }
+            model.flames.push_back(unseen(lamp + Vec{0, 0, 0.5f}, 4.5f, soulLight));
+            model.blocked.push_back(rectangle(s * half - 0.7f, -1.5f, s * half + 0.7f, 0.8f));
+        } else {
+            const Vec torch{s * 3.61f, 0, 0.15f};
+            mesh.tube({torch, torch + Vec{0, 1.3f, 0}}, {0.07f}, timber(Rgb(0x4e3222)), 8);
+            mesh.lathe(torch + Vec{0, 1.22f, 0}, {{0.08f, 0}, {0.23f, 0.17f}, {0.18f, 0.2f}, {0, 0.15f}}, iron, 12);
+            fire(mesh, torch + Vec{0, 1.41f, 0.08f}, 0.23f, 0.7f);
+            addTorch(model, torch + Vec{0, 1.52f, 0.23f}, 6, 0.5f);
+            model.blocked.push_back(circle(s * half, 0, 0.72f));
+            model.blocked.push_back(circle(torch.x, torch.z, 0.23f));
+        }
+    }
+    const Vec pearl{0, 3.55f, 0.4f};  // for which they fight; it burns
+    mesh.ball(pearl, {0.3f, 0.3f, 0.3f}, plain(light, 1.1f), 18);
+    mesh.ball(pearl + Vec{-0.04f, 0.06f, 0.16f}, {0.17f, 0.17f, 0.16f}, plain(mix(light, Rgb{1, 1, 0.9f}, 0.7f), 1.4f),
+              14);
+    fire(mesh, pearl + Vec{0, 0.05f, -0.1f}, 0.4f, 0.85f, isSoul ? Fuel::Soul : Fuel::Wood);
+    model.flames.push_back(unseen({0, 2.4f, 1.8f}, 4.5f, isSoul ? Rgb{0.5f, 0.85f, 1} : Rgb{0.9f, 0.7f, 0.5f}));
+    return model;
+}
+
+Mesh fallenPillar() {
+    constexpr float scale = 1.12f, axis = 0.4f, around = 0.52f;
+    Dragon wound{.way = {{1.32f, 1.62f, 0.62f}, {1.56f, 1.72f, 0.4f}, {1.72f, 1.44f, 0.2f}},
+                 .yaw = -0.6f,
+                 .pitch = -0.15f,
+                 .legs = {{0.17f, {1.16f, 0.9f, 0.36f}, 0.8f}, {0.5f, {-0.5f, 0.9f, 0.34f}, 0.8f}}};
+    constexpr int steps = 30;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / steps, a = 4.4f * pi * t;
+        wound.way.push_back({1.62f - 3.3f * t, axis + around * std::cos(a), -around * std::sin(a)});
+    }
+    wound.way.push_back({-1.95f, 1.15f, 0.2f});
+    const Skin grey = carved(Rgb(0xb4ab96), Rgb(0x6f7a4c));
+    const Colour plain = Colour::of(0x808080);
+    Mesh mesh, shaft;
+    shaft.add(column(1).mesh);
+    for (auto& triangle : shaft.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, -pi / 2), c.normal = turned(c.normal, {0, 0, 1}, -pi / 2);
+    mesh.add(shaft, {-2.75f, axis * scale, 0}, 0, 0.98f);
+    mesh.add(sculpted(dragon(wound, {plain, plain, plain, plain, plain, plain}), scale, grey));
+    return mesh;
 }
 
 Thing dancingDragon() {

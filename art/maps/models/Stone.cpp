@@ -203,58 +203,6 @@ Thing lavaStream(int variant) {
     return model;
 }
 
-Thing ribs(int variant) {
-    Thing model;
-    Random dice(variant * 23 + 4);
-    const Skin bone = rock(Rgb(0xb5a88e), Rgb(0xd2c6ac)), burnt = rock(Rgb(0x4a4038), Rgb(0x6a5c4e));
-    const auto spine = [](float t) {
-        return Vec{-2.8f + 5.6f * t, 0.35f + 0.5f * std::sin(pi * t), -0.5f * std::sin(2 * t)};
-    };
-    std::vector<Vec> back;
-    for (int i = 0; i <= 14; ++i) {
-        const Vec at = spine(float(i) / 14);
-        back.push_back(at);
-        model.mesh.ball(at + Vec{0, 0.05f, 0}, {0.2f, 0.24f, 0.17f}, bone, 8);
-    }
-    model.mesh.tube(back, {0.13f}, bone, 7);
-    for (int i = 1; i < 9; ++i) {
-        const float t = 0.12f + 0.09f * float(i), size = 0.75f + 1.15f * std::sin(pi * std::min(1.f, t * 1.05f));
-        for (const float side : {-1.f, 1.f}) {
-            if (dice() < 0.14f) continue;  // broken off long ago
-            std::vector<Vec> points;
-            std::vector<float> radii;
-            const float whole = dice() < 0.3f ? 0.6f : 1;
-            for (int k = 0; k <= 9; ++k) {
-                const float a = float(k) / 9 * whole * 2.5f;
-                points.push_back(spine(t) +
-                                 Vec{0.12f * a, size * (1 - std::cos(a)) * 0.72f, side * size * std::sin(a) * 1.15f});
-                radii.push_back(0.125f * (1 - 0.75f * float(k) / 9) + 0.012f);
-            }
-            model.mesh.tube(points, radii, dice() < 0.25f ? burnt : bone, 7);
-        }
-    }
-    // its skull lies before it: brow, muzzle, jaw and two horns
-    const Vec head = spine(1) + Vec{0.75f, 0.05f, 0.25f};
-    model.mesh.ball(head, {0.55f, 0.42f, 0.42f}, bone, 14);
-    model.mesh.ball(head + Vec{0.62f, -0.12f, 0.08f}, {0.6f, 0.24f, 0.28f}, bone, 12);
-    for (const float side : {-1.f, 1.f}) {
-        model.mesh.ball(head + Vec{0.28f, 0.16f, 0.3f * side}, {0.15f, 0.13f, 0.12f}, plain(Rgb(0x1c1512)), 9);
-        model.mesh.tube({head + Vec{-0.2f, 0.25f, 0.25f * side}, head + Vec{-0.7f, 0.75f, 0.55f * side},
-                         head + Vec{-0.75f, 1.3f, 0.6f * side}},
-                        {0.13f, 0.09f, 0.01f}, burnt, 7);
-        for (int i = 0; i < 5; ++i) {
-            const Vec root = head + Vec{0.45f + 0.15f * float(i), -0.25f, 0.08f + 0.22f * side};
-            model.mesh.tube({root, root + Vec{0.02f, -0.16f, 0.02f}}, {0.045f, 0.005f}, bone, 5);
-        }
-    }
-    const float size = variant == 2 ? 2.1f : 1;  // the last one was the largest of them
-    Mesh grown;
-    grown.add(model.mesh, {}, 0, size);
-    model.mesh = std::move(grown);
-    model.blocked = {rectangle(-2.8f * size, -0.8f * size, 4.1f * size, 0.9f * size)};
-    return model;
-}
-
 Thing stalagmites(int variant) {
     Thing model;
     Random dice(variant * 13 + 6);

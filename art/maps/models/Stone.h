@@ -16,7 +16,6 @@ Thing volcano();
 Thing basalt(int variant, float high);  // a bundle of six-sided columns
 Thing vent();                           // fire breaks out between some
 Thing lavaStream(int variant);          // where a lake of lava is hottest; lies on it
-Thing ribs(int variant);                // what is left of something huge
 Thing stalagmites(int variant);
 Thing crystals(int variant, float size);  // five colours
 /// One of them, its tip at the end of `way`.

@@ -14,6 +14,7 @@
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Realms.h"
+#include "art/maps/models/Ruins.h"
 #include "art/maps/models/Stone.h"
 
 namespace art {
@@ -23,7 +24,7 @@ using namespace palette;
 namespace {
 
 const Skin gold = metal(Rgb(0xd9a437), 0.06f), iron = metal(Rgb(0x4a4a50)), steel = metal(Rgb(0xb9c4cc)),
-           straw = thatch(Rgb(0xc9a758)), red = plain(Rgb(0xa82c20)), bone = plain(Rgb(0xd9cfb0));
+           straw = thatch(Rgb(0xc9a758)), red = plain(Rgb(0xa82c20));
 
 /// The part of a mesh between two heights, turned around an axis, its lowest point at the height of `at`.
 Mesh toppled(const Mesh& whole, float low, float high, Vec axis, float angle, Vec at) {
@@ -275,7 +276,7 @@ Thing witchPot() {
     }
     mesh.tube({{0.1f, 1.9f, 0.5f}, {1.25f, 3.1f, 0.2f}}, {0.06f}, darkWood, 7);
     for (int i = 0; i < 2; ++i)  // what is left of earlier meals
-        mesh.add(beastBones(i).mesh, {-1.75f + 1.2f * float(i), 0, 1.75f}, 0.3f * float(i), 0.8f);
+        mesh.add(bronzes(i).mesh, {-1.75f + 1.2f * float(i), 0, 1.75f}, 0.3f * float(i), 0.8f);
     model.blocked = {circle(0, 0, 1.75f)};
     model.flames = {{{0, 0.5f, 1.2f}, 5, {1, 0.8f, 0.5f}}, unseen({0, 2.6f, 0.6f}, 3, {0.5f, 1.2f, 0.3f})};
     return model;
@@ -433,14 +434,14 @@ Thing starMap() {
     const Vec seven[] = {{-3, 0, -1.1f},  {-1.9f, 0, -1.5f}, {-1.1f, 0, -0.8f}, {-0.2f, 0, -0.3f},
                          {0.2f, 0, 0.9f}, {1.9f, 0, 1.2f},   {2.1f, 0, -0.1f}};
     for (int i = 0; i < 7; ++i) {
-        if (i) line(mesh, seven[i - 1], seven[i], 0.035f, 0.032f, way);
-        for (int k = 0; k < 8; ++k) {  // with rays
-            const float a = pi * float(k) / 4, r = k % 2 ? 0.24f : 0.5f;
-            line(mesh, seven[i], seven[i] + Vec{r * std::cos(a), 0, r * std::sin(a)}, 0.03f, 0.034f, way);
+        line(mesh, seven[i ? i - 1 : 6], seven[i ? i : 3], 0.045f, 0.032f, way);
+        for (int ring = 0; ring < 8; ++ring) {  // its light fades around it
+            const float t = float(ring) / 7;
+            disc(mesh, seven[i], 0.4f - 0.18f * t, 0.033f + 0.001f * float(ring),
+                 plain(mix(Rgb(0x1c3468), Rgb(0x8fd4ff), t * t * t), 0.5f * t), 28);
         }
-        disc(mesh, seven[i], 0.2f, 0.036f, plain(Rgb(0xfff0c0), 1.2f), 14);
+        disc(mesh, seven[i], 0.19f, 0.043f, plain(Rgb(0xfff0c0), 1.2f), 22);
     }
-    line(mesh, seven[6], seven[3], 0.035f, 0.032f, way);
     return model;
 }
 
@@ -721,9 +722,9 @@ Thing dragonNest() {
     Mesh& mesh = model.mesh;
     Random dice(77);
     const Skin charred = timber(Rgb(0x2a1e1a)), coal = molten(Rgb(0x241a18), Rgb(0xff6a1c)),
-               shell = molten(Rgb(0xd8601c), Rgb(0xfff0a0)), bone = plain(Rgb(0xd8c8a4), 0.12f);
-    const Skin* woven[] = {&coal, &bone, &bone, &charred, &bone, &bone};
-    for (int i = 0; i < 110; ++i) {  // whole trees and long bones make a ring
+               shell = molten(Rgb(0xd8601c), Rgb(0xfff0a0)), split = timber(Rgb(0x9a6c44));
+    const Skin* woven[] = {&coal, &split, &split, &charred, &split, &split};
+    for (int i = 0; i < 110; ++i) {  // whole trees make a ring
         const float a = dice(0, 2 * pi), r = dice(1.35f, 1.85f), y = dice(0.05f, 0.75f), wide = dice(0.35f, 0.6f);
         const auto at = [&](float turn, float far, float high) {
             return Vec{far * std::cos(a + turn), high, 0.8f * far * std::sin(a + turn)};

@@ -19,6 +19,7 @@
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Realms.h"
 #include "art/maps/models/Rooms.h"
+#include "art/maps/models/Ruins.h"
 #include "art/maps/models/Snow.h"
 #include "art/maps/models/Stone.h"
 #include "art/maps/models/Tales.h"
@@ -181,7 +182,6 @@ const std::map<std::string, Maker>& makers() {
             {"stalagmite", {4, stalagmites}},
             {"basalt", {4, [](int v) { return basalt(v, 5.2f); }}},
             {"basaltstep", {4, [](int v) { return basalt(v, 1.3f); }}},
-            {"ribs", {3, ribs}},
             {"volcano", {1, [](int) { return volcano(); }}},
             {"lavastream", {4, lavaStream}},
             {"vent", {1, [](int) { return vent(); }}},
@@ -210,8 +210,9 @@ const std::map<std::string, Maker>& makers() {
             {"general", {4, stoneGeneral}},
             {"guardian", {2, [](int v) { return sized(stoneGeneral(v), 0.36f); }}},
             {"clayrank", {1, [](int) { return clayRank(); }}},
-            {"skull", {3, hornedSkull}},
-            {"beastbones", {4, beastBones}},
+            {"taotie", {3, taotie}},
+            {"bronzes", {4, bronzes}},
+            {"toppled", {3, toppled}},
             {"brokenarms", {4, brokenArms}},
             {"ingot", {1, [](int) { return goldenIngot(); }}},
             {"spirit", {1, [](int) { return treeSpirit(); }}},
@@ -232,8 +233,8 @@ const std::map<std::string, Maker>& makers() {
             {"flowergate", {1, [](int) { return flowerGate(); }}},
             {"drumtower", {1, [](int) { return drumTower(); }}},
             {"standard", {2, standard}},
-            {"tuskgate", {1, [](int) { return tuskGate(); }}},
-            {"bonethrone", {1, [](int) { return boneThrone(); }}},
+            {"dragongate", {2, dragonGate}},
+            {"beastthrone", {1, [](int) { return beastThrone(); }}},
             {"flagstage", {8, flagStage}},
             {"hideflag", {1, [](int) { return hideFlag(); }}},
             {"cauldron", {1, [](int) { return greatCauldron(); }}},
@@ -281,7 +282,6 @@ const std::map<std::string, Maker>& makers() {
             {"anthill", {1, [](int) { return antHill(); }}},
             {"ants", {2, ants}},
             {"deathgate", {1, [](int) { return deathGate(); }}},
-            {"ribgate", {1, [](int) { return ribGate(); }}},
             {"skylanterns", {6, skyLanterns}},
             {"firework", {3, firework}},
             {"chainedbook", {1, [](int) { return chainedBook(); }}},

@@ -11,6 +11,7 @@
 #include "art/maps/models/House.h"
 #include "art/maps/models/Legends.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Ruins.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
 
@@ -144,7 +145,7 @@ Thing soulGate() {
         }
         mesh.tube(way, girth, plain(arm % 2 ? Rgb(0x9cfff0) : Rgb(0x3cc8c4), 0.95f), 7);
     }
-    hangSkull(mesh, {0, high + 3.55f, 0.3f}, 0.27f, Rgb(0x40e8e0));
+    hangTaotie(mesh, {0, high + 3.55f, 0.3f}, 0.27f, Rgb(0x40e8e0));
     for (int i = 0; i < 12; ++i) {  // candles of whoever waits for somebody
         const float a = pi * (0.08f + 0.076f * float(i)), r = 2.42f;
         mesh.pillar({r * std::cos(a), 0.24f, r * std::sin(a)}, dice(0.16f, 0.36f), 0.06f, plain(Rgb(0xe6d8b8), 0.3f),

@@ -1,4 +1,4 @@
-// Where beasts wait: the ribs of something far larger stand around a stone disc in a cave.
+// Where beasts wait: a stone disc in a cave, chained to columns of basalt that rise around it.
 #include <cmath>
 
 #include "art/common/Numbers.h"
@@ -81,39 +81,72 @@ void addDisc(Body& b) {
         });
 }
 
-void addRibs(Body& b) {
-    const auto bone = [](float u, float v) {
-        const float stain = roughness(5 * u, 16 * v, 17, 4);
-        Stuff s{mixed({0.78f, 0.70f, 0.55f}, {0.34f, 0.26f, 0.18f}, std::clamp(1.5f * stain - 0.35f, 0.f, 1.f)), 0.5f};
-        s.height = 0.02f * stain;
-        return s;
+/// Six-sided, broken off aslant; it glows where it left the ground.
+void addColumn(Body& b, Vec foot, float radius, float high, int seed) {
+    const float turn = chance(seed, 81), aslant = 0.5f * (chance(seed, 82) - 0.5f);
+    constexpr float kEdge = 0.93f;  // of its side; the rest closes its top
+    b.sheet(
+        72, 60,
+        [=](float u, float v) {
+            const float a = 2 * pi * u, face = std::fmod(a, pi / 3) - pi / 6,
+                        wide = radius * std::cos(pi / 6) / std::cos(face) * std::min(1.f, (1 - v) / (1 - kEdge));
+            const float x = wide * std::cos(a + turn), z = wide * std::sin(a + turn);
+            return foot + Vec{x, high * std::min(1.f, v / kEdge) + aslant * x * std::min(1.f, v / kEdge), z};
+        },
+        [=](float u, float v) {
+            const float y = high * v, joint = std::abs(std::fmod(y / 0.62f + 0.7f * chance(seed, 83), 1.f) - 0.5f);
+            Stuff s = rock(4 * u + float(seed), 1.3f * y, 0.8f + 0.9f * chance(seed + int(6 * u), 84));
+            s.height = 0.03f * roughness(9 * u + float(seed), 3 * y, 14, 4) - 0.03f * (1 - softly(0.f, 0.03f, joint));
+            // it cracked, and what lies below shines through
+            const float vein = std::abs(roughness(7 * u + float(seed), 3.2f * y, 19, 4) - 0.5f),
+                        ember = (1 - softly(0.012f, 0.04f, vein)) * std::max(0.f, 1 - y / (0.35f + 0.4f * high));
+            if (ember > 0) s.colour = mixed(s.colour, {1.0f, 0.34f, 0.07f}, ember), s.glow = 2.4f * ember;
+            return s;
+        });
+}
+
+/// Hangs between two places, link by link.
+void addChain(Body& b, Vec from, Vec to, float sag) {
+    const Skin iron = [](float u, float v) {
+        const float rust = roughness(6 * u, 5 * v, 23, 3);
+        return Stuff{mixed({0.42f, 0.33f, 0.20f}, {0.20f, 0.11f, 0.06f}, rust), 0.38f + 0.3f * rust, true};
     };
-    for (int i = 0; i < 4; ++i) {
-        const float z = -0.15f - 0.78f * float(i), grow = 1 + 0.10f * float(i);
-        for (const float side : {-1.f, 1.f}) {
-            const float lean = 0.12f * (chance(i, side > 0 ? 61 : 62) - 0.5f),
-                        high = grow * (i == 1 && side > 0 ? 0.62f : 1.f);
-            std::vector<Vec> way;
-            for (const auto& [x, y] :
-                 {std::pair{1.38f, -0.1f}, {1.62f, 0.50f}, {1.64f, 1.10f}, {1.40f, 1.70f}, {0.82f, 2.16f}})
-                way.push_back({side * grow * x, high * y, z + lean * y + 0.10f * y});
-            b.sheet(
-                22, 40,
-                [&](float u, float v) {
-                    const Vec ahead = (curveAt(way, std::min(1.f, v + 0.01f)) - curveAt(way, std::max(0.f, v - 0.01f)))
-                                          .unit(),
-                              aside = ahead.cross({0, 0, 1}).unit(), out = aside.cross(ahead);
-                    const float r = 0.135f * (1 - v * v * v) * (1 + 0.25f * std::exp(-18 * v));
-                    return curveAt(way, v) + (aside * std::cos(2 * pi * u) + out * std::sin(2 * pi * u)) * r;
-                },
-                bone);
+    const auto at = [&](float t) { return from + (to - from) * t - Vec{0, 4 * sag * t * (1 - t), 0}; };
+    constexpr float kLink = 0.085f;
+    const int links = int((to - from).length() * 1.04f / (1.45f * kLink));
+    for (int i = 0; i < links; ++i) {
+        const float t = (float(i) + 0.5f) / float(links);
+        const Vec along = (at(t + 0.01f) - at(t - 0.01f)).unit(), side = along.cross({0, 0, 1}).unit(),
+                  across = i % 2 ? side : along.cross(side);
+        std::vector<Vec> ring;
+        for (int k = 0; k <= 12; ++k) {
+            const float a = 2 * pi * float(k) / 12;
+            ring.push_back(at(t) + along * (kLink * std::cos(a)) + across * (0.6f * kLink * std::sin(a)));
         }
+        b.tube(
+            ring, [](float) { return 0.021f; }, iron, 8);
+    }
+}
+
+void addColumns(Body& b) {
+    int seed = 0;
+    for (const float side : {-1.f, 1.f}) {
+        for (int i = 0; i < 4; ++i)  // the further out, the higher
+            for (int k = 0; k < 4; ++k) {
+                const float z = 0.05f - 0.72f * float(i) + 0.3f * (chance(++seed, 61) - 0.5f),
+                            x = 1.36f + 0.03f * float(i) + 0.27f * float(k) + 0.06f * chance(seed, 62);
+                addColumn(b, {side * x, -0.05f, z - 0.13f * float(k)}, 0.17f,
+                          (0.34f + 0.62f * float(k) + 0.2f * float(i)) * (0.75f + 0.6f * chance(seed, 63)), seed);
+            }
+        addChain(b, {side * 1.78f, 1.45f, 0.05f}, {side * 1.06f, 0.12f, 0.25f}, 0.16f);
+        addChain(b, {side * 1.82f, 1.75f, -0.75f}, {side * 0.86f, 0.12f, -0.55f}, 0.2f);
+        addChain(b, {side * 1.86f, 1.95f, -1.5f}, {side * 0.5f, 0.12f, -0.86f}, 0.24f);
     }
 }
 
 Painted lair(const Entry& e) {
     Body b;
-    addCave(b), addDisc(b), addRibs(b);
+    addCave(b), addDisc(b), addColumns(b);
     // the disc lies where the pedestal of the hall does
     constexpr float kAway = 6.2f, kDown = 0.285f;
     Shot shot{.w = e.w * 3 / 2, .h = e.h * 3 / 2};
@@ -123,8 +156,8 @@ Painted lair(const Entry& e) {
     shot.down = e.number("foot", 0.8f);
     shot.lamps = {{{-0.70f, 0.80f, 0.60f}, 0.30f, {9.5f, 7.0f, 4.6f}},
                   {{0.85f, 0.40f, 0.30f}, 0.25f, {5.0f, 2.6f, 1.1f}},
-                  {{-0.75f, 0.35f, -0.55f}, 0.20f, {9.0f, 3.8f, 1.2f}},
-                  {{0.75f, 0.35f, -0.55f}, 0.20f, {9.0f, 3.8f, 1.2f}}};
+                  {{-0.75f, 0.35f, -0.55f}, 0.20f, {13.0f, 5.6f, 1.8f}},
+                  {{0.75f, 0.35f, -0.55f}, 0.20f, {13.0f, 5.6f, 1.8f}}};
     shot.above = {0.42f, 0.38f, 0.36f}, shot.below = {0.16f, 0.10f, 0.07f};
     shot.rays = int(e.number("rays", 28));
     const Picture photo = photograph(b, shot);
@@ -134,7 +167,7 @@ Painted lair(const Entry& e) {
     c.paint([&](float x, float y) {  // smoke that the fires light: dark beasts stand out before it
         const float far = std::hypot((x - x0) / (c.h() * 0.42f), (y - foot + c.h() * 0.42f) / (c.h() * 0.40f));
         const float smoke = 0.75f + 0.5f * roughness(x / 60, y / 45, 25, 4);
-        return Tint(0x9c8478u).with(0.46f * smoke * std::exp(-far * far * 1.4f));
+        return Tint(0xac7c58u).with(0.50f * smoke * std::exp(-far * far * 1.4f));
     });
     vignette(c, x0, c.h() * 0.5f, 0.48f, 0.6f);
     for (int i = 0; i < 46; ++i) {  // sparks

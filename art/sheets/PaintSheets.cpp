@@ -73,8 +73,10 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
         known.erase(list + ".cpp");
         follow(tree, list, known);
     }
-    // forms and women have no headers of their own
-    for (const auto& [header, folder] : {std::pair{"Ware.h", "art/sheets/wares/"}, {"Ladies.h", "art/sheets/ladies/"}})
+    // forms, women and what still lives are made of have no headers of their own
+    for (const auto& [header, folder] : {std::pair{"Ware.h", "art/sheets/wares/"},
+                                         {"Ladies.h", "art/sheets/ladies/"},
+                                         {"Props.h", "art/sheets/studio/"}})
         if (known.contains(std::string(folder) + header))
             for (const auto& part : fs::directory_iterator(tree + folder))
                 follow(tree, folder + part.path().stem().string(), known);

@@ -126,6 +126,22 @@ Body things(const Entry& e) {
             b.add(hoard(ingots, ingots, wide, seed), Place::of({x, 0.26f * size, 0}, 0.32f));
         };
         put(-1.42f, 0.82f, 9, 1.5f, 21), put(0.92f, 1.36f, 44, 2.9f, 22);
+    } else if (of == "map") {
+        b.add(treasureMap(), Place::of({-0.05f, 0.34f, -0.2f}, 0.98f, 0.12f, 0.85f));
+        b.add(key(), Place::of({-0.35f, 0.02f, 0.72f}, 0.62f, 0.3f));
+        b.add(hoard(3, 12, 1.2f, 31), Place::of({0.70f, 0, 0.62f}, 0.26f));
+    } else if (of == "cauldron") {  // who has it rules
+        const std::string ramp = e.value("ramp");
+        const Colour metal = ramp == "silver"   ? Colour{0.90f, 0.92f, 0.97f}
+                             : ramp == "bronze" ? Colour{0.84f, 0.46f, 0.26f}
+                                                : gold().colour;
+        b.add(plinth(), Place::of({}, 0.82f));
+        b.add(cauldron(metal), Place::of({0, 0.21f, 0}, 0.94f, 0.3f));
+    } else if (of == "bounty") {
+        b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
+        for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
+    } else if (of == "steps") {
+        b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f));
     } else if (of == "gate") {
         b.add(cityGate(e.w > 3 * e.h ? 1.1f : 4.6f, written("咸阳", 2)), Place::of({0, 0, -0.6f}, 0.97f));
     } else if (of == "bridge") {

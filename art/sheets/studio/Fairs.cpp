@@ -490,6 +490,131 @@ Body treasureBowl() {
     return b;
 }
 
+static Colour parchment(float u, float v) {
+    const float edge = std::min({u, 1 - u, v, 1 - v});
+    return mixed({0.52f, 0.34f, 0.16f}, {0.93f, 0.80f, 0.55f},
+                 std::clamp(6 * edge + 0.4f + 0.5f * layeredNoise(4 * u, 4 * v, 4, 71), 0.f, 1.f));
+}
+
+Body treasureMap() {
+    Body b;
+    b.sheet(
+        90, 20,
+        [](float u, float v) {  // its ends roll up
+            const float x = 2 * u - 1, over = std::max(0.f, std::abs(x) - 0.72f) / 0.28f, turn = 4.4f * over;
+            const float side = std::copysign(1.f, x);
+            return Vec{over > 0 ? side * (0.80f + 0.10f * std::sin(turn)) : 1.11f * x,
+                       0.02f + 0.10f * (1 - std::cos(turn)), 0.62f * (2 * v - 1)};
+        },
+        [](float u, float v) {
+            const float land = layeredNoise(3.1f * u + 4, 2.4f * v, 5, 72);
+            const Colour ink{0.30f, 0.14f, 0.06f}, red{0.78f, 0.05f, 0.03f};
+            const float x = u - 0.64f, y = 0.7f * (v - 0.40f);  // the cross
+            if (std::abs(std::abs(x) - std::abs(y)) < 0.016f && std::abs(x) < 0.07f) return Stuff{red, 0.6f};
+            const float way = v - 0.40f - 0.22f * std::sin(9 * (0.64f - u));
+            if (u > 0.24f && u < 0.56f && std::abs(way) < 0.022f && std::fmod(u * 22, 1.f) < 0.6f)
+                return Stuff{red, 0.6f};
+            if (std::abs(land) < 0.022f) return Stuff{ink, 0.7f};
+            return Stuff{parchment(u, v) * (land < 0 ? 0.84f : 1), 0.7f};
+        });
+    return b;
+}
+
+Body key() {
+    Body b;
+    std::vector<Vec> bow;
+    for (int i = 0; i <= 12; ++i) {
+        const float a = 2 * pi * float(i) / 12;
+        bow.push_back({0.22f * std::cos(a) * (1 + 0.16f * std::cos(4 * a)), 0.05f,
+                       0.22f * std::sin(a) * (1 + 0.16f * std::cos(4 * a))});
+    }
+    b.tube(
+        bow, [](float) { return 0.045f; }, all(gold()));
+    b.tube(
+        {{0.24f, 0.05f, 0}, {0.60f, 0.05f, 0}, {1.0f, 0.05f, 0}}, [](float) { return 0.040f; }, all(gold()));
+    for (const float x : {0.80f, 0.93f}) b.box({x, 0.05f, 0.11f}, {0.035f, 0.03f, 0.10f}, 0.01f, all(gold()));
+    return b;
+}
+
+Body notice(const Writing& letter) {
+    Body b;
+    for (const float y : {0.06f, 1.16f}) {
+        b.tube(
+            {{-0.50f, y, 0}, {0.50f, y, 0}}, [](float) { return 0.052f; }, all({{0.36f, 0.13f, 0.06f}, 0.15f}));
+        for (const float k : {-1.f, 1.f}) b.ball({0.53f * k, y, 0}, {0.06f, 0.075f, 0.075f}, all(gold()));
+    }
+    b.sheet(
+        40, 40,
+        [](float u, float v) {
+            return Vec{0.84f * (u - 0.5f), 0.06f + 1.1f * v, 0.035f + 0.03f * std::sin(pi * v)};
+        },
+        [=](float u, float v) {
+            const float edge = std::min({u, 1 - u, v, 1 - v});
+            if (edge < 0.05f) return Stuff{{0.70f, 0.10f, 0.06f}, 0.5f};
+            if (u > 0.70f && u < 0.88f && v > 0.10f && v < 0.24f) return Stuff{{0.78f, 0.06f, 0.04f}, 0.6f};  // a seal
+            return letter(0.5f + (u - 0.5f) / 0.78f, 0.5f + (v - 0.56f) / 0.62f) ? Stuff{{0.10f, 0.05f, 0.04f}, 0.6f}
+                                                                                 : Stuff{parchment(u, v), 0.7f};
+        });
+    return b;
+}
+
+Body sword() {
+    Body b;
+    b.sheet(
+        40, 50,
+        [](float u, float v) {
+            const float across = std::abs(std::remainder(4 * u, 4.f)) - 1, wide = 0.062f * std::min(1.f, 9 * v);
+            return Vec{across * wide, 1.15f * v,
+                       (u < 0.5f ? 1.f : -1.f) * 0.020f * (1 - std::abs(across)) * std::min(1.f, 9 * v)};
+        },
+        [](float, float v) {
+            return Stuff{{0.86f, 0.90f, 0.96f}, 0.10f + 0.1f * v, true};
+        });
+    b.tube(
+        {{-0.19f, 1.13f, 0}, {-0.08f, 1.17f, 0}, {0.08f, 1.17f, 0}, {0.19f, 1.13f, 0}}, [](float) { return 0.042f; },
+        all(gold()));
+    b.tube(
+        {{0, 1.17f, 0}, {0, 1.48f, 0}}, [](float) { return 0.036f; },
+        [](float u, float v) {
+            return std::abs(std::remainder(9 * v + u, 1.f)) < 0.16f ? gold() : Stuff{{0.50f, 0.05f, 0.05f}, 0.4f};
+        });
+    b.ball({0, 1.52f, 0}, {0.065f, 0.055f, 0.05f}, all(gold()));
+    b.tube(
+        {{0, 1.54f, 0.02f}, {0.10f, 1.50f, 0.06f}, {0.14f, 1.30f, 0.07f}, {0.15f, 1.08f, 0.07f}},
+        [](float v) { return 0.010f + 0.034f * v; }, all({{0.86f, 0.06f, 0.05f}, 0.5f}));
+    return b;
+}
+
+Body steps() {
+    Body b;
+    for (int i = 0; i < 3; ++i) {
+        const float x = -0.78f + 0.74f * float(i), high = 0.16f + 0.24f * float(i), r = 0.12f + 0.055f * float(i);
+        b.lathe(
+            {x, 0, 0},
+            {{0.36f, 0},
+             {0.36f, 0.05f},
+             {0.30f, 0.07f},
+             {0.30f, high - 0.07f},
+             {0.36f, high - 0.05f},
+             {0.36f, high},
+             {0, high}},
+            [=](float u, float v) {
+                const float part = v * 6;
+                if (part > 2 && part < 3)
+                    return clouds(u, part - 2, 8, 1.f + float(i)) > 0.5f ? gold(0.95f, 0.2f)
+                                                                         : Stuff{{0.30f, 0.10f, 0.46f}, 0.12f};
+                return part > 5 ? Stuff{{0.40f, 0.14f, 0.58f}, 0.10f} : gold(0.95f, 0.2f);
+            },
+            false);
+        b.lathe({x, high, 0}, {{0.10f, 0}, {0.16f, 0.05f}, {0.11f, 0.07f}}, all(gold()));
+        b.ball({x, high + 0.05f + r, 0}, {r, r, r}, [=](float u, float v) {
+            const float swirl = 0.5f + 0.5f * std::sin(14 * v + 6 * std::sin(2 * pi * u));
+            return Stuff{mixed({0.62f, 0.26f, 1}, {1, 0.84f, 1}, swirl), 0.04f, false, 0.35f + 0.45f * float(i)};
+        });
+    }
+    return b;
+}
+
 Body plinth() {
     Body b;
     b.lathe(

@@ -22,7 +22,8 @@ Body heartOfRoses(Colour petal);
 /// A sword of shadows: two more blades grow out of its guard.
 Body shadowBlade();
 
-/// A cauldron that steams among dishes.
+/// On three feet, as whoever rules has them; also steaming among dishes.
+Body cauldron(Colour metal);
 Body feast();
 /// A hare of paper on wheels with a light in it.
 Body hareLantern();
@@ -53,6 +54,15 @@ Body wineCup();
 Body abacus();
 /// A basin of bronze that never empties; gold lies in it from half of its height on.
 Body treasureBowl();
+/// An old map that leads to a cross, and a key for what lies there.
+Body treasureMap();
+Body key();
+/// An upright scroll, its foot at 0, with one letter in ink.
+Body notice(const Writing& letter);
+/// Straight, its point down at 0.
+Body sword();
+/// Three pillars, each higher than the last, and a pearl that grows with them.
+Body steps();
 /// A round foot of lacquer for what is shown, 0.26 high.
 Body plinth();
 

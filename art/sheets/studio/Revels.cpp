@@ -8,9 +8,9 @@
 
 namespace art::studio {
 
-Body feast() {
+Body cauldron(Colour metal) {
     Body b;
-    const Stuff bronze = {{0.86f, 0.60f, 0.32f}, 0.28f, true}, bright = gold(1, 0.18f);
+    const Stuff bronze = {{0.86f * metal.r, 0.75f * metal.g, 0.80f * metal.b}, 0.28f, true}, bright{metal, 0.18f, true};
     // the cauldron
     b.lathe({},
             {{0.02f, 0.30f},
@@ -51,6 +51,12 @@ Body feast() {
              {0.60f * k, 1.08f, 0.14f},
              {0.50f * k, 0.86f, 0.15f}},
             [](float) { return 0.042f; }, all(bright));
+    return b;
+}
+
+Body feast() {
+    const Stuff bright = gold(1, 0.18f);
+    Body b = cauldron(bright.colour);
     b.lathe({0, 0.80f, 0}, {{0, 0.02f}, {0.25f, 0.015f}, {0.46f, 0}}, [](float u, float v) {
         const float oil = std::sin(31 * u + 9 * v) * std::sin(23 * v * v);
         return Stuff{mixed({0.82f, 0.24f, 0.05f}, {0.98f, 0.56f, 0.12f}, 0.5f + 0.5f * oil), 0.04f};

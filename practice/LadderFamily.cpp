@@ -116,6 +116,7 @@ void endFight(World& world, Player& p, bool won) {
     const auto& before = tierOf(c.stars);
     const int lowest = gameconfig::cross_rankmatch_dan(before.dan, 1)->have_star;  // nobody falls out of a tier
     c.stars = won ? c.stars + 1 : std::max(lowest, c.stars - 1);
+    if (won && &tierOf(c.stars) != &before) ++c.stars;  // the next one begins with a star
     c.won += won, ++c.fought;
     const auto& row = *gameconfig::cross_rankmatch_reward(won ? 2 : 3, 0);
     world.give(p, shareOf(p, row));

@@ -56,7 +56,7 @@ SHOW_VIEW(crossQualifyingChallengeView) {
 }
 SHOW_VIEW(crossQualifyingResultView) {
     fill({1, 3, 2});
-    PanelManager::push(make<crossQualifyingResultView>(true, Tier{1, 3, 2}, Tier{2, 1, 0}));
+    PanelManager::push(make<crossQualifyingResultView>(true, Tier{1, 3, 2}, Tier{2, 1, 1}));
 }
 SHOW_VIEW(crossQualifyingLostView) {
     fill({5, 3, 4});

@@ -41,8 +41,8 @@ void SevenDayLoginButton::createSevenDayLoginBtn(int day) {
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays()); });
     const Vec2 middle = gift->getBox().center();
     AnimationManager::showEffect(gift, {.id = "shop_roll", .at = middle, .blend = true});
-    gift->addChild(ui::newSpr(OpenServerGiftModel::iconOf(day)), middle, 1)->setScale(0.9f);
-    layout_.add(gift, ui::newSpr("icon/sevenday/name_1" + std::to_string(day) + ".png"), "sevenDayName", 2);
+    gift->addChild(ui::newSpr(OpenServerGiftModel::iconOf(day)), middle + Vec2{0, 4}, 1)->setScale(0.8f);
+    layout_.add(gift, ui::newSpr("icon/sevenday/plate_" + std::to_string(day) + ".png"), "sevenDayName", 2);
     gift->setScale(0.8f);
     PlateCrowd::keepOff(*gift);
     gift_ = gift;

@@ -21,6 +21,17 @@ void MapPicture::show(int mapId) {
     view_->setGrey(!map || map->cols == 0);
 }
 
+void MapPicture::showAmong(int mapId, std::span<const int> before) {
+    const auto* land = gameconfig::mapClientVO[mapId];
+    const auto same = std::ranges::count_if(before, [&](int other) {
+        const auto* map = gameconfig::mapClientVO[other];
+        return land && map && map->mapUrl == land->mapUrl;
+    });
+    constexpr float kCloser = 2;
+    if (same) lookAt(mapId, land->cols * (same % 2 ? 1 : 3) / 4, land->rows / 4, kCloser);
+    else show(mapId);
+}
+
 Vec2 MapPicture::lookAt(int mapId, int x, int y, float closer) {
     show(mapId);
     view_->setScale(view_->getScaleX() * closer);

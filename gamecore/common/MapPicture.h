@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "engine/node/Shapes.h"
 
 class Sprite;
@@ -8,6 +10,8 @@ class MapPicture : public ClipNode {
 public:
     explicit MapPicture(Size size, int mapId = 0);
     void show(int mapId);
+    /// One of a list: of maps that share a land, each shows a corner of its own. `before` are those above it.
+    void showAmong(int mapId, std::span<const int> before);
     /// As near to a tile as the edges allow. Answered: where it lies in the picture.
     Vec2 lookAt(int mapId, int x, int y, float closer);
 

@@ -83,7 +83,7 @@ void ContestEntry::addWords(Size size) {
     const float top = size.height - 2 * kAround - when->getContentSize().height;
     const auto* rules = gameconfig::gameDesc[options_.rules];
     if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty()) {
-        constexpr float kFont = 18, kWideGap = 5, kArrow = 6;
+        constexpr float kFont = 18, kWideGap = 5, kArrow = 14;
         float gap = kWideGap;
         const auto laidOut = [&] {
             return make<HtmlLabel>(text,

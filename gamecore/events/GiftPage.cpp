@@ -46,8 +46,10 @@ private:
         if (how_.monster) {
             addChild(make<Stage>(Size{left, size.height}), half, -2)->show(how_.monster);
         } else {
-            auto* stage = addChild(make<HeroStage>(Size{left, size.height}, 0.8f), half, -2);
-            stage->show(myRole().base.sex, myRole().attr.skin);
+            auto* stage = addChild(make<HeroStage>(Size{left, size.height}), half, -2);
+            const p_skin& worn = myRole().attr.skin;  // who rests has laid down his weapon
+            stage->furnish(Stage::kSpring);
+            stage->show(myRole().base.sex, {.clothes = worn.clothes});
             stage->setTurning(false);
         }
         addChild(ui::newCaption(monster ? std::string(monster->displayName) : how_.hero, 30),

@@ -148,7 +148,7 @@ void UIButton::setString(const std::string& text) {
     layOut();
 }
 void UIButton::setState(const std::string& text, Color color) {
-    if (!stateLabel_) stateLabel_ = addChild(ui::newLabel("", {.size = 18}), 1);
+    if (!stateLabel_) stateLabel_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), 1);
     stateLabel_->setString(text);
     stateLabel_->setColor(color);
     layOut();

@@ -22,7 +22,7 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     buy_->setCoolingTime(1);  // whoever is not asked any more would pay twice
     barred_ = layout.add(this, ui::new9Spr("#common/normalBj.png", {204, 34}), "barred");
     ui::alignCenter(
-        *barred_, *barred_->addChild(ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::tabOff})));
+        *barred_, *barred_->addChild(ui::newLabel("获得入场资格后方可购买", {.size = 16, .color = ui::color::tabOff})));
     stamp_ = layout.add(this, ui::newSpr("#blackmarket/out.png"), "out", 2);
 }
 

@@ -87,7 +87,7 @@ void CrossConflictView::addBracket() {
         const auto words = [&](const std::string& text, float y, Color colour) {
             Label* label = frame->addChild(ui::newLabel(text, {.size = 17, .color = colour}), {size.width / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (size.width - 10) / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, (size.width - 24) / std::max(1.f, label->getContentSize().width)));
         };
         const float half = size.height / 2;
         const Color colour = box.isKnown ? ui::color::def : ui::color::grey;

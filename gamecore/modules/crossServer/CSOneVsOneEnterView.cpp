@@ -78,7 +78,7 @@ void CSOneVsOneEnterView::addPodium() {
         const auto write = [&](const std::string& text, Color color, float y) {
             Node* label = block->addChild(ui::newLabel(text, {.size = 18, .color = color}), {kBlock / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (kBlock - 12) / label->getContentSize().width));
+            label->setScale(std::min(1.f, (kBlock - 26) / label->getContentSize().width));
         };
         write(name, isKnown ? ui::color::gold : ui::color::plain, middle);
         if (isKnown) write("[" + reward->rank_four[size_t(i)].server_name + "]", ui::color::plain, middle + 20);

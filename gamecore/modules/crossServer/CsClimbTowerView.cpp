@@ -93,7 +93,7 @@ static Owned<Node> newFloor(int floor, Size size) {
     const Vec2 middle = cell->getBox().center();
     cell->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), middle);
     // "神塔7层-东北" in one line, below it the same as a sign
-    constexpr float kRim = 5;
+    constexpr float kRim = 11;
     Node* line = cell->addChild(ui::newNode({}), 1);
     auto* way = line->addChild(make<LblBtnLineView>(
         LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层", .onClick = [floor] { walkTo(floor); }}));

@@ -21,7 +21,8 @@
 namespace {
 
 constexpr int kGemScore = ExchangeShopModel::JEMSTONE;
-constexpr Size kEntry{204, 88};
+constexpr Size kEntry{204, 84};
+constexpr int kRoom = 8;  // as many places are seen at once
 
 /// A gem that goes: its cell, its name and what one of it brings.
 class GemEntry : public Node {
@@ -30,18 +31,21 @@ public:
         setContentSize(kEntry);
         item_ = addChild(
             make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.9f}),
-            {44, 44});
+            {44, 42});
         item_->setClickCallback([cancel](GoodsModel& gem) {
             GoodsTip::showGoodsTip(
                 &gem, {.hideButtons = true, .noCompare = true, .extraButtons = {{"取消回收", [cancel](GoodsModel& g) {
                                                                                      cancel(g.p_goods.id);
                                                                                  }}}});
         });
-        name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::def}), {88, 58});
-        score_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {88, 28});
+        name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::def}), {88, 56});
+        score_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {88, 27});
         for (Node* label : {static_cast<Node*>(name_), static_cast<Node*>(score_)}) label->setAnchorPoint({0, 0.5f});
     }
-    void show(GoodsModel& gem) {
+    void show(GoodsModel* chosen) {
+        item_->setVisible(chosen), name_->setVisible(chosen), score_->setVisible(chosen);
+        if (!chosen) return;
+        GoodsModel& gem = *chosen;
         item_->setModel(&gem);
         name_->setString(std::string(gem.itemConfig->name));
         name_->setScale(std::min(1.f, 112 / std::max(1.f, name_->getContentSize().width)));
@@ -80,7 +84,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                                },
                                [this](GemEntry& entry, int i) {
                                    const auto gems = getChosen();
-                                   if (i <= int(gems.size())) entry.show(*gems[size_t(i) - 1]);
+                                   entry.show(i <= int(gems.size()) ? gems[size_t(i) - 1] : nullptr);
                                }),
                            "entries");
     entries_->setSelectItemHandler([this](int index, int, Vec2 at) { tapEntry(index, at); });
@@ -156,7 +160,7 @@ int64_t JewelerView::getExpectedScore() const {
 void JewelerView::refresh() {
     std::erase_if(chosen_, [](int64_t id) { return !BagModel::getInstance().getBagGoodsById(id); });
     gems_->setGoods(BagModel::getInstance().goods([](const GoodsModel& g) { return g.isGemstone(); }));
-    entries_->flushView(int(chosen_.size()));
+    entries_->flushView(chosen_.empty() ? 0 : std::max(kRoom, int(chosen_.size())));
     hint_->setVisible(chosen_.empty());
     recycle_->setGrey(chosen_.empty());
     expected_->setString(std::to_string(getExpectedScore()), 2);

@@ -23,7 +23,7 @@ void MiJingShiLianView::onEnter() {
     });
 }
 
-/// Who fights only each other stands before the land: masked ones in the dark, else one of each class.
+/// Who fights only each other stands before the city: masked ones in the dark, else one of each class.
 static void addFighters(Node& entry, const Model::Contest& contest) {
     constexpr float kMiddle = 242, kStep = 132, kFoot = 166, kScale = 0.68f;
     constexpr struct {
@@ -46,13 +46,14 @@ void MiJingShiLianView::showIndex(int style) {
     setTitleLabel(contest.title);
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page_->addChild(ui::newPage({inner.width, inner.height}), page_->getBox().center());
-    auto* entry = page_->addChild(make<ContestEntry>(Size{inner.width, inner.height},
-                                                     ContestEntry::Options{.activities = {contest.activity},
-                                                                           .rules = contest.rules,
-                                                                           .enter = [this] { enter(); },
-                                                                           .monster = contest.beast,
-                                                                           .land = contest.beast ? 0 : contest.map,
-                                                                           .door = "进入地图"}));
+    const char* place = &contest == &Model::kMasked ? "#crossServer/masked.png" : "#crossServer/arena.png";
+    auto* entry = page_->addChild(
+        make<ContestEntry>(Size{inner.width, inner.height}, ContestEntry::Options{.activities = {contest.activity},
+                                                                                  .rules = contest.rules,
+                                                                                  .enter = [this] { enter(); },
+                                                                                  .monster = contest.beast,
+                                                                                  .picture = contest.beast ? "" : place,
+                                                                                  .door = "进入地图"}));
     if (!contest.beast) addFighters(*entry, contest);
 }
 

@@ -2,7 +2,6 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
@@ -44,7 +43,7 @@ struct Look {
 };
 Look lookOf(NpcActivityModel::Kind kind) {
     if (kind == NpcActivityModel::RCFB) return {"NpcActivityView", {382, 216}, {232, 250}};
-    return {"NpcActivityBosses", {342, 296}, {272, 330}};
+    return {"NpcActivityBosses", {216, 296}, {396, 330}};
 }
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
@@ -75,7 +74,9 @@ public:
     }
     void updateCell(int index) override {
         const NpcActivity& place = model().activity_data[size_t(index) - 1];
-        showLand(index);
+        std::vector<int> before;
+        for (int i = 0; i < index - 1; ++i) before.push_back(model().activity_data[size_t(i)].mapId);
+        picture_->showAmong(place.mapId, before);
         const auto* map = gameconfig::mapServerVO[place.mapId];
         name_->setString(map ? std::string(map->map_name) : "");
         asked_->setString(askedOf(place));
@@ -84,18 +85,6 @@ public:
     }
 
 private:
-    /// Of maps that share a land, each shows a corner of its own.
-    void showLand(int index) {
-        const int map = model().activity_data[size_t(index) - 1].mapId;
-        const auto* land = gameconfig::mapClientVO[map];
-        int before = 0;
-        for (int i = 0; land && i < index - 1; ++i)
-            if (const auto* other = gameconfig::mapClientVO[model().activity_data[size_t(i)].mapId])
-                before += other->mapUrl == land->mapUrl;
-        constexpr float kCloser = 2;
-        if (before) picture_->lookAt(map, land->cols * (before % 2 ? 1 : 3) / 4, land->rows / 4, kCloser);
-        else picture_->show(map);
-    }
     MapPicture* picture_;
     Label *name_, *asked_;
 };

@@ -33,10 +33,11 @@ public:
         const Size size = place.size;
         addChild(ui::new9Spr("#rewardSquare/arms.png", size), Vec2{size.width / 2, size.height / 2}, -2);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
-        constexpr Size kBlade{150, 290};  // as the picture has it
-        auto* blade = addChild(ui::newHotArea(kBlade), Vec2{size.width / 2, (size.height + kFoot) / 2});
+        constexpr Size kBlade{270, 290};  // as the picture has it
+        const float middle = 0.4f * size.width;
+        auto* blade = addChild(ui::newHotArea(kBlade), Vec2{middle, (size.height + kFoot) / 2});
         addChild(ui::newLabel("神器预览", {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                 Vec2{size.width / 2, kFoot + 16});
+                 Vec2{middle, kFoot + 16});
         blade->setName("blade");
         blade->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); });
         const auto& packs = gameconfig::openServerGiftVO2[kGroup];

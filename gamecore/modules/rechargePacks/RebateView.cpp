@@ -181,12 +181,15 @@ void RebateView::showRewards(int payId) {
     constexpr size_t kInLine = 4;
     const size_t columns = count <= kInLine ? std::max<size_t>(count, 1) : kColumns,
                  rows = (count + columns - 1) / columns;
-    const Size cell{(room.width + kGap) / float(columns) - kGap, (room.height + kGap) / float(rows) - kGap};
+    constexpr float kHighest = 262;  // a single row is no higher than what lies in it
+    const Size cell{(room.width + kGap) / float(columns) - kGap,
+                    std::min(kHighest, (room.height + kGap) / float(rows) - kGap)};
+    const float head = room.top() - (room.height - cell.height * float(rows) - kGap * float(rows - 1)) / 2;
     size_t shown = 0;
     for (size_t i = 0; i < all.size(); ++i) {
         if (!isKnown(all[i])) continue;
         const Vec2 at{room.x + (cell.width + kGap) * float(shown % columns) + cell.width / 2,
-                      room.top() - (cell.height + kGap) * float(shown / columns) - cell.height / 2};
+                      head - (cell.height + kGap) * float(shown / columns) - cell.height / 2};
         ++shown;
         const bool isLead = hasLead && i == 0;
         Node* card = rewards_->addChild(newCard(cell, isLead || rows == 1), at);

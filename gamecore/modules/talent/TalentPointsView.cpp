@@ -127,8 +127,7 @@ void TalentPointsView::refresh() {
     for (Node* node : std::initializer_list<Node*>{gain_, chance_, crystalName_, crystals_, coins_})
         node->setVisible(next);
     top_->setVisible(!next);
-    activate_->setString(next ? "激 活" : "已激活");
-    activate_->setGrey(!next);
+    activate_->setVisible(next);
 }
 
 void TalentPointsView::activate() {

@@ -136,11 +136,12 @@ public:
             if (row && row->reward.size()) {  // the least of it: the dearer, the more
                 const auto& least = row->reward[0];
                 constexpr float kSmall = 0.72f, kCorner = 6 + kSmall * GoodsItem::kSize / 2;
-                auto* medals = column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall),
-                                                Vec2{6 + kCorner, 160 + kCorner}, 2);
-                medals->setItemNum(std::to_string(least[2].integer()) + "起");
+                column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall), Vec2{6 + kCorner, 160 + kCorner},
+                                 2);
+                word(*column,
+                     "祈福获得：" + std::string(row->rewardDesc1) + "×" + std::to_string(least[2].integer()) + "起",
+                     {middle, 142}, 19, ui::color::def);
             }
-            if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
             if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);
             else if (row)
                 word(*column, "几率获得：" + std::string(row->rewardDesc2), {middle, 114}, 19, ui::color::plain);

@@ -14,10 +14,10 @@
 
 static void fillWardrobe(int level = 4) {
     myRole().base.sex = 1, myRole().attr.category = 1;
-    myRole().attr.skin = {.weapon = 5010004, .clothes = 5020006, .fashion_wing = 5050005};
-    m_clothespress_info_toc all{.lv = level, .cur_exp = 5400, .loaded_list = {5010004, 5020006, 5050005}, .cfg = {504}};
+    myRole().attr.skin = {.weapon = 5010004, .clothes = 5020006, .fashion_wing = 5050003};
+    m_clothespress_info_toc all{.lv = level, .cur_exp = 5400, .loaded_list = {5010004, 5020006, 5050003}, .cfg = {504}};
     for (const auto& [type, has] :
-         {std::pair{5010004, 1}, {5020001, 2}, {5020006, 3}, {5030001, 1}, {5040005, 1}, {5050005, 2}})
+         {std::pair{5010004, 1}, {5020001, 2}, {5020006, 3}, {5030001, 1}, {5040005, 1}, {5050003, 2}})
         all.clothes.push_back({.type_id = type, .fashion_level = has});
     WardrobeModel::getInstance().setAllInfos(all);
 }

@@ -4,7 +4,7 @@
 #include "gameconfig/invade.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Stage.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -31,7 +31,8 @@ class Fort : public Node {
 public:
     explicit Fort(std::function<void(int)> enter) : Node({434, 84}) {
         Layout layout("YiJieRuQinView");
-        land_ = layout.add(this, make<Stage>(Size{104, 72}), "fortLand");
+        land_ = layout.add(this, make<MapPicture>(Size{104, 72}), "fortLand");
+        layout.add(this, ui::new9Spr("#common/pictureframe.png", {104, 72}), "fortLand", 1);
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "fortName", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
         players_ =
@@ -40,7 +41,7 @@ public:
         go_->setCoolingTime(1);  // he is on his way
         go_->onClick([this, enter = std::move(enter)] { enter(mapId_); });
     }
-    void show(int mapId) {
+    void show(int mapId, std::span<const int> before) {
         struct State {
             const char* text;
             Color color;
@@ -48,7 +49,7 @@ public:
         static constexpr State kStates[] = {
             {"BOSS正在入侵", ui::color::green}, {"等待下次入侵", ui::color::grey}, {"所有入侵结束", ui::color::grey}};
         mapId_ = mapId;
-        land_->showLand(mapId);
+        land_->showAmong(mapId, before);
         const auto& maps = YiJieRuQinModel::getInstance().maps;
         const auto it = maps.find(mapId);
         const YiJieRuQinModel::MapNews news = it == maps.end() ? YiJieRuQinModel::MapNews{} : it->second;
@@ -63,7 +64,7 @@ public:
     }
 
 private:
-    Stage* land_;
+    MapPicture* land_;
     Label *name_, *state_, *players_;
     UIButton* go_;
     int mapId_ = 0;
@@ -104,7 +105,8 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异邦入侵"}) {
              .columns = 2,
              .selected = 0,
              .off = "#common/celBg1_1.png"},
-            [] { return make<Fort>(enter); }, [this](Fort& fort, int i) { fort.show(maps_[size_t(i) - 1]); }),
+            [] { return make<Fort>(enter); },
+            [this](Fort& fort, int i) { fort.show(maps_[size_t(i) - 1], std::span(maps_).first(size_t(i) - 1)); }),
         "forts");
 }
 

@@ -93,8 +93,12 @@ void QueQiaoHuiView::addBridge() {
                 const float climbs = 12 * std::cos(way / kHalf * 1.5708f) + vary(9);
                 bird->setFlipped(isRight), bird->setRotation(isRight ? climbs : -climbs);
                 bird->setScale(row.size + vary(0.06f)), bird->setColor(row.light);
+                // over the banks they fly higher: no wing hangs out below a cloud
+                constexpr float kCloud = 200, kClear = 290, kHigher = 34;
+                const float higher = kHigher * std::clamp((kClear - way) / (kClear - kCloud), 0.f, 1.f);
                 birds_.push_back(
-                    {addChild(std::move(bird), onWay(isRight, way) - Vec2{0, row.below + vary(3)}, row.z), way});
+                    {addChild(std::move(bird), onWay(isRight, way) + Vec2{0, higher - row.below - vary(3)}, row.z),
+                     way});
             }
     for (const bool isRight : {false, true}) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");

@@ -135,12 +135,11 @@ class Limb(Surface):
         return m
 
 
-def plate(work, surface, where, n, m, stuff, off, rim=0.0028, edge="gold", bulge=0.0, beads=None):
+def plate(work, surface, where, n, m, stuff, off, rim=0.0028, edge="gold", beads=None):
     """`where` takes u and v from 0 to 1 to angle and height. A plate with a rolled edge of gold around it."""
     u, v = np.meshgrid(np.linspace(0, 1, n), np.linspace(0, 1, m))
     a, h = where(u, v)
-    swell = bulge * (1 - (2 * u - 1) ** 4) * (1 - (2 * v - 1) ** 4)
-    work.add(grid(surface(a, h, off + swell)), stuff)
+    work.add(grid(surface(a, h, off)), stuff)
     if rim:
         t, o = np.linspace(0, 1, 60), np.zeros(60)
         for uu, vv in ((t, o), (t, o + 1), (o, t), (o + 1, t)):
@@ -184,12 +183,12 @@ def vine(work, surface, line, n, size, off, radius=0.0020, hand=1):
             work.add(horn([q[far], bend, tip], radius * 1.25, 0.7, out[k], 12, 8, 0.3), "gold")
 
 
-def scale(wide, high, body="darksteel", edge="gold", keel=0.0015, cord=True):
-    """One scale: its upper end is at the origin, it hangs to -y and looks to z."""
+def scale(wide, high, body="darksteel", edge="gold", keel=0.0015, cord=True, blunt=0.45):
+    """One scale: its upper end is at the origin, it hangs to -y and looks to z; its lower end is round, so much of it."""
     w = Work("scale")
-    v = np.linspace(0, 1, 9)[:, None]
+    v = 1 - np.linspace(1, 0, 9)[:, None] ** 1.8
     u = np.linspace(-1, 1, 7)[None]
-    half = 0.5 * wide * np.sqrt(np.clip(1 - np.clip((v - 0.55) / 0.45, 0, 1) ** 2.6, 0, 1))
+    half = 0.5 * wide * np.sqrt(np.clip(1 - np.clip((v - 1 + blunt) / blunt, 0, 1) ** 2.6, 0, 1))
     half = np.maximum(half, 0.0004)
     p = np.stack([u * half, -high * v + 0 * u, keel * (1 - np.abs(u)) + 0.0022 * v + 0.001 * (1 - u * u)], -1)
     w.add(grid(p[:, ::-1]), body)
@@ -254,27 +253,22 @@ def strap(work, surface, a, h, off, half=0.0085, studs=0.02):
 
 
 def cuirass(trunk):
+    """Plates of dark steel, laced with red cord; over his heart a beast guards the mirror."""
     w = Work("cuirass")
+    scales(w, trunk, scale(0.0300, 0.0390, blunt=0.16), 0.0285,
+           [(-np.pi, np.pi, h) for h in np.arange(0.478, 0.130, -0.0262)], 0.014, 0.10)
 
-    def chest(u, v):
-        a = 1.42 * (2 * u - 1)
-        b = np.abs(a)
-        top = 0.478 + 0.030 * smoothly(0.10, 0.60, b) - 0.150 * smoothly(0.72, 1.38, b)
-        low = 0.262 - 0.018 * np.cos(b * 3.2) + 0.02 * smoothly(0.8, 1.4, b)
-        return a, low + (top - low) * v
-    plate(w, trunk, chest, 100, 50, "darksteel", 0.016, bulge=0.004, rim=0.0036)
-    t, o = np.linspace(0, 1, 80), np.zeros(80)
-    for uu, vv in ((t, o), (t, o + 1), (o, t), (o + 1, t)):  # a second line of gold within the edge
-        wire(w, trunk, *chest(0.035 + 0.93 * uu, 0.06 + 0.88 * vv), 0.0190, 0.0012)
-    w.put(mirror(), trunk.frames(np.array([0.0]), np.array([0.385]), 0.0215)[0])
+    def neckline(u, v):
+        a = 1.05 * (2 * u - 1)
+        return a, 0.484 + 0.024 * smoothly(0.10, 0.60, np.abs(a)) - 0.030 * smoothly(0.65, 1.05, np.abs(a)) - 0.026 * v
+    plate(w, trunk, neckline, 100, 8, "lacquer", 0.0225, rim=0.0030)
+    studs = trunk.frames(*neckline(np.linspace(0.03, 0.97, 23), 0.5), 0.0235)
+    w.many(Work("stud").add(ball((0, 0, 0), (0.0038, 0.0038, 0.0026), 12), "gold"), studs)
+    w.put(mirror(), trunk.frames(np.array([0.0]), np.array([0.372]), 0.0285)[0])
     t = np.linspace(0, 1, 40)
     for k in (-1, 1):
-        strap(w, trunk, k * (0.30 + 0.34 * t), 0.425 + 0.075 * t, 0.0215)
-        strap(w, trunk, k * (0.36 + 1.02 * t), 0.374 - 0.024 * t, 0.0215)
-        vine(w, trunk, lambda t: (k * (0.56 + 0.56 * t), 0.400 + 0.022 * np.sin(3 * t)), 3, 0.040, 0.0205, 0.0026, k)
-        vine(w, trunk, lambda t: (k * (0.16 + 1.06 * t), 0.283 + 0.034 * t), 5, 0.038, 0.0205, 0.0026, -k)
-    one = scale(0.0225, 0.034)  # scales to the belt
-    scales(w, trunk, one, 0.0205, [(-np.pi, np.pi, h) for h in np.arange(0.285, 0.13, -0.0205)], 0.010, 0.10)
+        strap(w, trunk, k * (0.34 + 0.28 * t), 0.415 + 0.075 * t, 0.0265)
+        strap(w, trunk, k * (0.40 + 1.02 * t), 0.366 - 0.024 * t, 0.0265)
     return w
 
 
@@ -289,8 +283,8 @@ def yoke(trunk):
     return w
 
 
-def mirror(r=0.060):
-    """The bright mirror over his heart: polished steel, a flower of gold around its stone."""
+def mirror(r=0.066):
+    """The bright mirror over his heart: polished steel, and the beast that guards it."""
     w = Work("mirror")
     w.add(lathe([(0.0001, 0.0145), (r * 0.40, 0.0130), (r * 0.70, 0.0075), (r * 0.78, 0.003)], 64, 24), "steel")
     w.add(lathe([(r * 0.76, 0.0), (r * 0.77, 0.0055), (r * 0.80, 0.0072), (r * 0.83, 0.0055), (r * 0.84, 0.003),
@@ -299,23 +293,8 @@ def mirror(r=0.060):
     a = np.linspace(0, TAU, 44, endpoint=False)
     w.many(Work("bead").add(ball((0, 0, 0), 0.0024, 8), "gold"),
            [frame((r * 0.90 * np.cos(b), r * 0.90 * np.sin(b), 0.0044), *np.eye(3)) for b in a])
-    def at(far, b):  # on the dome
-        return np.array([far * r * np.cos(b), far * r * np.sin(b), 0.0158 - 0.0078 * (far / 0.72) ** 2])
-    for n, (first, last, wide, shift) in enumerate(((0.30, 0.73, 0.0068, 0.5), (0.14, 0.50, 0.0085, 0.0))):
-        for i in range(8):  # a flower of two rings
-            b = TAU * (i + shift) / 8
-            up = np.array([0, 0, 0.0016 * n])
-            way = [at(first, b) + up, at(0.5 * (first + last), b) + up, at(last, b) + up]
-            w.add(horn(way, wide, 0.32, (0, 0, 1), 20, 12, 0.25), "gold")
-            w.add(tube(np.linspace(way[0], way[1], 8) + (0, 0, 0.0022), 0.0011, 8), "ruby" if n else "gold")
-    w.put(stud(0.0100), frame((0, 0, 0.0145), *np.eye(3)))
+    w.put(beasts.lion(horns=False), frame((0, 0.002, 0.022), (1, 0, 0), (0, 0, -1), (0, 1, 0)), 0.74)
     return w
-
-
-def stud(r):
-    w = Work("stud")
-    w.add(lathe([(r * 1.5, -0.002), (r * 1.45, 0.002), (r * 1.1, 0.003), (r, 0.0015)], 24), "gold")
-    return w.add(ball((0, 0, 0.001), (r, r, r * 0.7), 20), "ruby")
 
 
 def belt(trunk):

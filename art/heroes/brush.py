@@ -43,11 +43,12 @@ class Canvas:
 
 
 # One eye is as long as 1, from the inner corner outwards and up. `high` and `low`: how far it opens above and below its corners;
-# `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris; `fold`: how high above the lashes
-# the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint on the lid; `brow`: its way, `thick` at most.
+# `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris, and how far `aside` to her right
+# it looks; `fold`: how high above the lashes the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint
+# on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant.
-FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), fold=0.085,
-            line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
+FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
+            fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
             hair=(0.27, 0.18, 0.17), mouth=0)
 
@@ -225,10 +226,11 @@ def face(picture, corners, hair, look, seed=3):
     canvas = Canvas(enlarged(closed))
     to = lambda p: (np.asarray(p) - (x, y)) * zoom + 0.5 * (zoom - 1)
     up = up * zoom
-    for e in lids.values():
+    for side, e in lids.items():
         px, py = (to(e).mean(0) + 0.38 * up).astype(int)
         lit = canvas.colour[py - 5:py + 5, px - 5:px + 5].mean((0, 1)) / (0.92, 0.80, 0.74)
-        eye = Eye(canvas, to(e[0]), to(e[-1]), up, look, np.clip(0.25 + 0.75 * lit, 0, 1.05))
+        at = (look["at"][0] - side * look["aside"], look["at"][1])
+        eye = Eye(canvas, to(e[0]), to(e[-1]), up, {**look, "at": at}, np.clip(0.25 + 0.75 * lit, 0, 1.05))
         eye.draw(rng)
         eye.draw_brow(rng)
     drawn = cv2.resize(canvas.colour, skin.shape[1::-1], interpolation=cv2.INTER_AREA)

@@ -18,7 +18,7 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine04", (0, 1, 0), 0.10).turn("spine02", UP, -0.08)
     p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     p.turn("head", (1, 0, 0), 0.14)
-    gaze(p, lids=-0.06, lips=0.03)
+    gaze(p, lids=-0.04, lips=0.03)
     p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
     p.reach("L", (0.205, -0.10, 0.13), (1, 0.45, 0)).hand("L", (-0.8, -0.5, -0.25), (0, 0.3, -1)).curl("L", all=0.7)
 
@@ -29,8 +29,8 @@ def _archmage(p):
     p.turn("head", (0, 1, 0), 0.20)
     gaze(p, lids=-0.02, lips=0.04, way=(0.07, -1, 0.03))
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
-    p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.75, -0.6, 0.12), (-0.1, 0.25, 1))
-    p.curl("L", thumb=0.45, index=0.26, middle=0.36, ring=0.44, little=0.50)
+    p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
+    p.curl("L", thumb=0.75, index=0.10, middle=0.34, ring=0.26, little=0.12)  # as an orchid opens
 
 
 def _swordmaid(p):
@@ -43,8 +43,8 @@ def _swordmaid(p):
     p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
 
 
-SMILE, FROWN, NOSTRIL = (f"expression/units/asian/{what}"
-                         for what in ("mouth-corner-puller", "eyebrows-{}-down", "nose-{}-dilatation"))
+SMILE, FROWN, NOSTRIL, SQUINT = (f"expression/units/asian/{what}" for what in (
+    "mouth-corner-puller", "eyebrows-{}-down", "nose-{}-dilatation", "eye-{}-slit"))
 
 # What makes a face young and handsome, before it becomes somebody's own.
 LADY = {
@@ -71,16 +71,17 @@ FAIR = dict(eyes=1.06, lower=0.95, slim=0.93)
 WILLOW = dict(line=((-0.0165, 0.0155), (-0.003, 0.0182), (0.011, 0.0202), (0.0245, 0.0172)), thick=0.0062, n=800,
               colour=(0.014, 0.009, 0.008))
 
-SIDE = ((1.2, -0.04, 0.42), 54)  # light that tells the bones of a face: it reaches only half of it
+SIDE = ((1.15, -0.40, 0.42), 46)  # light that tells the bones of a face: it reaches little more than half of it
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
 # left (`at` where, how strong), what reaches the shadow (`fill`), the `land` behind, its air; `makeup`: colour, how much, and
 # from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
-                     light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), land=(1.0, 0.50, 0.24),
-                                air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
-                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.5, nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
+                     light=dict(key=(1.0, 0.76, 0.52), at=((1.05, -0.35, 0.35), 34), fill=((0.90, 0.48, 0.50), 2.4),
+                                land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
+                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.38, pores=0.55,
+                                 nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
                                  roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
@@ -92,21 +93,22 @@ HEROES = {
                      traits={**LORD, "eyes/eye-size-big": 2.0, "eyes/eye-height2-min": 0.1,
                              "eyebrows/eyebrows-trans-depth-more": 0.7,
                              "cheek/cheek-bones-out": 1.0, "chin/chin-width-min": 0.6, "chin/chin-bones-out": 0.5,
-                             "head/head-square": 0.3, "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6,
+                             "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6,
                              "head/head-scale-depth-more": 0.4, "nose/nose-scale-depth-incr": 0.2,
                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-flaring-incr": 0.3,
                              "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-scale-vert-incr": 0.3,
                              "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6,
-                             "mouth/mouth-angles-down": 0.4,
+                             "mouth/mouth-laugh-lines-in": 0.2, SMILE: 0.05,
                              "nose/nose-scale-vert-decr": 0.5, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-lowerlip-volume-deflate": 0,
-                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6))
+                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.3))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      fair=dict(eyes=1.24, lower=0.83, slim=0.87),
-                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, fill=((0.45, 0.40, 1.0), 1.1), land=(0.58, 0.64, 1.0),
-                                air=(0.07, 0.07, 0.12), rim=1.1),
-                     makeup=dict(sex="female", tone=(0.84, 0.49, 0.37), even=0.7, nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
+                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, fill=((0.85, 0.55, 1.35), 4.8),
+                                land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
+                     makeup=dict(sex="female", tone=(0.84, 0.48, 0.36), even=0.6, pores=0.3,
+                                 nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
@@ -132,14 +134,16 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.17, lower=0.84, slim=0.88),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, fill=((0.60, 0.74, 1.0), 1.7), land=(1.0, 0.90, 0.70),
-                                 air=(0.10, 0.12, 0.12), rim=1.5),
-                      makeup=dict(sex="female", tone=(0.86, 0.51, 0.375), even=0.7, nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
+                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, fill=((1.0, 0.68, 0.60), 5.2),
+                                 land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=1.5),
+                      makeup=dict(sex="female", tone=(0.86, 0.50, 0.365), even=0.6, pores=0.3,
+                                  nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
-                      face=dict(size=1.05, high=0.215, low=0.07, iris=0.22, at=(0.5, 0.05), mouth=2, shadow=(0.90, 0.62, 0.55),
+                      face=dict(size=1.05, high=0.215, low=0.07, iris=0.22, at=(0.5, 0.05), aside=0.09, mouth=2,
+                                shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
                       traits={**LADY, "neck/neck-scale-horiz-less": 0.8, SMILE: 0.5,
@@ -149,7 +153,8 @@ HEROES = {
                               "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "nose/nose-greek-moregreek": 0.1,
                               "nose/nose-curve-concave": 0.3, "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8,
                               "mouth/mouth-trans-up": 0.3,
-                              "mouth/mouth-scale-horiz-decr": 0.4, "mouth/mouth-upperlip-volume-deflate": 0.4,
+                              "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-vert-incr": 0.3,
+                              "mouth/mouth-upperlip-volume-inflate": 0.3, "mouth/mouth-lowerlip-volume-inflate": 0.3,
                               "torso/torso-scale-horiz-decr": 1.0}),
 }
 

@@ -106,6 +106,32 @@ MASKS = {
 }
 
 
+def _living(nodes, links, shader, colour, much):
+    """Skin has pores that break its shine, and blood under it that is nowhere the same."""
+    where = nodes.new("ShaderNodeTexCoord")
+
+    def noise(scale, detail):
+        n = nodes.new("ShaderNodeTexNoise")
+        n.inputs["Scale"].default_value, n.inputs["Detail"].default_value = scale, detail
+        links.new(where.outputs["Object"], n.inputs["Vector"])
+        return n.outputs["Fac"]
+
+    bump = nodes.new("ShaderNodeBump")
+    bump.inputs["Strength"].default_value, bump.inputs["Distance"].default_value = much, 0.0012
+    links.new(noise(520, 4), bump.inputs["Height"])
+    links.new(bump.outputs[0], shader.inputs["Normal"])
+    blood = nodes.new("ShaderNodeMapRange")
+    blood.interpolation_type = "SMOOTHSTEP"
+    blood.inputs[1].default_value, blood.inputs[2].default_value, blood.inputs[4].default_value = 0.40, 0.72, 0.9 * much
+    links.new(noise(75, 6), blood.inputs[0])
+    flush = nodes.new("ShaderNodeMixRGB")
+    flush.blend_type = "MULTIPLY"
+    flush.inputs[2].default_value = (0.92, 0.66, 0.60, 1)
+    links.new(blood.outputs[0], flush.inputs[0])
+    links.new(colour, flush.inputs[1])
+    return flush.outputs[0]
+
+
 def paint(body, used, makeup, **others):
     """`makeup`: colour and strength for each mask; `others` are masks of this person alone."""
     m, nodes, links, shader = _material("skin")
@@ -118,6 +144,8 @@ def paint(body, used, makeup, **others):
     colour.inputs[2].default_value = (*makeup["tone"], 1)
     links.new(image.outputs["Color"], colour.inputs[1])
     last = colour.outputs[0]
+    if "pores" in makeup:
+        last = _living(nodes, links, shader, last, makeup["pores"])
     for name, targets in {**MASKS, **others}.items():
         if name not in makeup:
             continue

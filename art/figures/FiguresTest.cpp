@@ -150,8 +150,8 @@ TEST(Sounds, AreThereForAllThatTheTablesName) {
         expect("sounds/hit_", row.body);
     }
     for (const auto& row : gameconfig::footing.rows()) expect("sounds/step_", row.ground);
-    for (const char* voice :
-         {"man", "man2", "man3", "man4", "woman2", "lord2", "lord3"})  // of who has no row, and of many
+    // of who has no row, and of those who are many
+    for (const char* voice : {"man", "man2", "man3", "man4", "woman2", "lord2", "lord3"})
         for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", voice, when);
 }
 

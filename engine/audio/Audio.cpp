@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <map>
+#include <random>
 #include <utility>
 
 #include "engine/app/Clock.h"
@@ -164,6 +165,7 @@ void Audio::playEffect(std::string_view file, float loudness) {
     const bool isEcho =
         sound.startedAt >= 0 && Clock::seconds() < sound.startedAt + kAtOnce && loudness <= sound.loudness;
     if (sound.takes.empty() || isEcho) return;
+    static std::minstd_rand chance;  // any take but the last one
     // in the thick of a fight the oldest sound makes room for the new one
     int channel = Mix_GroupAvailable(-1);
     if (channel < 0 && loudness < 1) return;
@@ -172,7 +174,8 @@ void Audio::playEffect(std::string_view file, float loudness) {
     sound.loudness = loudness;
     Mix_HaltChannel(channel);
     Mix_Volume(channel, volumeOf(loudness));
-    Mix_PlayChannel(channel, sound.takes[sound.turn++ % sound.takes.size()], 0);
+    if (const size_t others = sound.takes.size() - 1) sound.turn += 1 + chance() % others;
+    Mix_PlayChannel(channel, sound.takes[sound.turn % sound.takes.size()], 0);
 }
 void Audio::stopAllEffects() {
     if (state().open) Mix_HaltChannel(-1);

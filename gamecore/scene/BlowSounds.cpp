@@ -77,7 +77,8 @@ std::string hitOn(const Element& struck) {
     const auto* beast = dynamic_cast<const Monster*>(&struck);
     const auto* row = beast ? rowOf(*beast) : nullptr;
     const std::string_view body = row ? row->body : player && player->mdata.category == kWarrior ? kIron : kFlesh;
-    return "hit_" + std::string(body);
+    // dull, or he would take the blows that he gets for his own
+    return (player && player == ElementsManager::getMyPlayer() ? "struck_" : "hit_") + std::string(body);
 }
 
 /// By what most of a land is covered with; its light (`hunt-dusk`) makes no difference.
@@ -122,4 +123,5 @@ void BlowSounds::expect(const Monster& beast) {
     if (!beast.mtype || beast.isCollect) return;
     for (const char* when : {"_attack", "_hit", "_die"}) AudioManager::preload(cryOf(beast, when));
     AudioManager::preload(hitOn(beast));
+    if (const MyPlayer* me = ElementsManager::getMyPlayer()) AudioManager::preload(hitOn(*me));
 }

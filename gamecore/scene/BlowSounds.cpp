@@ -104,9 +104,10 @@ float BlowSounds::loudnessOf(const Element* striker) {
     return kBeside * std::max(0.f, 1 - (striker->getStand() - me->getStand()).length() / kEarshot);
 }
 void BlowSounds::strike(std::string_view name, float loudness) {
-    constexpr double kFarApart = 0.12;  // a siege would drown the own fight
-    if (loudness < 1 && Clock::seconds() < state().farBlowsAt + kFarApart) return;
-    if (loudness < 1) state().farBlowsAt = Clock::seconds();
+    constexpr double kFarApart = 0.25;  // a siege would drown the own fight
+    const bool isFar = loudness < 1;
+    if (loudness <= 0 || (isFar && Clock::seconds() < state().farBlowsAt + kFarApart)) return;
+    if (isFar) state().farBlowsAt = Clock::seconds();
     play(name, loudness);
 }
 void BlowSounds::cry(const Element& who, const char* when, float loudness) {

@@ -1,6 +1,7 @@
 #include "gamecore/ui/UITabBasePanel.h"
 
 #include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
 
 // red dots reach beyond the corners of tabs; less than the gap, or a slice of one more is seen
 static constexpr float kDot = 8;
@@ -11,7 +12,7 @@ UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions 
 }
 
 void UITabBasePanel::setTabs(std::vector<Tab> tabs, int first) {
-    for (Node* part : {std::exchange(column_, nullptr), std::exchange(page_, nullptr)})
+    for (Node* part : {std::exchange(column_, nullptr), std::exchange(ground_, nullptr), std::exchange(page_, nullptr)})
         if (part) part->removeSelf();
     tabBar_ = nullptr;
     tabs_ = std::move(tabs);
@@ -54,7 +55,11 @@ void UITabBasePanel::addBar(UITabBar::Options bar) {
     }
     if (!options_.vertical) room_.height -= tab.height + 8;
     else if (tabs_.size() == 1) column_->setVisible(false);
-    else room_.x += tab.width + 10, room_.width -= tab.width + 10;
+    else {
+        const float wide = tab.width + 10;
+        ground_ = addChild(ui::newPage({wide, room_.height}), {room_.x + wide / 2, room_.y + room_.height / 2}, -2);
+        room_.x += wide, room_.width -= wide;
+    }
 }
 
 void UITabBasePanel::showIndex(int index) {

@@ -41,6 +41,7 @@ private:
     std::vector<Tab> tabs_;
     TabOptions options_;
     Node* column_ = nullptr;  // what holds the bar
+    Node* ground_ = nullptr;  // under it, where it stands at the left
     UITabBar* tabBar_ = nullptr;
     Node* page_ = nullptr;
     Rect room_;

@@ -18,14 +18,14 @@ using namespace look;
 struct Place {
     Canvas c;
     const float w, h, x0, wall, foot;
-    explicit Place(const Entry& e)
-        : c(e.w, e.h, 1), w(c.w()), h(c.h()), x0(w * e.number("at", 0.5f)), wall(h * 0.69f), foot(h * 0.825f) {}
+    explicit Place(const Entry& e, int detail = 1)
+        : c(e.w, e.h, detail), w(c.w()), h(c.h()), x0(w * e.number("at", 0.5f)), wall(h * 0.69f), foot(h * 0.825f) {}
 
     /// The valley at the end of the day, as far as a mask lets it through.
     void outside(const Mask& hole, float x, float y, float wide) {
         const Picture land =
             kinds().at("scene")({.w = int(wide), .h = int(wide * 0.56f), .words = {"scene", "valley"}}).picture;
-        Canvas seen(int(w), int(h), 1);
+        Canvas seen(int(w), int(h), c.detail());
         seen.picture(land, x, y, wide, wide * 0.56f);
         seen.keep(hole);
         c.add(seen);
@@ -299,47 +299,39 @@ Painted geese(const Entry& e) {
     return p.done(0.4f);
 }
 
-/// The palace's gate, where one reads who has passed: red, with golden studs.
-Painted palacegate(const Entry& e) {
-    Place p(e);
+/// A terrace before the mountains with three steps for those who are first; words stand on their fronts.
+Painted victors(const Entry& e) {
+    Place p(e, 3);
     Canvas& c = p.c;
-    const float w = p.w, h = p.h, x0 = w / 2;
-    c.paint([&](float x, float y) {
-        const float far = std::hypot((x - x0) / w * 1.5f, (y - h * 0.45f) / h);
-        const float planks = 0.5f + 0.5f * layeredNoise(x / 3, y / 150, 4, 96);
-        return mix(mix(Tint(0xb02a1c), Tint(0x4c0f0e), std::min(1.f, far * 1.35f)), Tint(0x2a0808), 0.25f * planks);
-    });
-    constexpr int kColumns = 14, kRows = 6;
-    const float sill = h * 0.8f, step = w / kColumns, row = sill / kRows, r = step * 0.19f;
-    for (int j = 0; j < kRows; ++j)
-        for (int i = 0; i < kColumns; ++i) {
-            const float x = step * (float(i) + 0.5f), y = row * (float(j) + 0.5f);
-            if (std::abs(x - x0) < 1.6f * step && j > 1 && j < 5) continue;  // the rings hang there
-            const Mask stud = c.circle(x, y, r);
-            c.shadow(stud, 5, 2, 4, 0.7f);
-            c.raise(stud, {.ramp = gold, .bevel = r, .swell = 1, .light = 0.5f, .shine = 0.5f});
-        }
-    c.fill(c.box(x0 - 2.5f, 0, 5, h), Tint(0x180404));
-    for (const float side : {-1.f, 1.f}) {
-        const float x = x0 + side * step * 0.85f, y = h * 0.46f, size = step * 0.52f;
-        const Mask plate = c.circle(x, y, size);
-        c.shadow(plate, 8, 2, 5, 0.8f);
-        c.raise(plate, {.ramp = gold, .bevel = 7, .light = 0.42f, .shine = 0.5f});
-        c.raise(c.circle(x, y, size * 0.62f),
-                {.ramp = bronze, .bevel = size * 0.5f, .swell = 1, .light = 0.5f, .shine = 0.4f});
-        const Mask ring = c.ellipse(x, y + size * 1.05f, size * 0.78f, size * 0.95f) -
-                          c.ellipse(x, y + size * 1.05f, size * 0.56f, size * 0.73f);
-        c.shadow(ring, 5, 2, 5, 0.8f);
-        c.raise(ring, {.ramp = gold, .bevel = 5, .light = 0.55f, .shine = 0.6f});
+    const float w = p.w, h = p.h, x0 = w / 2, floor = h * 0.62f;
+    p.outside(c.whole(), 0, -0.3f * h, w);
+    c.fill(c.whole(), Tint(0x3a0f0c, 0.35f));
+    c.spot(x0, h * 0.34f, h * 0.55f, Tint(0xffb85a, 0.6f));
+    pave(c, {.x0 = x0, .top = floor, .reach = h - floor, .horizon = 12, .slab = 90, .rows = 2}, Tint(0x1c100d),
+         Tint(0x8a5a3c));
+    skirting(c, floor);
+    for (const float x : {w * 0.02f, w * 0.335f, w * 0.665f, w * 0.98f}) p.pillar(x, 20);
+    for (const float x : {w * 0.06f, w * 0.94f}) p.lamp(x, h * 0.2f, 11);
+    struct Step {
+        float x, wide, high;
+    };
+    for (const Step& s :
+         {Step{w * 0.168f, w * 0.318f, 60}, Step{w * 0.832f, w * 0.318f, 56}, Step{x0, w * 0.34f, 68}}) {
+        const float left = s.x - s.wide / 2, top = h - s.high - 2, back = 18;
+        const Mask slab = c.shape([&](cairo_t* k) {
+            cairo_move_to(k, left, top + 2), cairo_line_to(k, left + 16, top - back);
+            cairo_line_to(k, left + s.wide - 16, top - back), cairo_line_to(k, left + s.wide, top + 2);
+            cairo_close_path(k), cairo_fill(k);
+        });
+        c.shadow(slab, 12, 0, 2, 0.8f);
+        c.raise(slab, {.ramp = stone, .bevel = 2, .light = 0.52f, .contrast = 0.7f, .slope = -0.2f, .grain = 0.08f});
+        const Mask light = c.ellipse(s.x, top - back * 0.42f, s.wide * 0.27f, back * 0.4f);
+        c.fill(light - c.ellipse(s.x, top - back * 0.42f, s.wide * 0.255f, back * 0.33f), Tint(0xf0c060));
+        c.fill(light.blurred(8), Tint(0xffd090, 0.45f));
+        const Painted front = kinds().at("carved")({.w = int(s.wide), .h = int(s.high), .words = {"carved", "slim"}});
+        c.picture(front.picture, left, top, s.wide, s.high);
     }
-    const Mask beam = c.box(-6, sill, w + 12, h * 0.1f);  // calm, where words are read
-    c.shadow(beam, 12, 0, -6, 0.7f);
-    c.raise(beam, {.ramp = lacquer, .bevel = 6, .light = 0.3f, .contrast = 0.8f, .runsOff = true});
-    c.raise(c.box(-6, sill + 4, w + 12, 5), {.ramp = gold, .bevel = 2, .light = 0.45f, .runsOff = true});
-    c.raise(c.box(-6, sill + h * 0.1f, w + 12, h * 0.2f),
-            {.ramp = stone, .bevel = 6, .light = 0.3f, .grain = 0.1f, .runsOff = true});
-    for (const float x : {w * 0.035f, w * 0.965f}) p.lamp(x, h * 0.24f, 17);
-    return p.done(0.45f);
+    return {c.finished(), {}};
 }
 
 /// A night of feasts over the city: lanterns rise, fire blossoms between them.
@@ -399,8 +391,8 @@ Painted feastnight(const Entry& e) {
 }  // namespace
 
 KindTable workplaceKinds() {
-    return {{"moongate", moongate}, {"smithy", smithy},         {"brocade", brocade},      {"summit", summit},
-            {"geese", geese},       {"palacegate", palacegate}, {"feastnight", feastnight}};
+    return {{"moongate", moongate}, {"smithy", smithy},         {"brocade", brocade}, {"summit", summit},
+            {"geese", geese},       {"feastnight", feastnight}, {"victors", victors}};
 }
 
 }  // namespace art

@@ -3,7 +3,7 @@
 
 namespace art {
 
-/// Rooms and lands that fill a whole window: smithy, moongate, brocade, summit, geese, palacegate, feastnight.
+/// Rooms and lands that fill a whole window: smithy, moongate, brocade, summit, geese, feastnight.
 KindTable workplaceKinds();
 
 }  // namespace art

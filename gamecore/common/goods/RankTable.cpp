@@ -197,10 +197,10 @@ void RankTableBase::measure(int count) {
     }
 }
 
-void RankTableBase::showRows(int count) {
+void RankTableBase::showRows(int count, bool areOthers) {
     measure(count);
     list_->flushView(count);
-    empty_->setVisible(count == 0);
+    empty_->setVisible(count == 0 && !areOthers);
     if (!own_) return;
     int place = 0;
     for (int row = 0; row < count && !place; ++row)

@@ -49,7 +49,7 @@ protected:
         float placeWidth() const { return hasPlaces ? places : 6; }
     };
     RankTableBase(std::vector<Head> heads, Look look);
-    void showRows(int count);
+    void showRows(int count, bool areOthers);
 
     // rows and columns from 0
     virtual std::string textOf(int row, int column) const = 0;
@@ -113,9 +113,10 @@ public:
                                            options.choose || options.menu, options.hasPlaces, options.empty,
                                            options.emptyPicture, options.places}),
           options_(std::move(options)) {}
-    void setRows(std::vector<Row> rows) {
+    /// The others of the ranking, when its first ones are shown elsewhere, are no empty ranking.
+    void setRows(std::vector<Row> rows, bool areOthers = false) {
         rows_ = std::move(rows);
-        showRows(int(rows_.size()));
+        showRows(int(rows_.size()), areOthers);
     }
 
 private:

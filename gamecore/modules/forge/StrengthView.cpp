@@ -4,6 +4,7 @@
 #include "gameconfig/equipSlotReinforce.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/loadPosition.h"
+#include "gamecore/common/PowerPlinth.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/tell/HelpButton.h"
@@ -55,14 +56,11 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     : BaseLayer({.enabled = false}), kind_(kind), layout_("StrengthView") {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
-    layout_.add(this, ui::new9Spr("#common/nameband.png", {272, 40}), "nameBack", -1);
-    layout_.add(this, ui::newCaption(of(kind).power, 22), "powerName");
-    power_ = layout_.add(this, ui::newLabelAtlas("", "number/mhsz2.png", 20, 28), "power", Vec2{0, 0.5f});
-    power_->setScale(0.85f);
+    power_ = layout_.add(this, make<PowerPlinth>(ui::newCaption(of(kind).power, 30)), "power");
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
-    layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 0.95f), "figure", -1);
-    for (int i = 1; i <= 10; ++i)
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 1.2f), "figure", -1);
+    for (int i = 1; i <= 10; ++i) {
         slots_[size_t(i) - 1] = layout_.add(this,
                                             make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1,
                                                            [this, i] {
@@ -71,6 +69,8 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
                                                                step_->getButton()->setCoolingTime(kUntilSeen);
                                                            }),
                                             "slot" + std::to_string(i));
+        slots_[size_t(i) - 1]->setScale(0.88f);  // above the plinth
+    }
 
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {346, 44}), "head", -1);
     cap_ = layout_.add(
@@ -114,7 +114,7 @@ void StrengthView::select(int index) {
 void StrengthView::refresh() {
     for (int i = 1; i <= 10; ++i)
         slots_[size_t(i) - 1]->show(model().getLevel(kind_, ForgeModel::getSlotByIndex(i)), i == index_);
-    power_->setString(std::to_string(model().getPower(kind_)));
+    power_->show(model().getPower(kind_));
 
     const int slot = ForgeModel::getSlotByIndex(index_), level = model().getLevel(kind_, slot);
     const int cap = ForgeModel::getSlotCanLv(kind_, slot, myRole().attr.level);

@@ -26,7 +26,7 @@ private:
     ForgeModel::Kind kind_;
     Layout layout_;
     std::array<class SlotCell*, 10> slots_{};
-    class DigitLabel* power_ = nullptr;
+    class PowerPlinth* power_ = nullptr;
     class MultiLabel* cap_ = nullptr;
     class GrowthStep* step_ = nullptr;
     Node* light_ = nullptr;       // of what has grown: it ends with the page

@@ -45,12 +45,11 @@ RankingModel::Row read(int key, std::string_view text) {
 
 }  // namespace
 
-std::string RankingModel::Row::face() const {
+int RankingModel::Row::category() const {
     const auto at = std::ranges::find(GameConstants::categoryName, profession);
-    return at == std::end(GameConstants::categoryName)
-               ? ""
-               : RoleModel::getRoleImg(int(at - std::begin(GameConstants::categoryName)) + 1, 2);
+    return at == std::end(GameConstants::categoryName) ? 0 : int(at - std::begin(GameConstants::categoryName)) + 1;
 }
+std::string RankingModel::Row::face() const { return category() ? RoleModel::getRoleImg(category(), 2) : ""; }
 
 const char* RankingModel::getRankingNameById(int key) {
     constexpr const char* kNames[] = {"战力榜", "战力榜", "美人榜", "天尊榜", "等级榜", "坐骑榜",

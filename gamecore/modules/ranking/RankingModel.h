@@ -37,7 +37,8 @@ public:
         std::string name, profession;
         std::vector<std::string> values;  // from the fourth on
         int64_t role_id = 0;              // 0: the board doesn't tell
-        std::string face() const;         // by his profession; none: ""
+        int category() const;             // of his profession; 0: unknown
+        std::string face() const;         // by it; none: ""
     };
     struct Board {
         std::vector<Row> rows;

@@ -32,6 +32,7 @@ using Cross = RankTable<p_cross_rank>;
 
 Model& model() { return Model::getInstance(); }
 ExchangeShopModel& scores() { return ExchangeShopModel::getInstance(); }
+constexpr Size kButton{150, 46};  // there is room for words above it
 std::string placeOr(int place) { return place > 0 ? std::to_string(place) : "未入榜"; }
 
 /// What the reward table calls the board.
@@ -41,6 +42,18 @@ Board::Column value(const char* title, float width, size_t index) {
     return {.title = title, .width = width, .text = [index](const Model::Row& r) {
                 return index < r.values.size() ? r.values[index] : std::string();
             }};
+}
+
+void lookAt(const Model::Row& row) {
+    Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, row.role_id, row.name});
+}
+
+/// As he is, where that is known: of oneself, and of the first of each class.
+void dress(Podium::Victor& victor, int64_t id) {
+    victor.isOwn = id && id == DataGlobal().myId;
+    if (victor.isOwn) victor.sex = myRole().base.sex, victor.skin = myRole().attr.skin;
+    for (const auto& [category, statue] : model().getFirstCateData())
+        if (id && statue.role_id == id) victor.sex = statue.sex, victor.skin = statue.skin;
 }
 
 std::vector<std::string> hintsOf(int key) {
@@ -62,8 +75,10 @@ std::vector<std::string> hintsOf(int key) {
 
 RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key) {
     setContentSize(room);
-    addTable({room.width, 376});
-    layout_.add(this, ui::newPage({room.width, room.height - 380}), "foot", -2);
+    constexpr float kFoot = 72;
+    podium_ = layout_.add(this, make<Podium>(), "podium");
+    addTable({room.width, room.height - Podium::kSize.height - kFoot});
+    layout_.add(this, ui::newPage({room.width, kFoot}), "foot", -2);
     const auto standing = [this](const char* at) {
         return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {"", ui::color::yellow}}), at,
                            Vec2{0, 0.5f});
@@ -72,11 +87,11 @@ RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key)
     other_ = standing("other");
     showStanding(0, "", "");
     const auto hints = hintsOf(key);
-    for (size_t i = 0; i < hints.size(); ++i) {
-        Label* hint = addChild(ui::newLabel(hints[i], {.size = 19, .color = ui::color::plain}),
-                               layout_.at("hint") - Vec2{0, 22 * float(i)});
-        hint->setAnchorPoint({0, 0.5f});
-    }
+    for (size_t i = 0; i < hints.size(); i += 2)  // two in a line
+        layout_.add(this,
+                    ui::newLabel(hints[i] + (i + 1 < hints.size() ? "  " + hints[i + 1] : ""),
+                                 {.size = 17, .color = ui::color::plain}),
+                    i ? "more" : "hint", {0, 0.5f});
     addButtons();
 }
 
@@ -102,11 +117,10 @@ void RankingPage::addTable(Size size) {
                             .isOwn = [me](auto& r) { return r.role_id == me; },
                             .choose =
                                 [me](auto& r) {
-                                    if (r.role_id && r.role_id != me)
-                                        Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER,
-                                                                  Somebody{{}, r.role_id, r.name});
+                                    if (r.role_id && r.role_id != me) lookAt(r);
                                 },
-                            .ownCaption = ""}),
+                            .ownCaption = "",
+                            .rowHeight = 42}),
                         "table");
         return;
     }
@@ -131,7 +145,8 @@ void RankingPage::addTable(Size size) {
             .place = [](auto& r) { return PlaceRange(r.index); },
             .isOwn = [me](auto& r) { return r.role_id == me; },
             .ownCaption = "",
-            .rowHeight = Cross::kTwoLines}),
+            .rowHeight = Cross::kTwoLines,
+            .empty = ""}),
         "table");
 }
 
@@ -139,11 +154,11 @@ void RankingPage::addButtons() {
     const int group = rewardsOf(key_);
     const auto& rows = gameconfig::rankReward.rows();
     if (std::any_of(rows.begin(), rows.end(), [group](auto& r) { return r.type == group; }))
-        layout_.add(this, ui::newBlueButton("查看奖励"), "rewards")->onClick([group] {
+        layout_.add(this, ui::newBlueButton("查看奖励", kButton), "rewards")->onClick([group] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANDKING_REWARD_VIEW, RankingRewards{{}, group});
         });
     if (isOfServer()) {
-        claim_ = layout_.add(this, ui::newGreenButton("领取奖励"), "claim");
+        claim_ = layout_.add(this, ui::newGreenButton("领取奖励", kButton), "claim");
         claim_->setCoolingTime(1);  // the second of two taps would be refused
         claim_->onClick([this] {
             if (model().getRankingRewardByKey(key_)) RankingController::requestRankingReward(key_);
@@ -151,7 +166,7 @@ void RankingPage::addButtons() {
         });
     }
     if (key_ == Model::KEY_CS1V1_TOTAL) {
-        merit_ = layout_.add(this, ui::newYellowButton("战功奖励"), "claim");
+        merit_ = layout_.add(this, ui::newYellowButton("战功奖励", kButton), "claim");
         merit_->onClick([] { Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 3}); });
     }
 }
@@ -186,6 +201,17 @@ void RankingPage::onEnter() {
     });
 }
 
+/// Who is told first, second and third stands on the steps, the others follow in the table.
+template <class Row>
+void RankingPage::showRows(const std::vector<Row>& rows, int Row::*place,
+                           const std::function<Podium::Victor(const Row&)>& victor) {
+    std::vector<Podium::Victor> first;
+    while (first.size() < std::min<size_t>(3, rows.size()) && rows[first.size()].*place == int(first.size()) + 1)
+        first.push_back(victor(rows[first.size()]));
+    podium_->show(first);
+    static_cast<RankTable<Row>*>(table_)->setRows({rows.begin() + long(first.size()), rows.end()}, !first.empty());
+}
+
 void RankingPage::showStanding(int place, const std::string& caption, const std::string& value) {
     mine_->setString("我的排名：", 1);
     mine_->setString(placeOr(place), 2);
@@ -196,13 +222,26 @@ void RankingPage::showStanding(int place, const std::string& caption, const std:
 void RankingPage::showBoard() {
     const Model::Board& board = *model().getBoard(key_);
     showStanding(board.mine, "昨日排名：", placeOr(board.yesterday));
-    static_cast<Board*>(table_)->setRows(board.rows);
+    showRows<Model::Row>(board.rows, &Model::Row::place, [this](const Model::Row& r) {
+        std::string deed = r.profession;
+        const bool isPower = key_ == Model::KEY_ALL;
+        if (r.values.size() > 1)
+            deed += isPower ? "  " + r.values[1] + "级  战力 " + r.values[0] : "  " + r.values[0] + "  " + r.values[1];
+        Podium::Victor victor{.name = r.name, .deed = deed, .category = std::max(1, r.category())};
+        dress(victor, r.role_id);
+        if (r.role_id && !victor.isOwn) victor.look = [r] { lookAt(r); };
+        return victor;
+    });
 }
 
 void RankingPage::showFlags() {
     using Place = ScoreBoard::Place;
     const std::vector<Place>& places = flags().board().places;
-    static_cast<RankTable<Place>*>(table_)->setRows(places);
+    showRows<Place>(places, &Place::rank, [](const Place& p) {
+        return Podium::Victor{.name = p.name.substr(0, p.name.find('\n')),
+                              .deed = p.detail + "  积分 " + std::to_string(p.score),
+                              .isOwn = p.id && p.id == flags().own()};
+    });
     const auto own = std::ranges::find(places, flags().own(), &Place::id);
     const bool isListed = own != places.end() && own->id;
     showStanding(isListed ? own->rank : 0, "行会积分：", std::to_string(isListed ? own->score : 0));
@@ -211,7 +250,13 @@ void RankingPage::showFlags() {
 void RankingPage::showCross() {
     const auto* rows = model().getCs1v1RankingData(key_);
     if (!rows) return;
-    static_cast<Cross*>(table_)->setRows(*rows);
+    showRows<p_cross_rank>(*rows, &p_cross_rank::index, [](const p_cross_rank& r) {
+        Podium::Victor victor{.name = r.role_name + "  " + std::to_string(r.grade) + "转",
+                              .deed = "[" + r.server_name + "]  " + std::to_string(r.score),
+                              .category = std::clamp(r.category, 1, 3)};
+        dress(victor, r.role_id);
+        return victor;
+    });
     if (none_) none_->removeSelf();
     none_ = nullptr;
     if (rows->empty()) {

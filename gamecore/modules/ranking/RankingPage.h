@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/modules/ranking/Podium.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
@@ -14,12 +15,16 @@ private:
     void showBoard();
     void showCross();
     void showFlags();  // of the guilds' war
+    template <class Row>
+    void showRows(const std::vector<Row>& rows, int Row::*place,
+                  const std::function<Podium::Victor(const Row&)>& victor);
     void showStanding(int place, const std::string& caption, const std::string& value);
     bool isOfFlags() const;
     bool isOfServer() const;
 
     Layout layout_;
     int key_;
+    Podium* podium_ = nullptr;
     Node *table_ = nullptr, *none_ = nullptr;
     class MultiLabel *mine_ = nullptr, *other_ = nullptr;
     class UIButton *claim_ = nullptr, *merit_ = nullptr;

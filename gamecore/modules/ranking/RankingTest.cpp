@@ -72,6 +72,28 @@ TEST_F(Ranking, OnlyAnswersForTheShownBoardChangeIt) {
     EXPECT_EQ(looked.role_id, 78);
 }
 
+TEST_F(Ranking, WhoStandsOnTheStepsIsNotInTheTable) {
+    open(1);
+    const auto shown = [&](const std::vector<std::string>& rows) {
+        client.receive(m_ranking_list_toc{.succ = true, .rank_key = 101, .ranking_list = rows});
+        client.frames(5);
+        std::string counts;
+        const std::string tree = client.tree("RankingView");
+        for (const char* name : {"甲", "乙", "丙", "丁", "虚位以待", "暂无排名"}) {
+            int count = 0;
+            for (size_t at = 0; (at = tree.find(name, at)) != tree.npos; ++at) ++count;
+            counts += std::to_string(count);
+        }
+        return counts;
+    };
+    const std::string first = "1|甲|战士|9|50|77", second = "2|乙|法师|8|50|78", third = "3|丙||7|50|79",
+                      fourth = "4|丁|道士|6|50|80";
+    EXPECT_EQ(shown({first, second, third, fourth}), "111100");
+    EXPECT_EQ(shown({first, second}), "110010") << "the third place is free, but the board is not empty";
+    EXPECT_EQ(shown({second, fourth}), "010130") << "nobody steps up for a first who was not told";
+    EXPECT_EQ(shown({}), "000031");
+}
+
 TEST_F(Ranking, AnAnswerOfTheOtherKindChangesNothing) {
     open(1);
     client.receive(m_cross_1v1_global_rank_toc{.type = 101, .rank_list = {{.role_name = "甲"}}});

@@ -21,6 +21,5 @@ RankingView::RankingView(const OpenClose& asked)
                                          (key == RankingModel::KEY_CS1V1_TOTAL &&
                                           ExchangeShopModel::getInstance().hasZhangongReward()));
                       }}) {
-    ui::layGround(*this, "grounds/ranks.jpg");
     RankingModel::getInstance().rank_reward.connect(scope, [this](int) { getTabBar()->flushView(); });
 }

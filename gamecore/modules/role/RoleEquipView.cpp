@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/RoleEquipView.h"
 
 #include "engine/draw/Font.h"
+#include "gamecore/common/PowerPlinth.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -54,17 +55,12 @@ Owned<Node> newBanner(std::string_view name) {
 RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
-    layout_.add(this, ui::newSpr("#role/plinth.png"), "plinth");
     layout_.add(this, newBanner(role_.base().role_name), "name", {0.5f, 1});
     air_ = addChild(make<ClipNode>(Size{room.width, room.height + kTabs}), -1);
-    power_ = layout_.add(this, ui::newNode({}), "power");
-    powerName_ = power_->addChild(ui::newSpr("#role/power.png"));
-    powerNumber_ = power_->addChild(ui::newLabelAtlas("", "number/heropower.png", 28, 40));
-    for (Node* part : {static_cast<Node*>(powerName_), static_cast<Node*>(powerNumber_)})
-        part->setAnchorPoint({0, 0.5f});
+    power_ = layout_.add(this, make<PowerPlinth>(ui::newSpr("#role/power.png")), "power");
     switches_ = layout_.add(this, ui::newNode({}), "switches");
     layout_.add(this, make<RoleAttrView>(role_), "attributes", {0.5f, 0.5f});
-    showPower(role_.fight().combat_power);
+    power_->show(role_.fight().combat_power);
     showPage(Character);
 }
 
@@ -73,19 +69,9 @@ void RoleEquipView::onEnter() {
     if (!role_.isOwn()) return;
     Dispatcher::addEventListener(scope, EventType::MAY_UPDATE_MY_SKIN, [this] { showFigure(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_COMBAT_POWER_CHANGED,
-                                 [this](const RoleChange& change) { showPower(change.newValue); });
+                                 [this](const RoleChange& change) { power_->show(change.newValue); });
     Dispatcher::addEventListener(scope, EventType::GOODS_ITEM_RELEASE_EVENT,
                                  [this](const GoodsItemRelease& drop) { dropped(drop); });
-}
-
-void RoleEquipView::showPower(int64_t power) {
-    constexpr float kRoom = 348, kGap = 10;
-    powerNumber_->setString(std::to_string(power));
-    const float name = powerName_->getContentSize().width + kGap;
-    const float width = name + powerNumber_->getContentSize().width;
-    powerName_->setPosition(-width / 2, 0);
-    powerNumber_->setPosition(name - width / 2, 0);
-    power_->setScale(std::min(1.f, kRoom / width));
 }
 
 void RoleEquipView::showFigure() {

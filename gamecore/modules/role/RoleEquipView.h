@@ -3,7 +3,7 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
-class DigitLabel;
+class PowerPlinth;
 struct GoodsItemRelease;
 
 /// The character tab: the dressed figure between its equipment, and its attributes.
@@ -18,13 +18,11 @@ private:
     void addWay(const char* text, std::string_view window);  // to another window, if there is one
     void addSwitch(const char* text, std::function<void()> click);
     void showFigure();
-    void showPower(int64_t power);
     void dropped(const GoodsItemRelease& drop);
 
     Layout layout_{"RoleEquipView"};
     ShownRole role_;
     Node *page_ = nullptr, *switches_ = nullptr, *air_ = nullptr, *figure_ = nullptr;
     p_skin shown_;  // by the figure
-    Node *power_ = nullptr, *powerName_ = nullptr;
-    DigitLabel* powerNumber_ = nullptr;
+    PowerPlinth* power_ = nullptr;
 };

@@ -37,5 +37,6 @@ SHOW_VIEW(MapPanelWithFlags) {
 }
 SHOW_VIEW(MapPanelWorld) {
     myRole().attr.level = 80;
+    GameGlobal().map.mapId = 100002;  // he stands in the city
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, OpenClose{.index = 2});
 }

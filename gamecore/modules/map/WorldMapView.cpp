@@ -86,7 +86,7 @@ void WorldMapView::addSite(const worldMapListRow& place, int number) {
     site->addChild(ui::new9Spr("#common/titlebg.png", {110, 28}), below);
     site->addChild(ui::newLabel(std::string(place.name), {.size = 18, .color = ui::color::def, .stroke = 1}), below, 1);
     if (GameGlobal().map.mapId == id)
-        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, kSite.height - 12}, 2)
+        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, kSite.height - 16}, 2)
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
     site->onClick([id] { go(id); });

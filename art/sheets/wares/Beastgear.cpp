@@ -206,23 +206,27 @@ void makeMantle(Bench& b) {  // a cape like a bird of fire
     b.setting({0, 0.33f, 0.16f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 3, w.gem, b.trim);
 }
 
-void makeClaws(Bench& b) {
+void makeClaws(Bench& b) {  // an arm of scales; the head of a kylin is its fist
     const Ware& w = b.w;
-    const auto ring = [](float y, float r) { return Ring{{0.05f, y, 0}, {r, 0, 0}, {0, 0, 0.75f * r}}; };
-    b.s.tube({ring(-0.48f, 0.02f), ring(-0.47f, 0.21f), ring(-0.36f, 0.19f), ring(-0.20f, 0.165f), ring(-0.06f, 0.20f),
-              ring(0.04f, 0.22f), ring(0.10f, 0.16f)},
-             scales(w.metal, w.cloth, 9, 16), 44);
-    b.wheel({0.05f, -0.44f, 0}, {0.21f, 0, 0}, {0, 0, 0.16f}, 0.022f, 0.045f, plain(b.trim, 0.9f));
-    for (int i = 0; i < 4; ++i) {
-        const float x = -0.12f + 0.115f * float(i), high = 0.10f - 0.02f * std::abs(float(i) - 1.5f);
-        b.s.limb({{x, 0.02f, 0.06f}, {x * 1.2f, high + 0.06f, 0.09f}, {x * 1.3f, high + 0.14f, 0.12f}},
-                 {0.056f, 0.054f, 0.046f}, rimmed(w.metal, b.trim, 0.3f));
-        b.s.limb({{x * 1.3f, high + 0.14f, 0.13f}, {x * 1.38f, high + 0.30f, 0.16f}, {x * 1.25f, high + 0.45f, 0.26f}},
-                 {0.040f, 0.032f, 0.003f}, plain(mixed(b.trim, {1, 1, 1}, 0.45f), 0.9f));
+    const Colour gilt = mixed(b.trim, brass, 0.3f), claw = mixed(gilt, {1, 1, 1}, 0.45f);
+    const auto ring = [](float y, float r) { return Ring{{0, y, 0}, {r, 0, 0}, {0, 0, 0.80f * r}}; };
+    b.s.tube({ring(-0.50f, 0.02f), ring(-0.49f, 0.235f), ring(-0.36f, 0.215f), ring(-0.16f, 0.180f), ring(0.02f, 0.19f),
+              ring(0.10f, 0.16f)},
+             scales(w.metal, w.metal * 0.35f, 7, 14), 44);
+    for (const auto& [y, r] : {std::pair{-0.46f, 0.235f}, {-0.14f, 0.185f}})
+        b.wheel({0, y, 0}, {r, 0, 0}, {0, 0, 0.80f * r}, 0.022f, 0.036f, plain(gilt, 0.9f));
+    for (const float k : {-1.f, 1.f}) {
+        for (int i = 0; i < 2 + w.rank / 2; ++i) {  // flames along the arm
+            const float y = -0.36f + 0.13f * float(i);
+            b.s.leaf({{0.17f * k, y, 0.03f}, {0.29f * k, y + 0.05f, 0.02f}, {0.36f * k, y + 0.20f, 0}},
+                     {0.045f, 0.050f, 0.003f}, {0.2f * k, 0, 1}, rimmed(w.gem, gilt, 0.2f), 0.020f);
+        }
+        b.s.limb({{0.10f * k, 0.20f, 0.02f}, {0.17f * k, 0.38f, 0.08f}, {0.12f * k, 0.56f, 0.20f}},
+                 {0.052f, 0.042f, 0.003f}, plain(claw, 0.9f));
     }
-    b.s.limb({{0.24f, -0.10f, 0.06f}, {0.36f, 0.02f, 0.11f}, {0.40f, 0.18f, 0.20f}}, {0.052f, 0.044f, 0.004f},
-             plain(mixed(b.trim, {1, 1, 1}, 0.3f), 0.9f));
-    beastHead(b.s, {0.05f, -0.20f, 0.14f}, {0, 0.1f, 1}, {0, 1, 0}, 0.11f, b.trim, w.gem, w.rank >= 3);
+    b.s.limb({{0, 0.22f, 0.0f}, {0, 0.43f, 0.06f}, {0, 0.62f, 0.19f}}, {0.055f, 0.044f, 0.003f}, plain(claw, 0.9f));
+    beastHead(b.s, {0, 0.07f, 0.12f}, {0, 0.05f, 1}, {0, 1, 0}, 0.215f + 0.006f * float(w.rank), gilt, w.gem, false);
+    b.s.turn({0, 1, 0}, 0.25f), b.s.turn({0, 0, 1}, -0.30f);
 }
 
 void makeGirdle(Bench& b) {  // a dragon that bites its own tail

@@ -39,6 +39,15 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
                high * (0.15f * r), front * (0.10f * r), plain({1, 1, 1}, 0.2f, 1.0f));
         return;
     }
+    if (cut == 3) {  // the same as a drop
+        s.limb({at - high * (0.75f * r), at - high * (0.35f * r), at + high * (0.40f * r), at + high * (1.35f * r)},
+               {0.40f * r, 0.80f * r, 0.58f * r, 0.03f * r}, plain(colour * 0.80f, 0.9f, 0.14f));
+        s.ball(at + right * (0.16f * r) - high * (0.50f * r) + front * (0.48f * r), right * (0.42f * r),
+               high * (0.34f * r), front * (0.30f * r), plain(mixed(colour, {1, 1, 1}, 0.25f), 0.7f, 0.40f));
+        s.ball(at - right * (0.26f * r) + high * (0.02f * r) + front * (0.62f * r), right * (0.13f * r),
+               high * (0.24f * r), front * (0.08f * r), plain({1, 1, 1}, 0.2f, 1.0f));
+        return;
+    }
     std::vector<std::array<float, 2>> edge;
     const auto round = [&](int n, float rx, float ry, float turn) {
         for (int i = 0; i < n; ++i) {
@@ -49,9 +58,6 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
     if (cut == 2)
         edge = {{-0.62f, 0.95f}, {0.62f, 0.95f},   {0.95f, 0.62f},   {0.95f, -0.62f},
                 {0.62f, -0.95f}, {-0.62f, -0.95f}, {-0.95f, -0.62f}, {-0.95f, 0.62f}};
-    else if (cut == 3)
-        edge = {{0, 1.35f},       {0.42f, 0.55f},   {0.78f, -0.1f},  {0.66f, -0.68f}, {0.26f, -0.98f},
-                {-0.26f, -0.98f}, {-0.66f, -0.68f}, {-0.78f, -0.1f}, {-0.42f, 0.55f}};
     else if (cut == 4) round(6, 1, 1, 0);
     else if (cut == 5) round(4, 0.82f, 1.25f, 0);
     else round(10, 1, 1, 0.5f);

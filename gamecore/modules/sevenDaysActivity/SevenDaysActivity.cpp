@@ -110,6 +110,7 @@ public:
         auto* all = addChild(ui::newBlueButtonSmall("七日一览", {124, 44}), Vec2{card.width - 76, 34});
         all->setName("overview");
         all->onClick(showDays);
+        addChild(ui::newRays(), Vec2{left, high})->setScale(0.8f);
         goods_ =
             addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 1.8f, .centered = true}),
                      Vec2{left, high});
@@ -144,8 +145,9 @@ private:
         const bool isKnown = HookShops::getInstance().getLeft(kShop, kGroup);
         offer_ = offerOf(day_, isLeft_);
         for (int day = 1; day <= kDays; ++day) {
-            const std::string face = day == day_ ? "#common/redBtn" : "#common/blueBtn";
-            days_[day - 1]->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+            const std::string face =
+                day == day_ ? "#common/tabOn.png" : "#common/tabOff.png";  // nothing is bought here
+            days_[day - 1]->changeBtnImg({face, face, face});
             days_[day - 1]->setGrey(day > begun());
         }
         if (!offer_) return;

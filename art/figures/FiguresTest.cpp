@@ -151,7 +151,7 @@ TEST(Sounds, AreThereForAllThatTheTablesName) {
     }
     for (const auto& row : gameconfig::footing.rows()) expect("sounds/step_", row.ground);
     // of who has no row, and of those who are many
-    for (const char* voice : {"man", "man2", "man3", "man4", "woman2", "lord2", "lord3"})
+    for (const char* voice : {"man", "man2", "man3", "man4", "woman2", "lord2", "lord3", "dragon2", "spirit2"})
         for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", voice, when);
 }
 

@@ -25,7 +25,8 @@ constexpr int kWarrior = 1, kMage = 2, kTaoist = 3;
 constexpr const char* kFlesh = "flesh";
 constexpr const char* kIron = "metal";
 /// A pack of robbers is no single man: "man", "man2", "man3" …
-constexpr std::pair<std::string_view, int> kVoices[] = {{"man", 4}, {"woman", 2}, {"lord", 3}};
+constexpr std::pair<std::string_view, int> kVoices[] = {
+    {"man", 4}, {"woman", 2}, {"lord", 3}, {"dragon", 2}, {"spirit", 2}};
 
 struct State {
     std::minstd_rand chance;

@@ -36,10 +36,11 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-/// A third of the blows draws a cry, and no two come within half a second. Who falls is heard.
+/// A third of the blows draws a cry, and no two come within half a second. Who falls before the own hero is heard.
 bool isHeard(const Element& who, bool falls, bool isFar) {
     constexpr double kApart = 0.5, kFallApart = 0.15;
     constexpr int kOneOf = 3;
+    falls = falls && !isFar;
     State& s = state();
     double& decided = isFar ? s.farVoicesAt : &who == ElementsManager::getMyPlayer() ? s.heroAt : s.beastsAt;
     const double now = Clock::seconds(), apart = falls ? kFallApart : kApart;
@@ -54,23 +55,25 @@ const beastCryRow* rowOf(const Monster& beast) {
     return beast.mtype ? gameconfig::beastCry[beast.mtype->npcPicId] : nullptr;
 }
 
-/// Who has no row is a man, or looks like a hero. A lord keeps his voice.
-std::string voiceOf(const Monster& beast) {
-    const auto* row = rowOf(beast);
-    const auto hero = row ? std::nullopt : getHeroLook(beast.mtype ? beast.mtype->npcPicId : "");
-    const std::string_view cry = row ? row->cry : hero && hero->sex == 2 ? "woman" : "man";
+std::string voiceOf(std::string_view cry, int64_t who) {
     const auto voices = std::ranges::find(kVoices, cry, &std::pair<std::string_view, int>::first);
-    const int64_t who = beast.isBoss() ? beast.mdata.typeid_ : beast.id;
     const int64_t which = voices == std::end(kVoices) ? 0 : who % voices->second;
     return std::string(cry) + (which ? std::to_string(which + 1) : "");
+}
+/// Who has no row is a man, or looks like a hero. A lord keeps his voice.
+std::string voiceOf(const Monster& beast) {
+    const int64_t who = beast.isBoss() ? beast.mdata.typeid_ : beast.id;
+    if (const auto* row = rowOf(beast)) return voiceOf(row->cry, who);
+    const auto hero = getHeroLook(beast.mtype ? beast.mtype->npcPicId : "");
+    return voiceOf(hero && hero->sex == 2 ? "woman" : "man", who);
 }
 std::string cryOf(const Element& who, std::string_view when) {
     if (const auto* beast = dynamic_cast<const Monster*>(&who))
         return beast->mtype ? voiceOf(*beast) + std::string(when) : "";
     const auto* player = dynamic_cast<const Player*>(&who);
     const bool isWoman = player && player->mdata.sex == 2;
-    if (when == "_die") return isWoman ? "s_die2" : "s_die1";
-    return isWoman ? "j2_gongsha_nv" : "j2_gongsha_nan";
+    if (player == ElementsManager::getMyPlayer()) return isWoman ? "j2_gongsha_nv" : "j2_gongsha_nan";
+    return voiceOf(isWoman ? "woman" : "man", who.id) + std::string(when);
 }
 
 std::string hitOn(const Element& struck) {

@@ -82,7 +82,7 @@ void count(const p_hit& hit) {
 
 /// A pack deals more blows than one wants to hear.
 void groan(const p_hit& hit) {
-    constexpr double kPause = 0.8;
+    constexpr double kPause = 1.2;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->isDead || hit.kind == kMissed || hit.kind == kHealed) return;
     if (Clock::seconds() < state().groanedAt + kPause) return;

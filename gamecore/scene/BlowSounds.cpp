@@ -119,7 +119,11 @@ void BlowSounds::cry(const Element& who, const char* when, float loudness) {
     if (loudness > 0 && isHeard(who, falls, loudness < 1)) play(cryOf(who, when), loudness);
 }
 void BlowSounds::meet(const Element& struck, int weapon, float loudness) {
-    strike(weapon == kMage ? "hit_spark" : weapon == kTaoist ? "hit_fire" : hitOn(struck), loudness);
+    if (weapon == kMage) strike("hit_spark", loudness);
+    if (weapon == kTaoist) strike("hit_fire", loudness);
+    // stone, wood and iron ring under spells, too
+    const std::string body = hitOn(struck);
+    if (weapon == kWarrior || !body.ends_with(kFlesh)) strike(body, loudness);
 }
 
 void BlowSounds::step(bool rides) { play(rides ? "horsemove" : stepOn(GameGlobal().map.mapId)); }

@@ -478,6 +478,23 @@ TEST_F(World, ABladeIsHeardAsItFallsAndSoundsLikeWhatItMeets) {
     }
 }
 
+TEST_F(World, ASpellSoundsLikeItselfAndMakesWhatIsHardRing) {
+    constexpr int kDeer = 51002101, kGate = 30000902;
+    const auto heardOn = [](int typeId, int skill) {
+        monster(typeId, 1, {.typeid_ = typeId});
+        receive(m_fight_attack_toc{
+            .src_id = kMe, .skill_id = skill, .hits = {{.is_monster = true, .id = typeId, .damage = 1, .hp = 0}}});
+        Audio::takePlayed();
+        frames(1);
+        std::vector<std::string> heard = Audio::takePlayed();
+        heard.pop_back();  // its cry
+        return heard;
+    };
+    using Sounds = std::vector<std::string>;
+    EXPECT_EQ(heardOn(kDeer, 201), (Sounds{"sounds/hit_spark.mp3"}));
+    EXPECT_EQ(heardOn(kGate, 301), (Sounds{"sounds/hit_fire.mp3", "sounds/hit_wood.mp3"}));
+}
+
 TEST_F(World, AThirdOfTheBlowsDrawsACryAndNoTwoCryTogether) {
     for (int i = 0; i < 3; ++i) monster(5 + i, 1 + i);
     constexpr int kBlows = 300;

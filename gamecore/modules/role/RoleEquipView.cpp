@@ -24,7 +24,7 @@ constexpr int kCharacterSlots[] = {106, 101, 107, 108, 109, 103, 104, 105, 110, 
 constexpr int kDominatorSlots[] = {188, 189, 190, 194, 196, 191, 192, 193, 195, 197};
 constexpr int kBeastSoulSlots[] = {921, 922, 923, 924, 925, 926, 927, 928, 929, 930};
 constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBeastSoulSlots};
-constexpr float kTabs = 62;                      // the room above this one, in which they stand
+constexpr float kTabs = 54;                      // the room above this one, in which they stand
 constexpr float kFigure = 1.2f, kWinged = 1.1f;  // the longest plumes end below the tabs, wings behind them
 
 /// A name from above to below, as it is written beside a portrait.

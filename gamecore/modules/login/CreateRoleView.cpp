@@ -219,9 +219,9 @@ void CreateRoleView::createAnimationNode(int index) {
 
     // on a narrow screen smaller, between the panel and the portraits
     const float narrow = std::clamp((kRoomy - getVisible().width) / (kRoomy - Screen::kDesign.width), 0.f, 1.f);
-    const float size = 1 - 0.12f * narrow;
+    const float size = 1 - 0.14f * narrow;
     figure_->setScale(size);
-    figure_->setPosition(kFoot + Vec2{40 * narrow, 0} + (figure_->getPosition() - kFoot) * size);
+    figure_->setPosition(kFoot + Vec2{34 * narrow, 0} + (figure_->getPosition() - kFoot) * size);
 }
 
 /// Sky, land and fires of his element come over those of the one before.

@@ -66,11 +66,6 @@ LORD = {
     "chin/chin-width-min": 0.5, "head/head-scale-horiz-less": 0.4, SMILE: 0.1,
 }
 
-FAIR = dict(eyes=1.06, lower=0.95, slim=0.93)
-# bent as its leaf
-WILLOW = dict(line=((-0.0165, 0.0155), (-0.003, 0.0182), (0.011, 0.0202), (0.0245, 0.0172)), thick=0.0062, n=800,
-              colour=(0.014, 0.009, 0.008))
-
 SIDE = ((1.15, -0.40, 0.42), 46)  # light that tells the bones of a face: it reaches little more than half of it
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's

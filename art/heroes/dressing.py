@@ -16,9 +16,8 @@ def dress(who, name, hero):
         worn += brows.beard(who, **hero["beard"])
     for strands in worn:
         strands.pass_index = develop.HAIR
-    if "wears" in hero:  # all women of the city have one figure, all men another: each gown falls once
-        figure = town.FIGURES[who.sex]
-        worn += robes.wear(cast.person(figure), figure["garb"], robes.look(**hero["wears"]), who)
+    if "wears" in hero:
+        worn += robes.wear(cast.person(town.figure(hero)), hero.get("garb", "coat"), robes.look(**hero["wears"]), who)
     else:
         for stuff, look in hero.get("dyed", {}).items():
             forge.STUFF[stuff] = {**forge.STUFF[stuff], **look}
@@ -29,8 +28,12 @@ def dress(who, name, hero):
         dye = tuple((c / 255) ** 2.2 for c in hero["wears"]["dyes"][0])
         forge.STUFF["cap"] = dict(colour=dye, rough=0.6, sheen=0.4, weave=1200)
     if "crown" in hero:
-        for side in (1, -1) if hero["hair"] == "buns" else (1,):
+        for side in (1, -1) if hero["hair"] in ("buns", "rings") else (1,):
             worn += things.crown(hair.seat(who, hero["hair"], side), hero["crown"], **hero.get("pins", {}))
     if "stone" in hero:
-        worn += things.jewels(who, hero["stone"])
+        worn += things.jewels(who, hero["stone"], "wears" not in hero)
+    if "brow" in hero:
+        worn += things.circlet(who, *hero["brow"])
+    for what, where, how in hero.get("brings", ()):  # beside her eyes
+        worn += getattr(things, what)((who.joint("eye.L") + who.joint("eye.R")) / 2 + where, how)
     return worn

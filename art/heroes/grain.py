@@ -60,7 +60,8 @@ class Net:
 
     def __call__(self, a):
         h, w = a.shape[:2]
-        a = np.pad(a, ((0, -h % 16), (0, -w % 16), (0, 0)), "edge").astype("f4")
+        edge = 32  # mirrored: next to nothing at all, grain would stay
+        a = np.pad(a, ((edge, edge + -h % 16), (edge, edge + -w % 16), (0, 0)), "reflect").astype("f4")
         half = lambda b: np.maximum(np.maximum(b[::2, ::2], b[1::2, ::2]), np.maximum(b[::2, 1::2], b[1::2, 1::2]))
         twice = lambda b: b.repeat(2, 0).repeat(2, 1)
         do = self._layer
@@ -72,7 +73,7 @@ class Net:
         b = do("dec_conv3b", do("dec_conv3a", twice(b), two))
         b = do("dec_conv2b", do("dec_conv2a", twice(b), one))
         b = do("dec_conv1b", do("dec_conv1a", twice(b), a))
-        return do("dec_conv0", b, last=True)[:h, :w]
+        return do("dec_conv0", b, last=True)[edge:edge + h, edge:edge + w]
 
 
 def removed(picture, made_of=None, normal=None):

@@ -358,7 +358,7 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),
-         "topknot": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020)}
+         "topknot": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020), "rings": (40, 108, 0.020)}
 
 
 @functools.lru_cache(maxsize=1)
@@ -601,8 +601,8 @@ def topknot(d):
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.021, 0.020, 0.020))
 
 
-def buns(d):
-    """Two knots above the ears, and a fringe."""
+def buns(d, rings=False):
+    """Two knots above the ears, and a fringe; or `rings` that hang from them."""
     s, rng = d.scalp, d.rng
     roots = s.roots(30000, rng)
     for side in (1, -1):
@@ -610,11 +610,18 @@ def buns(d):
         tie = knot[:3, 3]
         mine = roots[roots[:, 0] * side > 0.004]
         d.bound(mine, toward(unit(tie - s.mid)), (0.006, 0.014), tie)
-        _ball(d, knot @ at(np.eye(3), (0, 0, 0.012)), (0.022, 0.022, 0.022), 1.1)
+        if rings:
+            ring = tie + spline([(0, 0, 0), (0.022 * side, 0, 0.016), (0.046 * side, 0, 0.002), (0.052 * side, 0, -0.036),
+                                 (0.038 * side, 0, -0.072), (0.022 * side, 0, -0.064), (0.020 * side, 0, -0.030),
+                                 (0, 0, -0.002)], 48)
+            d.add(d.posed(frizz(coil(ring, rng, 2600, 0.0105, flat=0.8, twist=1.5, across=(0, 1, 0)), rng, 0.0002)), 0.00018)
+            _ball(d, knot @ at(np.eye(3), (0, 0, 0.006)), (0.015, 0.015, 0.013), 1.1)
+        else:
+            _ball(d, knot @ at(np.eye(3), (0, 0, 0.012)), (0.022, 0.022, 0.022), 1.1)
         lock = [(-side * x, y, z) for x, y, z in ((-.34, .14, .78), (-.54, -.10, .60), (-.68, .02, .22), (-.71, .06, -.30))]
         _whiskers(d, lock, 0.07, n=9, each=80, wide=0.003, gather=0.008)
     d.baby(toward(d.goal))
-    for x in np.linspace(-0.40, 0.40, 13):  # the fringe
+    for x in np.linspace(-0.48, 0.48, 15):  # the fringe
         _whiskers(d, [(0.8 * x, .10, .98), (0.9 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .62), (1.04 * x, -.29 + 0.6 * x * x, .36)],
                   0.004, n=4, each=70, wide=0.0030, loose=0.003, gather=0.004)
 
@@ -667,7 +674,7 @@ def muse(d, loops=True):
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,
-              buns=buns, topknot=topknot)
+              buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot)
 
 
 def dress(person, style, gust=1.0, **look):

@@ -62,9 +62,7 @@ def main(name, out, *words):
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
     drawn = hero.get("face")  # eyes that `brush` draws over these
     if not drawn:
-        if who.sex == "female":
-            skin.lashes(who, hero["lashes"])
-        skin.liner(who, **({} if who.sex == "female" else dict(wide=0.0008, wing=0.001)))
+        skin.liner(who)
         brows.draw(who, **hero["brows"])
     if hero.get("mark"):
         skin.blossom(who)

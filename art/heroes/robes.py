@@ -3,6 +3,7 @@ import hashlib
 import inspect
 import os
 
+import bmesh
 import bpy
 import numpy as np
 from mathutils import Vector
@@ -30,11 +31,14 @@ CUTS = {
                dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11, cuff=0.60, hang=0.46, side=0.215,
                     slim=0.215, skirt=0.27, hem=-0.20, band=0.026)],
 }
-CUTS["gown"] = [_SHIRT, dict(CUTS["maiden"][2], step=0.009)]
+# closed at the throat, over an `undercollar`
+CUTS["wrap"] = [dict(CUTS["maiden"][2], step=0.009, neck=0.050, deep=0.372, band=0.029)]
+CUTS["gown"] = [dict(_ROBE, step=0.009, neck=0.050, deep=0.372, band=0.031)]
+CUTS["mantle"] = [*CUTS["wrap"], dict(CUTS["maiden"][3], step=0.010, neck=0.080, band=0.030)]
 CUTS["coat"] = [dict(c, rise=0.10, neck=c["neck"] + 0.016, deep=c["deep"] + 0.130, root=0.365, side=0.250, slim=0.235, skirt=0.24,
-                     cuff=0.68, hang=0.105) for c in CUTS["gown"]]  # a man's shoulders are higher
-GIRDLE = {"muse": 0.09, "maiden": 0.075, "gown": 0.075, "coat": 0.075}
-WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0), "gown": (0, 0, 0), "coat": (0, 0, 0)}
+                     cuff=0.68, hang=0.105) for c in (_SHIRT, dict(CUTS["maiden"][2], step=0.009))]  # men's shoulders are higher
+GIRDLE = {"muse": 0.09}  # others' are narrower
+WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0)}
 
 # ---- what is painted on the flat cloth: its colour, and masks of gold thread and how dense it is
 
@@ -166,26 +170,33 @@ def maiden(robe, x, z, kind):
     return dye * (1 - white) + 253 * white, thread, dense
 
 
-def plain(robe, x, z, kind, dyes, sewn, thread):
+def plain(robe, x, z, kind, dyes, sewn, thread, clouds, over):
     """What people of the city wear: a dye that runs into another, and a few things sewn on."""
     gold = E.Sheet(LOW, HIGH, FINE / 2)
+    if kind == "gauze" and over:
+        dyes = over
     dye = tint((dyes[0], 1 + 0 * x), (dyes[1], ease(0.16, 0.50, np.abs(x))))
-    if kind == "robe":
-        if sewn:
+    if kind != "shirt":
+        if clouds and kind == "robe":
+            yoke(gold, robe, 60)
+        elif sewn:
             for a, h, size, angle in ((0.12, 0.22, 0.024, 0.0), (0.20, 0.30, 0.026, 0.2), (0.27, 0.37, 0.020, 0.4),
                                       (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
                 for side in (1, -1):
                     getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
-            dye, gold = stitched(dye, gold, thread)
-            return dye, gold, None
+        dye, gold = stitched(dye, gold, thread)
+        return dye, gold, None
     return dye, gold.done(), None
 
 
-def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226), fine=True):
-    """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt; `fine`: gold on it."""
+def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226), fine=True, clouds=False, over=None,
+         border=None, under=None):
+    """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt; `fine`: gold on it;
+    `clouds`: a collar of them; `over`: the gauze above all, with its `border`; `under`: the shirt's collar around the neck."""
     shine = [0.25 + 0.75 * c / 255 for c in dyes[1]]
-    return dict(paint=plain, how=(dyes, sewn, thread), lining=shine, glance=shine, sash=lapel, fine=fine,
-                cloth=dict(rough=0.66 if fine else 0.85, creased=0.10), lapels=dict(shirt=inner, robe=lapel))
+    return dict(paint=plain, how=(dyes, sewn, thread, clouds, over), lining=shine, glance=shine, sash=lapel, fine=fine,
+                cloth=dict(rough=0.66 if fine else 0.85, creased=0.10), under=under,
+                lapels=dict(shirt=inner, robe=lapel, gauze=border or lapel))
 
 
 def border(ground, fine=True):
@@ -335,16 +346,29 @@ def band(name, grid, long, material, thick=0.002, tile=0.16):
     return o
 
 
-def deepened(mesh, v, wide=40, more=0.5):
-    """Folds a little deeper than they fell, as painters have them; each corner learns if it lies low or high in one."""
+def neighbours(mesh, n):
+    """What draws each corner to the middle of those beside it."""
     ends = np.empty(len(mesh.edges) * 2, "i4")
     mesh.edges.foreach_get("vertices", ends)
     a, b = ends.reshape(-1, 2).T
     i, j = np.concatenate([a, b]), np.concatenate([b, a])
-    many = np.maximum(np.bincount(i, minlength=len(v)), 1)[:, None]
-    flat = v
+    many = np.maximum(np.bincount(i, minlength=n), 1)[:, None]
+    return lambda v: np.column_stack([np.bincount(i, v[j, k], n) for k in range(3)]) / many
+
+
+def eased(mesh, v, much, times=24):
+    """Cloth without dents, where `much` is 1."""
+    middle = neighbours(mesh, len(v))
+    for _ in range(times):
+        v = v + 0.6 * much[:, None] * (middle(v) - v)
+    return v
+
+
+def deepened(mesh, v, wide=40, more=0.5):
+    """Folds a little deeper than they fell, as painters have them; each corner learns if it lies low or high in one."""
+    middle, flat = neighbours(mesh, len(v)), v
     for _ in range(wide):
-        flat = 0.2 * flat + 0.8 * np.column_stack([np.bincount(i, flat[j, k], len(v)) for k in range(3)]) / many
+        flat = 0.2 * flat + 0.8 * middle(flat)
     n = np.empty(len(v) * 3, "f4")
     mesh.vertices.foreach_get("normal", n)
     n = n.reshape(-1, 3)
@@ -415,14 +439,14 @@ def kept(name, make, *parts):
 
 def stored(person, garb):
     """The draped robes, each with the places of its corners."""
-    cuts = CUTS[garb]
+    cuts, wind = CUTS[garb], WIND.get(garb, (0, 0, 0))
 
     def make():
-        robes, x = cloth.drape(person, cuts, wind=WIND[garb])
+        robes, x = cloth.drape(person, cuts, wind=wind)
         return {**{f"x{i}": a for i, a in enumerate(x)},
                 **{f"{k}{i}": getattr(r, k) for i, r in enumerate(robes) for k in Robe.KEPT}}
 
-    d = kept(garb, make, cuts, WIND[garb], person.v, person.rest)
+    d = kept(garb, make, cuts, wind, person.v, person.rest)
     out = []
     for i, cut in enumerate(cuts):
         robe = Robe.__new__(Robe)
@@ -507,10 +531,24 @@ def uncovered(robe):
     return ~hidden[robe.faces].any(1)
 
 
-def collar(robe, x, ring):
+def behind(grid, person, skin, hand, n=16):
+    """The way of a collar's strip around the nape, where it stands."""
+    at, r = person.joint("neck01"), person.pose.frame("spine01")[:3, :3]
+    x, y, z = ((grid[0] - at) @ r).T
+    k = np.linspace(0, 1, len(z))
+    high = 0.016 - 0.030 * k
+    far = np.array([skin.ray_cast(Vector(at + r @ (0, 0, h)), Vector(r[:, 1]), 0.2)[3] or 0.06 for h in high]) + 0.004 + 0.004 * k
+    t = smoothly(0, 1, np.linspace(1, 0, n))[:-1, None]
+    mix = lambda a, b, t=t: a + (b - a) * t
+    angle, away = mix(np.arctan2(x * hand, -y), np.pi), mix(np.hypot(x, y), far, t ** 0.5)
+    way = np.stack([np.sin(angle) * away * hand, -np.cos(angle) * away, mix(z, high)], -1)
+    return np.concatenate([way @ r.T + at, grid])
+
+
+def collar(robe, x, ring, person=None, skin=None):
     """Both edges of a robe as strips, right over left as the living wear it: pairs of points and length."""
     draped, cut = Draped(robe, x), robe.cut
-    for hand, past, lift in ((-1, 0.022, 0.004), (1, 0.15, 0.007)):
+    for hand, past, lift in ((-1, (0.2 if person else 0.48) * cut["band"], 0.004), (1, 0.15, 0.007)):
         past = past if cut["kind"] == "robe" else 0  # a shirt's edges end under the robe
         line = lapel(robe, hand, past)
         way = np.gradient(line, axis=0)
@@ -519,10 +557,40 @@ def collar(robe, x, ring):
         share = smoothly(-1, 4, np.minimum(k, len(line) - 1 - k)) if cut["kind"] == "shirt" else 1
         grid = calm(np.stack([draped(line + away * r * share) for r in np.linspace(0, cut["band"], 7)], 1), 25)
         grid[:, 0] -= (grid[:, 1] - grid[:, 0]) * 0.5  # it hides the cloth's own edge
+        if person:
+            grid = calm(behind(grid[6:], person, skin, hand), 14)
         grid = lifted(grid[:, ::hand], lift + (0.005 if cut.get("open") else 0))
         if not cut.get("open"):
             grid = press(grid.reshape(-1, 3), [ring], 0.004).reshape(grid.shape)
         yield grid, np.linalg.norm(np.diff(line, axis=0), axis=1).sum()
+
+
+def undercollar(who, skin):
+    """Of a shirt, closed around the neck: right over left, too."""
+    at, r = who.joint("neck01"), who.pose.frame("spine01")[:3, :3]
+    side, front, up = r[:, 0], -r[:, 1], r[:, 2]
+    for hand, lift in ((-1, 0.003), (1, 0.0055)):
+        a = np.linspace(np.pi, -0.55, 60)
+        down = -0.55 * np.cos(a) + 0.35 * np.sin(a) - 1.1 * smoothly(0.25, -0.55, a)
+        grid = np.zeros((len(a), 6, 3))
+        for k in range(6):
+            ways = unit(np.outer(np.sin(a) * hand, side) + np.outer(np.cos(a), front) + np.outer(down - 0.085 * k, up))
+            for i, way in enumerate(ways):
+                hit, _, _, far = skin.ray_cast(Vector(at), Vector(way), 0.2)
+                grid[i, k] = at + way * ((far if hit else 0.06) + lift)
+        yield clear(calm(grid, 30).reshape(-1, 3), skin, lift).reshape(grid.shape)[:, ::hand]
+
+
+def hide(who):
+    """No shoulder comes through a closed robe: there is none below it."""
+    away = who.rest[who.corners()] - who.at_rest("neck01")
+    body, mesh = bpy.data.objects["body"].data, bmesh.new()
+    mesh.from_mesh(body)
+    aside = np.abs(away[:, 0])
+    covered = (away[:, 2] < -0.035 - 0.07 * (aside < 0.05)) | (aside > 0.050) & (away[:, 2] < 0.035)
+    bmesh.ops.delete(mesh, geom=[v for v, gone in zip(mesh.verts, covered) if gone], context="VERTS")
+    mesh.to_mesh(body)
+    mesh.free()
 
 
 def wear(person, garb, look=None, who=None):
@@ -530,7 +598,7 @@ def wear(person, garb, look=None, who=None):
     look, hung, stand = look or LOOKS[garb], stored(person, garb), Stand(person)
     out, metal, fine = [], Work("piping"), look.get("fine", True)
     edge = "gold" if fine else "leather"
-    share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE[garb] * np.linspace(-0.5, 0.5, 9), indexing="ij")
+    share, z = np.meshgrid(np.linspace(0, 1, 121), 0.140 + GIRDLE.get(garb, 0.075) * np.linspace(-0.5, 0.5, 9), indexing="ij")
     ring = Waist(stand.tree)(share.ravel(), z.ravel(), np.full(share.size, 0.019))
     ring = stand.follow(ring)(person.pose.frames()).reshape(121, 9, 3)
     sash = silk("girdle", painted(f"{garb}-girdle", border, look["sash"], fine, at=(look["sash"], fine)), glance=look["glance"])
@@ -539,6 +607,11 @@ def wear(person, garb, look=None, who=None):
         metal.add(tube(ring[:, k], 0.0022, 8), edge)
     skin = BVHTree.FromPolygons((who or person).v.tolist(), stand.faces.tolist())
     bands = [ring]
+    closed = look.get("under")
+    if closed:
+        hide(who)
+        stuff = silk("undercollar", painted(f"{garb}-under", border, closed, False, at=closed), glance=look["glance"])
+        out += [band("undercollar", grid, 0.3, stuff, 0.0015) for grid in undercollar(who, skin)]
     for robe, x in reversed(hung):  # each lies under the bands of those above it
         kind = robe.cut["kind"]
         if robe.cut.get("fit"):
@@ -546,7 +619,7 @@ def wear(person, garb, look=None, who=None):
         if kind in look["lapels"]:
             colour = look["lapels"][kind]
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, fine, at=(colour, fine)), glance=look["glance"])
-            for grid, long in collar(robe, x, ring):
+            for grid, long in collar(robe, x, ring, *((person, skin) if closed and kind == "robe" else ())):
                 grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
                 if kind == "gauze":  # what the body pushed out alone would be a spike
                     grid = calm(grid, 12)
@@ -561,7 +634,7 @@ def wear(person, garb, look=None, who=None):
         stuff = silk(f"{garb} {kind}", painted_robe(garb, look["paint"], robe, *look.get("how", ())),
                      None if thin else look["lining"], 0.70 * thin, glance=look["glance"],
                      **{"creased": 0.22 if thin else 0.3, **look.get("cloth", {})})
-        seen = slice(None) if kind == "skirt" else uncovered(robe)
+        seen = slice(None) if kind == "skirt" or kind == "robe" and closed else uncovered(robe)
         o = thing(kind, x, robe.faces[seen], (robe.uv[seen] - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):
@@ -574,9 +647,13 @@ def wear(person, garb, look=None, who=None):
         o.data = mesh
         v = np.empty(len(mesh.vertices) * 3, "f4")
         mesh.vertices.foreach_get("co", v)
-        v = clear(deepened(mesh, v.reshape(-1, 3).astype(float)), skin)
+        v = v.reshape(-1, 3).astype(float)
+        v = clear(deepened(mesh, v), skin)
         if not thin:
             v = clear(press(v, bands), skin, 0.002)
+        if closed and not thin:  # nor any bone
+            far = np.linalg.norm(v - person.joint("neck01"), axis=1)
+            v = eased(mesh, v, smoothly(0.06, 0.10, far) * smoothly(0.28, 0.20, far))
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
     for skirt, x in hung:

@@ -2,7 +2,6 @@
 import os
 import tempfile
 
-import bmesh
 import bpy
 import numpy as np
 from PIL import Image
@@ -201,20 +200,7 @@ def textured(thing, path, tint=None, rough=0.5, shine=0.25):
     return thing
 
 
-def lashes(who, kind):
-    """Those of the upper lid; lower ones look like soot from as far as heroes stand."""
-    thing = H.proxy(who.v, f"eyelashes/{kind}/{kind}")
-    form = bmesh.new()
-    form.from_mesh(thing.data)
-    eyes, up = [who.joint(f"eye.{side}") for side in "LR"], who.head[:3, 2]
-    height = lambda v: min((np.linalg.norm(np.array(v.co) - e), (np.array(v.co) - e) @ up) for e in eyes)[1]
-    bmesh.ops.delete(form, geom=[f for f in form.faces if np.mean([height(v) for v in f.verts]) < -0.001], context="FACES")
-    form.to_mesh(thing.data)
-    form.free()
-    textured(thing, f"proxies/eyelashes/{kind}/textures/{kind}.png", (0.01, 0.008, 0.008))
-
-
-def liner(who, wide=0.0015, wing=0.0055):
+def liner(who, wide=0.0008, wing=0.001):
     """A painted line along the upper lids, that ends in a small wing."""
     work = forge.Work("liner")
     for side, eye in ((1, "eye.L"), (-1, "eye.R")):

@@ -564,6 +564,54 @@ def crown(seat, kind, petals="whitejade", stone="jade"):
     return [w.done()]
 
 
+def posy(at, petals, size=0.027, seed=4):
+    """Flowers held before the breast, and their leaves."""
+    rng, w = np.random.default_rng(seed), Work("posy")
+    for i in range(11):
+        a, far = 2.4 * i, 0.021 * np.sqrt(i)
+        out = unit((far * np.cos(a) * 14, -1.0, 0.45 + far * np.sin(a) * 14))
+        right = unit(np.cross((0, 0, 1), out))
+        place = np.asarray(at) + (far * np.cos(a), 0.35 * far, 0.8 * far * np.sin(a)) + out * rng.uniform(0, 0.012)
+        w.put(blossom(size * rng.uniform(0.75, 1.15), petals[i % len(petals)]), frame(place, right, np.cross(out, right), out))
+        b = a + 1.2
+        side = np.array((np.cos(b), 0.1, np.sin(b)))
+        root = np.asarray(at) + (0, 0.018, 0) + 0.035 * side
+        w.put(feather([root, root + 0.03 * side, root + 0.06 * side + (0, -0.004, -0.004)], 0.011, (0, -1, 0), "leaf", 16, 5))
+    return [w.done()]
+
+
+def fan(at, lean):
+    """Round, of silk: plum blossoms on it."""
+    w = Work("fan")
+    a, r = np.linspace(0, TAU, 72, endpoint=False), np.linspace(0.0001, 1, 12)[:, None]
+    disc = np.stack([0.078 * r * np.cos(a), 0 * r * a, 0.074 * r * np.sin(a)], -1)
+    w.add(grid(disc, True), "fansilk").add(tube(np.concatenate([disc[-1], disc[-1, :1]]), 0.0022, 8, (0, 1, 0)), "gold")
+    w.add(tube([(0, 0.002, -0.20), (0, 0.002, 0.070)], 0.0030, 10), "wood")
+    twig = curve([(-0.055, -0.0015, -0.045), (-0.020, -0.0015, -0.020), (0.012, -0.0015, 0.020), (0.045, -0.0015, 0.040)], 30)
+    w.add(tube(twig, 0.0018 * np.linspace(1.3, 0.5, 30), 6), "ink")
+    for x, z, size in ((-0.030, -0.022, 0.011), (-0.006, 0.006, 0.013), (0.014, 0.014, 0.009), (0.030, 0.040, 0.012),
+                       (0.046, 0.030, 0.007), (-0.018, 0.014, 0.007), (0.010, 0.038, 0.006)):
+        w.put(blossom(size, "peony"), frame((x, -0.002, z), (1, 0, 0), (0, 0, 1), (0, -1, 0)))
+    c, s = np.cos(lean), np.sin(lean)
+    return [Work("held fan").put(w, frame(at, (c, 0.15, s), (-0.15, 1, 0), (-s, 0, c))).done()]
+
+
+def circlet(person, stuff, wide, drop):
+    """Around the brow, with a stone over its middle."""
+    skin, w = H.surface(person.rest), Work("circlet")
+    middle = (person.at_rest("eye.L") + person.at_rest("eye.R")) / 2
+    x = np.linspace(-0.052, 0.052, 60)
+    m, high = person.head, 0.046 + 0.016 * (x / 0.066) ** 2 - 0.006 * np.exp(-(x / 0.012) ** 2)
+    way = H.onto(skin, middle + np.stack([x, 0 * x, high], 1), 0.0012) @ m[:3, :3].T + m[:3, 3]
+    w.add(tube(way, wide, 10, m[:3, 1], 0.3), stuff)
+    if drop == "ruby":
+        for i in range(8, 52, 4):
+            w.add(ball(way[i] - 0.0045 * m[:3, 2] - 0.001 * m[:3, 1], np.full(3, 0.0023), 10), "gold")
+    at = (way[29] + way[30]) / 2
+    w.add(ball(at - 0.0015 * m[:3, 1] - 0.003 * m[:3, 2], (0.0052, 0.0030, 0.0066), 18), drop)
+    return [w.done()]
+
+
 def _lobe(person, side):
     d = np.linalg.norm(H.target(f"ears/{side.lower()}-ear-lobe-max"), axis=1)
     top = np.argsort(d)[-12:]
@@ -603,11 +651,11 @@ def necklace(person, drop):
     return w.add(moved(ball((0, -0.010, 0), (0.0052, 0.0080, 0.0042), 18), m), drop)
 
 
-def jewels(person, stone):
+def jewels(person, stone, chain=True):
     """Earrings, and a fine chain around her neck."""
     w = Work("jewels")
     for side in "LR":
         at = _lobe(person, side)
         w.add(ball(at + (0, -0.003, 0.004), np.full(3, 0.0028), 14), "pearl")
         w.put(strand(at - (0, 0.002, 0.001), 0.026, 1, drop=stone))
-    return [w.put(necklace(person, stone)).done()]
+    return [(w.put(necklace(person, stone)) if chain else w).done()]

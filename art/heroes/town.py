@@ -1,10 +1,12 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
-from cast import FAIR, FROWN, LADY, LORD, SMILE, UP, WILLOW, gaze
+from cast import FROWN, HEROES, LORD, SMILE, UP, gaze
 
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
-SHADED = {**PICTURE, "light": dict(PICTURE["light"], at=((1.05, -0.40, 0.48), 25))}  # a face without a beard needs it
+SHADED = dict(PICTURE["light"], at=((1.12, -0.30, 0.47), 34), fill=((1.0, 0.90, 0.84), 4.8))  # a face without a beard needs it
+CALM, SLEEK = dict(SHADED, rim=0.12), dict(shine=1.15)  # parted hair would shine white around the head
+LINEN = (246, 244, 236)
 
 
 def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04):
@@ -18,7 +20,21 @@ def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04):
     return pose
 
 
-FINE = {**LADY, "head/head-oval": 0.3, "nose/nose-scale-horiz-decr": 0.8, "mouth/mouth-upperlip-volume-deflate": 0.3}
+def poised(turned=0.48, toward=0.2, tilt=0.0, nod=0.0):
+    """A woman's: how far her body and then her face turn from the viewer. Robes fall over the `stance` alone."""
+    def stance(p):
+        for side, x in (("L", 1), ("R", -1)):
+            p.turn(f"clavicle.{side}", (0, 1, 0), 0.15 * x)
+            p.reach(side, (0.165 * x, -0.03, -0.04), (x, 0.8, 0))
+        p.turn("root", UP, turned)
+
+    def pose(p):
+        stance(p)
+        p.turn("neck02", UP, (toward - turned) / 2).turn("head", UP, (toward - turned) / 2)
+        p.turn("head", (1, 0, 0), nod).turn("head", (0, 1, 0), tilt)
+        gaze(p, 0.02, 0.04)
+    pose.stance, pose.aside = stance, 0.45 * toward
+    return pose
 
 
 BLACK, GREY, WHITE = (0.007, 0.0055, 0.0055), (0.10, 0.095, 0.09), (0.62, 0.62, 0.63)
@@ -29,14 +45,20 @@ def aged(old):
     return next(age for least, age in AGES if old > least)
 
 
-def woman(traits={}, tone=(0.80, 0.48, 0.35), lips=(0.56, 0.07, 0.07), lids=(0.58, 0.22, 0.20), blush=0.42, colour=BLACK, old=0.0,
-          **more):
-    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.7 - 0.4 * old, lips=(lips, 0.88, 0.3, 0.75),
-                  blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.9, 0.0, 0.6),
-                  lids=(lids, 0.5 - 0.5 * old, 0.25, 0.9), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
-    return dict(dict(sex="female", asian=1.0, fair=FAIR, old=old, pose=standing(), lashes="eyelashes03", gust=0.12,
-                     brows=dict(WILLOW, colour=colour) if old else WILLOW, locks=dict(colour=colour),
-                     traits={**FINE, **traits}, makeup=makeup, **SHADED), **more)
+WOMAN = dict(sex="female", asian=1.0, fair=dict(eyes=1.19, lower=0.84, slim=0.88),
+             traits={**HEROES["swordmaid"]["traits"], "measure/measure-shoulder-decrease": 1.5,
+                     "measure/measure-upperarm-decrease": 0.6})
+
+
+def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
+          fair={}, face={}, pose=poised(), **more):
+    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=0.3, lips=(lips, 0.85, 0.3, 0.75),
+                  blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.7, 0.0, 0.6),
+                  lids=(lids, 0.6 - 0.5 * old, 0.0, 1.0), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
+    return {**PICTURE, "light": SHADED, **dict(
+        sex="female", asian=1.0, fair={**WOMAN["fair"], **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
+        traits={**WOMAN["traits"], **traits}, makeup=makeup, garb="wrap",
+        face={**dict(size=1.05, high=0.225, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
 
 
 STERN = dict(lower=0.95, slim=0.96, skull=0.95)
@@ -60,51 +82,63 @@ def armed(plates, cloth, crown="pin"):
     return dict(muscle="maxmuscle", crown=crown, pins={}, dyed=dyed, size=(660, 540), far=1.50)
 
 
-FIGURES = {
-    "female": dict(sex="female", asian=1.0, fair=FAIR, pose=standing(), traits=LADY, garb="gown"),
-    "male": dict(sex="male", asian=1.0, fair=STERN, pose=standing(), traits=LORD, garb="coat"),
-}
+def figure(one):
+    """On whom falls what `one` wears: all men of the city are one, women stand as they like."""
+    if one["sex"] == "male":
+        return dict(sex="male", asian=1.0, fair=STERN, pose=standing(), traits=LORD)
+    return dict(WOMAN, pose=one["pose"].stance)
+
 
 FOLK = {
-    "lady": woman({"eyes/eye-corner2-up": 0.6, "cheek/cheek-volume-deflate": 0.2, "head/head-oval": 0.6,
-                   "mouth/mouth-scale-horiz-decr": 0.0, "eyes/eye-size-big": 2.2, SMILE: 0.5},
-                  tone=(0.76, 0.45, 0.32), lips=(0.58, 0.05, 0.07), mark=True,
-                  pose=standing(0.36, 0.10, lids=-0.05), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
-                  stone="ruby",
-                  wears=dict(dyes=((196, 44, 104), (226, 120, 168)), lapel=(250, 226, 232), sewn="lotus", thread=(255, 226, 214))),
-    # she has married off half of the city
-    "wife": woman({"head/head-round": 0.8, "head/head-age-less": -0.4, "cheek/cheek-volume-inflate": 0.6,
-                   "cheek/cheek-volume-deflate": 0.0, "chin/chin-width-max": 0.6, "chin/chin-width-min": 0.0, "eyes/eye-size-big": 1.2,
-                   "mouth/mouth-scale-horiz-incr": 0.5, SMILE: 0.7}, fair=dict(FAIR, eyes=1.0, slim=1.0, lower=1.0),
-                  tone=(0.74, 0.44, 0.32), lips=(0.50, 0.07, 0.06), old=0.35, pose=standing(0.28, -0.08, lids=-0.03), hair="bun",
-                  crown="pin", pins=dict(stone="jade"), stone="jade",
-                  wears=dict(dyes=((134, 30, 24), (156, 50, 38)), lapel=(70, 16, 18))),
-    "healer": woman({"head/head-oval": 0.7, "head/head-scale-vert-more": 0.2, "cheek/cheek-bones-out": 0.3,
-                     "eyes/eye-corner2-up": 0.1, "eyes/eye-size-big": 2.0, "chin/chin-height-min": 0.3, SMILE: 0.45},
-                    fair=dict(FAIR, eyes=1.06, lower=0.98, slim=0.94),
-                    tone=(0.78, 0.50, 0.37), lips=(0.54, 0.17, 0.14), blush=0.25, old=0.21,
-                    pose=standing(0.36, 0.06, lids=-0.06), hair="muse", crown="pin", pins=dict(stone="jade"), stone="jade",
-                    wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152))),
-    # from beyond the western passes
-    "dancer": woman({"eyes/eye-corner2-up": 0.9, "eyes/eye-size-big": 2.2, "cheek/cheek-bones-out": 0.9, "head/head-square": 0.4,
-                     "chin/chin-width-min": 0.0, "chin/chin-prominent-more": 0.4, "nose/nose-scale-vert-decr": 0.0,
-                     "nose/nose-scale-depth-incr": 0.5, "mouth/mouth-scale-horiz-decr": 0.0, "mouth/mouth-upperlip-volume-deflate": 0.0,
-                     SMILE: 0.5}, fair=dict(FAIR, slim=0.97),
-                    tone=(0.62, 0.34, 0.22), lips=(0.46, 0.04, 0.04), lids=(0.36, 0.10, 0.04), blush=0.3, mark=True,
-                    pose=standing(0.40, 0.14, lids=-0.07), hair="long", crown="phoenix", stone="gold",
-                    wears=dict(dyes=((12, 112, 104), (48, 160, 146)), lapel=(228, 146, 40), sewn="cloud", thread=(255, 216, 130))),
-    "maid": woman({"eyes/eye-size-big": 2.0, "head/head-round": 0.9, "cheek/cheek-volume-inflate": 0.7,
-                   "cheek/cheek-volume-deflate": 0.0, "chin/chin-height-min": 0.8, "nose/nose-scale-horiz-decr": 0.2,
-                   "nose/nose-point-up": 0.5, SMILE: 0.2}, tone=(0.80, 0.47, 0.34), lips=(0.60, 0.18, 0.15), blush=0.7,
-                  fair=dict(FAIR, eyes=1.07, slim=1.0), pose=standing(0.30, -0.10, lids=-0.07), hair="buns", crown="flower",
-                  pins=dict(petals="peony"), wears=dict(dyes=((26, 88, 132), (84, 150, 184)), lapel=(28, 76, 112), sewn="flower")),
     # who sells flowers in the sun
-    "girl": woman({"eyes/eye-size-big": 2.4, "head/head-invertedtriangular": 0.6, "chin/chin-height-min": 0.7,
-                   "cheek/cheek-volume-inflate": 0.6, "cheek/cheek-volume-deflate": 0.0,
-                   "mouth/mouth-scale-horiz-decr": 0.0, "nose/nose-point-up": 0.4, SMILE: 0.45},
-                  tone=(0.70, 0.40, 0.27), lips=(0.58, 0.13, 0.11), fair=dict(FAIR, eyes=1.10, slim=0.92), blush=0.6,
-                  pose=standing(0.26, 0.10, lids=-0.06), hair="buns", crown="flower", pins=dict(petals="peony"),
-                  wears=dict(dyes=((28, 122, 84), (120, 190, 150)), lapel=(36, 112, 84), sewn="flower")),
+    "girl": woman({SMILE: 0.6, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.65,
+                  face=dict(high=0.25, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
+                  pose=poised(0.52, 0.18, 0.14), hair="buns", crown="flower", pins=dict(petals="peony"),
+                  brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
+                  wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
+    "lady": woman({SMILE: 0.35, "head/head-oval": 0.7, "eyes/eye-corner2-up": 0.9, "cheek/cheek-volume-deflate": 0.2},
+                  lips=(0.56, 0.04, 0.05), mark=True, fair=dict(slim=0.86),
+                  face=dict(high=0.205, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
+                  pose=poised(-0.50, -0.20, -0.10), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
+                  stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), 0.30)],
+                  wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
+                             under=(252, 236, 240))),
+    "healer": woman({SMILE: 0.3, "head/head-oval": 0.5, "cheek/cheek-bones-out": 0.3}, tone=(0.82, 0.52, 0.39),
+                    lips=(0.54, 0.17, 0.14), lids=(0.50, 0.24, 0.18), blush=0.25, old=0.1,
+                    face=dict(high=0.195, lash=0.6, shadowed=0.35),
+                    pose=poised(0.30, 0.12, -0.07, 0.04), hair="long", crown="pin", pins=dict(stone="jade"), stone="jade",
+                    garb="gown", locks=SLEEK, brow=("greensilk", 0.0045, "jade"), light=CALM,
+                    wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152),
+                               under=LINEN)),
+    "maid": woman({SMILE: 0.45, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
+                  lips=(0.60, 0.14, 0.12), blush=0.6, fair=dict(slim=0.92),
+                  face=dict(high=0.235, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
+                  pose=poised(-0.62, -0.22, 0.12, 0.10), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
+                  wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN)),
+    # she has married off half of the city
+    "wife": woman({SMILE: 0.7, "head/head-fat": 0.35, "head/head-round": 0.5, "neck/neck-double-more": 0.5},
+                  fair=dict(eyes=1.10, slim=0.96, lower=0.87), lips=(0.58, 0.04, 0.04), old=0.22, blush=0.55,
+                  face=dict(high=0.205, brow=((-0.08, 0.53), (0.25, 0.62), (0.68, 0.64), (1.20, 0.46))),
+                  pose=poised(0.36, 0.16, -0.14), hair="muse", crown="guan", stone="jade", mark=True, locks=SLEEK, light=CALM,
+                  brings=[("posy", (-0.125, -0.21, -0.245), ("peony", "whitepetal"))],
+                  wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),
+                             under=LINEN)),
+    # from beyond the western passes
+    "dancer": woman({SMILE: 0.5, "cheek/cheek-bones-out": 0.7, "nose/nose-greek-moregreek": 0.6, "nose/nose-scale-vert-decr": 0.3,
+                     "mouth/mouth-scale-horiz-decr": 0.0, "mouth/mouth-upperlip-volume-deflate": 0.0, "eyes/eye-corner2-up": 1.0},
+                    tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
+                    face=dict(high=0.215, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
+                              shadow=(0.70, 0.42, 0.36), shadowed=0.8),
+                    pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
+                    stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK, light=CALM,
+                    wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
+                               over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
+    "granny": woman({SMILE: 0.4, "head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
+                    colour=GREY, fair=dict(eyes=1.08, slim=0.95, lower=0.90),
+                    face=dict(high=0.17, lash=0.25, line=0.035, shadowed=0.2, hair=(0.50, 0.47, 0.44)), hair="bun", crown="pin",
+                    pins=dict(stone="jade"), pose=poised(0.40, 0.22, 0.08),
+                    wears=dict(dyes=((116, 62, 52), (142, 84, 70)), lapel=(70, 34, 30), sewn="flower", thread=(226, 196, 150),
+                               under=LINEN)),
     "elder": man(hair=WHITE, tone=(0.78, 0.54, 0.43), old=0.9, beard=dict(long=0.16), pose=standing(0.34, 0.04),
                  wears=dict(dyes=((24, 46, 78), (40, 70, 108)), lapel=(18, 30, 52), sewn="cloud", thread=(200, 170, 110))),
     "sage": man(old=0.3, beard=dict(long=0.10, wide=0.30), crown="guan", pose=standing(0.36, -0.06),
@@ -129,10 +163,6 @@ FOLK = {
     "alchemist": man({"cheek/cheek-bones-out": 0.5}, WHITE, tone=(0.76, 0.50, 0.38), old=0.7, beard=dict(long=0.13, wide=0.24),
                      pose=standing(0.36, 0.06),
                      wears=dict(dyes=((190, 88, 18), (222, 128, 48)), lapel=(112, 42, 14), sewn="cloud", thread=(255, 222, 150))),
-    "granny": woman({"head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
-                    colour=GREY, hair="bun", lashes="eyelashes02", crown="pin",
-                    pins=dict(stone="jade"), pose=standing(0.30, 0.08),
-                    wears=dict(dyes=((116, 62, 52), (142, 84, 70)), lapel=(70, 34, 30), sewn="flower", thread=(226, 196, 150))),
     "guard": man({"head/head-square": 0.2}, pose=standing(0.36, 0.03), **armed((0.012, 0.045, 0.16), (0.020, 0.060, 0.22))),
     "general": man({"head/head-square": 0.4}, GREY, tone=(0.62, 0.37, 0.26), old=0.45, beard=dict(long=0.06, wide=0.34),
                    pose=standing(0.34, -0.04), **armed((0.045, 0.004, 0.006), (0.10, 0.005, 0.008), "guan")),

@@ -73,7 +73,10 @@ void Podium::show(const std::vector<Victor>& victors) {
             ->addChild(
                 ui::newLabel(std::to_string(place + 1), {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
                 {20, 20});
-        line(victor.name, {.size = 20, .color = ui::color::gold}, middle + 11);
+        line(victor.name + (victor.rank.empty() ? "" : "  " + victor.rank), {.size = 20, .color = ui::color::gold},
+             middle + 11);
+        constexpr float kOverBanner = 148;
+        line(victor.home, {.size = 17, .color = ui::color::def, .stroke = 1.5f}, feet.y + kOverBanner);
         line(victor.deed, {.size = 17, .color = ui::color::plain}, middle - 11);
         if (!victor.look) continue;
         UIButton* look =

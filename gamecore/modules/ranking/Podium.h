@@ -11,7 +11,9 @@ class Podium : public Node {
 public:
     static constexpr Size kSize{766, 250};
     struct Victor {
-        std::string name, deed;  // what he is first in
+        std::string name, rank;  // beside his name
+        std::string deed;        // what he is first in
+        std::string home;        // over a banner: where the guild comes from
         int category = 0;        // 0: a guild, whose banner is raised
         int sex = 0;             // 0: nobody told how he looks; somebody of his class stands for him
         p_skin skin;

@@ -238,8 +238,11 @@ void RankingPage::showFlags() {
     using Place = ScoreBoard::Place;
     const std::vector<Place>& places = flags().board().places;
     showRows<Place>(places, &Place::rank, [](const Place& p) {
-        return Podium::Victor{.name = p.name.substr(0, p.name.find('\n')),
-                              .deed = p.detail + "  积分 " + std::to_string(p.score),
+        const size_t end = std::min(p.name.find('\n'), p.name.size());  // the server's name follows
+        return Podium::Victor{.name = p.name.substr(0, end),
+                              .rank = "积分 " + std::to_string(p.score),
+                              .deed = p.detail + "  " + std::to_string(p.power),
+                              .home = p.name.substr(std::min(end + 1, p.name.size())),
                               .isOwn = p.id && p.id == flags().own()};
     });
     const auto own = std::ranges::find(places, flags().own(), &Place::id);
@@ -251,7 +254,8 @@ void RankingPage::showCross() {
     const auto* rows = model().getCs1v1RankingData(key_);
     if (!rows) return;
     showRows<p_cross_rank>(*rows, &p_cross_rank::index, [](const p_cross_rank& r) {
-        Podium::Victor victor{.name = r.role_name + "  " + std::to_string(r.grade) + "转",
+        Podium::Victor victor{.name = r.role_name,
+                              .rank = std::to_string(r.grade) + "转",
                               .deed = "[" + r.server_name + "]  " + std::to_string(r.score),
                               .category = std::clamp(r.category, 1, 3)};
         dress(victor, r.role_id);

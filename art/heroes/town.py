@@ -4,8 +4,9 @@ from cast import FROWN, HEROES, LORD, SMILE, UP, gaze
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
-SHADED = dict(PICTURE["light"], at=((1.12, -0.30, 0.47), 34), fill=((1.0, 0.90, 0.84), 4.8))  # a face without a beard needs it
-CALM, SLEEK = dict(SHADED, rim=0.12), dict(shine=1.15)  # parted hair would shine white around the head
+# a face without a beard needs more shadow; from behind its edge and parted hair would shine white
+SHADED = dict(PICTURE["light"], at=((1.12, -0.30, 0.47), 34), fill=((1.0, 0.90, 0.84), 4.8), rim=0.12)
+SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
 
@@ -33,7 +34,7 @@ def poised(turned=0.48, toward=0.2, tilt=0.0, nod=0.0):
         p.turn("neck02", UP, (toward - turned) / 2).turn("head", UP, (toward - turned) / 2)
         p.turn("head", (1, 0, 0), nod).turn("head", (0, 1, 0), tilt)
         gaze(p, 0.02, 0.04)
-    pose.stance, pose.aside = stance, 0.45 * toward
+    pose.stance, pose.aside = stance, 0.45 * toward + 0.02  # the camera stands to her right
     return pose
 
 
@@ -91,7 +92,7 @@ def figure(one):
 
 FOLK = {
     # who sells flowers in the sun
-    "girl": woman({SMILE: 0.6, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.65,
+    "girl": woman({SMILE: 0.6, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5,
                   face=dict(high=0.25, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
                   pose=poised(0.52, 0.18, 0.14), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
@@ -107,30 +108,30 @@ FOLK = {
                     lips=(0.54, 0.17, 0.14), lids=(0.50, 0.24, 0.18), blush=0.25, old=0.1,
                     face=dict(high=0.195, lash=0.6, shadowed=0.35),
                     pose=poised(0.30, 0.12, -0.07, 0.04), hair="long", crown="pin", pins=dict(stone="jade"), stone="jade",
-                    garb="gown", locks=SLEEK, brow=("greensilk", 0.0045, "jade"), light=CALM,
+                    garb="gown", locks=SLEEK, brow=("greensilk", 0.0045, "jade"),
                     wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152),
                                under=LINEN)),
     "maid": woman({SMILE: 0.45, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
-                  lips=(0.60, 0.14, 0.12), blush=0.6, fair=dict(slim=0.92),
+                  lips=(0.60, 0.14, 0.12), blush=0.45, fair=dict(slim=0.92),
                   face=dict(high=0.235, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
                   pose=poised(-0.62, -0.22, 0.12, 0.10), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN)),
     # she has married off half of the city
-    "wife": woman({SMILE: 0.7, "head/head-fat": 0.35, "head/head-round": 0.5, "neck/neck-double-more": 0.5},
-                  fair=dict(eyes=1.10, slim=0.96, lower=0.87), lips=(0.58, 0.04, 0.04), old=0.22, blush=0.55,
+    "wife": woman({SMILE: 0.5, "head/head-fat": 0.35, "head/head-round": 0.5, "neck/neck-double-more": 0.5},
+                  fair=dict(eyes=1.10, slim=0.96, lower=0.87), lips=(0.58, 0.04, 0.04), old=0.22, blush=0.45,
                   face=dict(high=0.205, brow=((-0.08, 0.53), (0.25, 0.62), (0.68, 0.64), (1.20, 0.46))),
-                  pose=poised(0.36, 0.16, -0.14), hair="muse", crown="guan", stone="jade", mark=True, locks=SLEEK, light=CALM,
+                  pose=poised(0.36, 0.16, -0.14), hair="muse", crown="guan", stone="jade", mark=True, locks=SLEEK,
                   brings=[("posy", (-0.125, -0.21, -0.245), ("peony", "whitepetal"))],
                   wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),
                              under=LINEN)),
     # from beyond the western passes
-    "dancer": woman({SMILE: 0.5, "cheek/cheek-bones-out": 0.7, "nose/nose-greek-moregreek": 0.6, "nose/nose-scale-vert-decr": 0.3,
+    "dancer": woman({SMILE: 0.4, "cheek/cheek-bones-out": 0.7, "nose/nose-greek-moregreek": 0.6, "nose/nose-scale-vert-decr": 0.3,
                      "mouth/mouth-scale-horiz-decr": 0.0, "mouth/mouth-upperlip-volume-deflate": 0.0, "eyes/eye-corner2-up": 1.0},
                     tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
                     face=dict(high=0.215, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
                               shadow=(0.70, 0.42, 0.36), shadowed=0.8),
                     pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
-                    stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK, light=CALM,
+                    stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
     "granny": woman({SMILE: 0.4, "head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,

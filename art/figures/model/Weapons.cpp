@@ -17,6 +17,8 @@ namespace {
 /// A weapon in the making: places are `along` it from the hand and `out` to one of its sides.
 class Smith {
 public:
+    using Outline = std::vector<std::array<float, 3>>;
+
     Smith(const Weapon& w, Vec hand, Vec along, Vec flat)
         : w(w), hand(hand), along(along), flat(flat), thin(along.cross(flat)) {}
 
@@ -24,8 +26,8 @@ public:
     void leaf(const std::vector<Vec>& points, const std::vector<float>& widths, const Surface& surface, float thick) {
         s.leaf(points, widths, thin, surface, thick);
     }
-    /// A blade by its outline: where along it, and how far its edge and its back reach out.
-    void blade(const std::vector<std::array<float, 3>>& outline, float thick, bool back = true) {
+    /// A smooth body by its outline: where along it, and how far it reaches out to both sides.
+    void form(const Outline& outline, float thick, const Surface& surface) {
         constexpr int between = 5;
         std::vector<Ring> rings;
         const auto last = int(outline.size()) - 1;
@@ -39,23 +41,116 @@ public:
                 const float half = std::max(0.001f, (p[1] + p[2]) / 2);
                 rings.push_back({at(p[0], (p[1] - p[2]) / 2), flat * half, thin * std::min(thick, half)});
             }
-        const Colour steel = w.steel, light = w.light.value_or(w.steel);
+        s.tube(rings, surface, 24);
+    }
+    /// A blade, from its edge to its back.
+    void blade(const Outline& outline, float thick, bool back = true) {
+        rim = outline;
+        const Colour steel = w.steel, light = w.light.value_or(w.steel), inlay = mixed(steel, w.handle, 0.6f) * 0.85f;
         const float shine = w.splendour >= 5 ? 0.42f : w.splendour >= 4 ? 0.22f : 0.06f;
-        const bool lit = w.splendour >= 4;
-        s.tube(
-            rings,
-            [=](float u, float v) {
-                const float side = std::cos(u * 2 * pi);  // 1 is the edge, -1 the back
-                if (side > 0.72f || (!back && side < -0.72f))
-                    return Finish{mixed(steel, {1, 1, 1}, 0.55f), 0.95f, shine * 0.6f};
-                if (std::abs(side) < 0.22f && v < 0.82f) {  // the groove glows in those of the mighty
-                    if (lit) return Finish{mixed(light, {1, 1, 1}, 0.35f), 0.3f, 0.95f};
-                    return Finish{steel * 0.52f, 0.7f};
+        const bool lit = w.splendour >= 4, inlaid = lit && !w.rich;  // a dragon wants plain ground
+        form(outline, thick, [=](float u, float v) {
+            const float side = std::cos(u * 2 * pi);  // 1 is the edge, -1 the back
+            if (side > 0.76f || (!back && side < -0.76f))
+                return Finish{mixed(steel, {1, 1, 1}, 0.55f), 0.95f, shine * 0.6f};
+            if (std::abs(side) < 0.10f && v < 0.86f) {  // the ridge glows in those of the mighty
+                if (lit) return Finish{mixed(light, {1, 1, 1}, 0.35f), 0.3f, 0.95f};
+                return Finish{steel * 0.52f, 0.7f};
+            }
+            if (std::abs(side) < 0.17f && v < 0.88f) return Finish{steel * 0.62f, 0.8f};
+            if (inlaid && v < 0.80f) {  // lozenges, as bronze smiths laid them into the swords of kings
+                const auto line = [&](float k) {
+                    return std::abs(std::remainder(v * 15 + k * side * 1.1f, 1.f)) < 0.10f;
+                };
+                if (line(1) || line(-1)) return Finish{inlay, 0.8f, 0.1f};
+            }
+            return Finish{steel * (side > 0 ? 0.98f : 0.78f), 0.88f, shine};
+        });
+    }
+    /// A cloud's curl at both sides: it runs out and rolls up toward the blade, or toward the hand.
+    void curls(float far, float out, float r, bool toBlade = true) {
+        const float up = toBlade ? 1.f : -1.f;
+        for (const float k : {-1.f, 1.f}) {
+            std::vector<Vec> path{at(far, 0)};
+            std::vector<float> radii{r * 0.62f};
+            for (int i = 0; i <= 9; ++i) {
+                const float t = float(i) / 9, a = t * 2.7f * pi, rolled = r * (1 - 0.72f * t);
+                path.push_back(at(far + up * (r - std::cos(a) * rolled), k * (out + std::sin(a) * rolled)));
+                radii.push_back(r * (0.52f - 0.22f * t));
+            }
+            s.limb(path, radii, gilt());
+        }
+    }
+    /// The blade comes out of a dragon's jaws: fangs along it, eyes that glow, horns and mane laid back.
+    void jaws(float size) {
+        const auto spot = [&](float far, float out, float front = 0) {
+            return at(0.08f + far * size, out * size, front);
+        };
+        const Surface gold = gilt();
+        for (const float k : {-1.f, 1.f}) {
+            leaf({spot(0.01f, k * 0.045f), spot(0.055f, k * 0.082f), spot(0.125f, k * 0.066f)},
+                 {0.030f * size, 0.022f * size, 0.001f}, gold, 0.020f);
+            for (int i = 0; i < 3; ++i) {
+                const float n = float(i);
+                leaf({spot(0.012f - 0.022f * n, k * 0.045f), spot(-0.004f - 0.032f * n, k * (0.092f - 0.016f * n)),
+                      spot(0.022f - 0.050f * n, k * (0.128f - 0.026f * n))},
+                     {0.020f * size, 0.018f * size, 0.001f}, gold, 0.014f);
+            }
+        }
+        s.ball(spot(-0.005f, 0), flat * (0.066f * size), along * (0.048f * size), thin * 0.036f, gold);
+        for (const float front : {-1.f, 1.f}) {
+            s.ball(spot(0.040f, 0, front * 0.018f), flat * (0.038f * size), along * (0.022f * size), thin * 0.022f,
+                   gold);
+            for (const float k : {-1.f, 1.f})
+                s.ball(spot(0.012f, k * 0.034f, front * 0.026f), flat * (0.014f * size), along * (0.010f * size),
+                       thin * 0.014f, plain(w.light.value_or(Colour{0.85f, 0.12f, 0.10f}), 0.95f, 0.9f));
+        }
+    }
+    /// A golden dragon winds up the blade, on the side that one sees.
+    void dragon(float from, float to, float size) {
+        std::vector<Vec> path;
+        std::vector<float> radii;
+        constexpr int steps = 36;
+        float half = 0, middle = 0;
+        for (int i = 0; i <= steps; ++i) {
+            const float t = float(i) / steps, far = std::lerp(from, to, t), a = 4 * t * pi;
+            for (size_t r = 1; r < rim.size(); ++r)
+                if (far >= rim[r - 1][0] && far <= rim[r][0]) {
+                    const float share = (far - rim[r - 1][0]) / (rim[r][0] - rim[r - 1][0]);
+                    const float edge = std::lerp(rim[r - 1][1], rim[r][1], share),
+                                back = std::lerp(rim[r - 1][2], rim[r][2], share);
+                    half = (edge + back) / 2 + 0.006f, middle = (edge - back) / 2;
                 }
-                if (std::abs(side) < 0.32f && v < 0.84f) return Finish{steel * 0.62f, 0.8f};
-                return Finish{steel * (side > 0 ? 0.98f : 0.78f), 0.88f, shine};
-            },
-            24);
+            path.push_back(at(far, middle + 0.72f * half * std::sin(a), 0.026f));
+            radii.push_back(size * (0.005f + 0.021f * std::sqrt(t) - 0.008f * t * t));
+        }
+        s.limb(path, radii, gilt());
+        for (size_t i = 5; i + 3 < path.size(); i += 2) {  // the crest on its back
+            const Vec way = (path[i + 1] - path[i - 1]).unit(), out = way.cross(thin).unit();
+            leaf({path[i], path[i] + out * (1.1f * radii[i]) - way * 0.004f,
+                  path[i] + out * (2.1f * radii[i]) - way * 0.014f},
+                 {0.7f * radii[i], 0.55f * radii[i], 0.001f}, gilt(), 0.008f);
+        }
+        const auto head = [&](float far, float out) { return at(to + far * size, middle + out * size, 0.040f); };
+        s.ball(head(0.010f, 0), flat * (0.024f * size), along * (0.026f * size), thin * 0.020f, gilt());
+        s.ball(head(0.044f, 0), flat * (0.015f * size), along * (0.024f * size), thin * 0.014f, gilt());
+        for (const float k : {-1.f, 1.f}) {
+            leaf({head(0, k * 0.014f), head(-0.030f, k * 0.036f), head(-0.075f, k * 0.038f)}, {0.009f, 0.008f, 0.001f},
+                 gilt(), 0.009f);
+            leaf({head(0.016f, k * 0.016f), head(0.010f, k * 0.038f), head(-0.016f, k * 0.056f)},
+                 {0.010f, 0.010f, 0.001f}, gilt(), 0.009f);
+            s.ball(at(to + 0.018f * size, middle + k * 0.012f * size, 0.056f), Vec{1, 1, 1} * 0.006f,
+                   plain(w.light.value_or(Colour{0.85f, 0.12f, 0.10f}), 0.9f, 0.9f));
+        }
+    }
+    void ring(float far, float out, float r, float thick) {
+        std::vector<Ring> rings;
+        for (int i = 0; i <= 20; ++i) {
+            const float a = 2 * pi * float(i) / 20;
+            const Vec way = along * std::cos(a) + flat * std::sin(a);
+            rings.push_back({at(far, out) + way * r, way * thick, thin * thick});
+        }
+        s.tube(rings, gilt(), 8);
     }
     void grip(float from, float to, float r) {
         const Colour cord = w.handle * 0.45f + Colour{0.08f, 0.03f, 0.02f};
@@ -80,6 +175,7 @@ public:
     Sculpture s;
     const Weapon& w;
     const Vec hand, along, flat, thin;
+    Outline rim;  // of the blade
 };
 
 /// Great swords of warriors.
@@ -87,10 +183,14 @@ void sword(Smith& f) {
     const Surface gilt = f.gilt();
     const int rank = std::min(f.w.splendour, 6);
     switch (rank) {
-        case 1:  // a recruit's iron
-            f.blade({{0.08f, 0.034f, 0.034f}, {0.5f, 0.036f, 0.036f}, {0.74f, 0.032f, 0.032f}, {0.90f, 0.001f, 0.001f}},
-                    0.012f, false);
-            f.leaf({f.at(0.07f, -0.085f), f.at(0.07f), f.at(0.07f, 0.085f)}, {0.014f, 0.018f, 0.014f}, gilt, 0.014f);
+        case 1:  // a recruit's bronze, with a ridge
+            f.blade({{0.08f, 0.036f, 0.036f}, {0.5f, 0.035f, 0.035f}, {0.72f, 0.029f, 0.029f}, {0.90f, 0.001f, 0.001f}},
+                    0.014f, false);
+            f.form({{0.045f, 0.022f, 0.022f},
+                    {0.062f, 0.050f, 0.050f},
+                    {0.082f, 0.054f, 0.054f},
+                    {0.096f, 0.030f, 0.030f}},
+                   0.024f, gilt);
             break;
         case 2:  // a sabre that broadens to its end, with a ring and red cloth
             f.blade({{0.07f, 0.030f, 0.026f},
@@ -100,9 +200,8 @@ void sword(Smith& f) {
                      {0.97f, -0.012f, 0.016f}},
                     0.013f);
             f.s.ball(f.at(0.065f), f.flat * 0.060f, f.along * 0.014f, f.thin * 0.030f, gilt);
-            f.tassel(-0.19f, {0.82f, 0.08f, 0.06f});
             break;
-        case 3:  // a dragon holds the crescent
+        case 3:  // a crescent with a horn at its back, on clouds
             f.blade({{0.10f, 0.036f, 0.030f},
                      {0.34f, 0.058f, 0.026f},
                      {0.62f, 0.096f, 0.020f},
@@ -111,68 +210,46 @@ void sword(Smith& f) {
                     0.016f);
             f.leaf({f.at(0.46f), f.at(0.58f, -0.006f), f.at(0.72f, -0.040f), f.at(0.88f, -0.100f)},
                    {0.002f, 0.014f, 0.032f, 0.001f}, plain(f.w.steel, 0.9f, 0.1f), 0.010f);
-            for (const float k : {-1.f, 1.f})
-                f.leaf({f.at(0.05f, k * 0.015f), f.at(0.07f, k * 0.075f), f.at(0.15f, k * 0.095f)},
-                       {0.026f, 0.024f, 0.002f}, gilt, 0.018f);
-            f.gem(0.085f, 0.026f);
-            f.tassel(-0.20f, {0.16f, 0.30f, 0.75f});
+            f.curls(0.062f, 0.045f, 0.027f);
+            f.gem(0.085f, 0.024f);
             break;
-        case 4:  // broad, with wings at its guard
-            f.blade({{0.10f, 0.052f, 0.052f},
-                     {0.28f, 0.060f, 0.060f},
-                     {0.36f, 0.044f, 0.044f},
-                     {0.74f, 0.062f, 0.062f},
+        case 4:  // a king's: drawn in before its point, on a cloud that curls both ways
+            f.blade({{0.10f, 0.058f, 0.058f},
+                     {0.46f, 0.056f, 0.056f},
+                     {0.74f, 0.042f, 0.042f},
                      {0.88f, 0.050f, 0.050f},
+                     {0.98f, 0.038f, 0.038f},
                      {1.10f, 0.001f, 0.001f}},
-                    0.018f, false);
-            for (const float k : {-1.f, 1.f})
-                for (int i = 0; i < 3; ++i) {
-                    const float n = float(i);
-                    f.leaf({f.at(0.055f, k * 0.01f), f.at(0.075f + 0.02f * n, k * (0.085f - 0.012f * n)),
-                            f.at(0.16f + 0.055f * n, k * (0.145f - 0.03f * n))},
-                           {0.020f, 0.022f, 0.001f}, gilt, 0.016f);
-                }
-            f.gem(0.075f, 0.032f);
-            break;
-        case 5:  // thunder: split at the end, barbed at its sides
-            f.blade({{0.10f, 0.055f, 0.055f},
-                     {0.22f, 0.072f, 0.072f},
-                     {0.32f, 0.046f, 0.046f},
-                     {0.62f, 0.070f, 0.070f},
-                     {0.74f, 0.092f, 0.092f},
-                     {0.84f, 0.060f, 0.060f},
-                     {1.18f, 0.001f, 0.001f}},
                     0.020f, false);
-            for (const float k : {-1.f, 1.f}) {
-                for (const float up : {0.40f, 0.54f})
-                    f.leaf({f.at(up, k * 0.045f), f.at(up + 0.05f, k * 0.085f), f.at(up + 0.15f, k * 0.105f)},
-                           {0.026f, 0.020f, 0.001f}, plain(f.w.steel, 0.9f, 0.35f), 0.012f);
-                f.leaf({f.at(0.05f), f.at(0.05f, k * 0.10f), f.at(0.13f, k * 0.165f), f.at(0.25f, k * 0.150f)},
-                       {0.030f, 0.030f, 0.024f, 0.001f}, gilt, 0.020f);
-            }
-            f.gem(0.075f, 0.034f), f.gem(0.27f, 0.020f);
+            f.curls(0.078f, 0.062f, 0.031f), f.curls(0.070f, 0.040f, 0.022f, false);
+            f.s.ball(f.at(0.078f), f.flat * 0.052f, f.along * 0.036f, f.thin * 0.032f, gilt);
+            f.gem(0.080f, 0.025f);
+            break;
+        case 5:  // thunder: it broadens to the head of a spear, in a dragon's jaws
+            f.blade({{0.10f, 0.052f, 0.052f},
+                     {0.40f, 0.056f, 0.056f},
+                     {0.62f, 0.050f, 0.050f},
+                     {0.74f, 0.088f, 0.088f},
+                     {0.86f, 0.066f, 0.066f},
+                     {1.18f, 0.001f, 0.001f}},
+                    0.021f, false);
+            f.jaws(1.05f);
             break;
         default:  // it clove heaven from earth: flames of gold run up the blade
             f.blade({{0.10f, 0.070f, 0.062f},
-                     {0.26f, 0.098f, 0.060f},
-                     {0.38f, 0.074f, 0.046f},
-                     {0.62f, 0.124f, 0.040f},
-                     {0.82f, 0.128f, 0.030f},
+                     {0.26f, 0.090f, 0.060f},
+                     {0.38f, 0.078f, 0.048f},
+                     {0.62f, 0.116f, 0.040f},
+                     {0.82f, 0.124f, 0.030f},
                      {0.94f, 0.080f, 0.030f},
                      {1.26f, -0.060f, 0.066f}},
                     0.022f);
             for (int i = 0; i < 4; ++i) {
-                const float up = 0.20f + 0.17f * float(i), far = 0.050f - 0.006f * float(i);
-                f.leaf({f.at(up, -far * 0.6f), f.at(up + 0.03f, -far - 0.045f), f.at(up + 0.14f, -far - 0.085f)},
-                       {0.036f, 0.026f, 0.001f}, gilt, 0.014f);
+                const float up = 0.26f + 0.16f * float(i), far = 0.050f - 0.006f * float(i);
+                f.leaf({f.at(up, -far * 0.6f), f.at(up + 0.03f, -far - 0.035f), f.at(up + 0.12f, -far - 0.060f)},
+                       {0.032f, 0.024f, 0.001f}, gilt, 0.014f);
             }
-            for (const float k : {-1.f, 1.f}) {
-                f.leaf({f.at(0.05f), f.at(0.03f, k * 0.11f), f.at(0.11f, k * 0.19f), f.at(0.26f, k * 0.165f)},
-                       {0.034f, 0.036f, 0.026f, 0.001f}, gilt, 0.024f);
-                f.leaf({f.at(0.04f), f.at(-0.01f, k * 0.075f), f.at(-0.08f, k * 0.115f)}, {0.026f, 0.022f, 0.001f},
-                       gilt, 0.016f);
-            }
-            f.gem(0.080f, 0.040f), f.gem(0.30f, 0.024f, 0.01f);
+            f.jaws(1.30f);
             if (f.w.splendour > 9)  // the dominator's: a second edge, as long again, on both sides
                 for (const float k : {-1.f, 1.f})
                     f.leaf({f.at(0.14f, k * 0.10f), f.at(0.45f, k * 0.205f), f.at(0.80f, k * 0.20f),
@@ -181,15 +258,18 @@ void sword(Smith& f) {
                            0.012f);
     }
     f.grip(-0.14f, 0.06f, 0.017f);
-    if (rank == 2) {
-        std::vector<Ring> ring;
-        for (int i = 0; i <= 20; ++i) {
-            const float a = 2 * pi * float(i) / 20;
-            const Vec out = f.along * std::cos(a) + f.flat * std::sin(a);
-            ring.push_back({f.at(-0.185f) + out * 0.034f, out * 0.009f, f.thin * 0.009f});
-        }
-        f.s.tube(ring, gilt, 8);
-    } else f.s.ball(f.at(-0.155f), Vec{1, 1, 1} * (0.022f + 0.003f * float(rank)), gilt);
+    const bool isSabre = rank == 2 || rank == 3 || rank == 6;
+    const float broad = 0.028f + 0.003f * float(rank);
+    if (isSabre) f.ring(-0.175f - 0.003f * float(rank), 0, broad, 0.009f);
+    else {  // a disc, as on swords of bronze
+        f.s.ball(f.at(-0.145f), f.flat * (0.7f * broad), f.along * 0.014f, f.thin * (0.7f * broad), gilt);
+        f.s.ball(f.at(-0.162f), f.flat * broad, f.along * 0.010f, f.thin * broad, gilt);
+    }
+    if (rank > 1)
+        f.tassel(isSabre ? -0.215f : -0.17f, rank == 3 ? Colour{0.16f, 0.30f, 0.75f}
+                                             : rank == 5
+                                                 ? mixed(f.w.light.value_or(f.w.steel), {0.1f, 0.1f, 0.3f}, 0.4f)
+                                                 : Colour{0.82f, 0.08f, 0.06f});
 }
 
 /// Staffs of mages: what is held at their heads tells their power.
@@ -241,7 +321,7 @@ void staff(Smith& f) {
                    {0.022f, 0.038f, 0.002f}, gilt, 0.022f);
         }
         ball(top + 0.11f, 0.060f);
-    } else {  // a phoenix with spread wings; the highest one in a wheel of rays
+    } else {  // a phoenix with spread wings; the highest one in a wheel of flames
         for (const float k : {-1.f, 1.f})
             for (int i = 0; i < 4; ++i) {
                 const float n = float(i);
@@ -261,9 +341,11 @@ void staff(Smith& f) {
             f.s.tube(ring, gilt, 8);
             for (int i = 0; i < 8; ++i) {
                 const float a = 2 * pi * (float(i) + 0.5f) / 8;
-                const Vec out = f.along * std::cos(a) + f.flat * std::sin(a), middle = f.at(top + 0.09f);
-                f.leaf({middle + out * 0.15f, middle + out * 0.19f, middle + out * 0.25f}, {0.014f, 0.014f, 0.001f},
-                       gilt, 0.010f);
+                const Vec out = f.along * std::cos(a) + f.flat * std::sin(a),
+                          on = f.flat * std::cos(a) - f.along * std::sin(a), middle = f.at(top + 0.09f);
+                f.leaf({middle + out * 0.145f - on * 0.02f, middle + out * 0.195f, middle + out * 0.225f + on * 0.05f,
+                        middle + out * 0.265f + on * 0.055f},
+                       {0.026f, 0.026f, 0.014f, 0.001f}, gilt, 0.012f);
             }
         }
     }
@@ -280,6 +362,13 @@ void slender(Smith& f) {
     else if (rank <= 3)
         f.blade({{0.08f, 0.026f, 0.026f}, {0.30f, 0.022f, 0.022f}, {0.74f, 0.025f, 0.025f}, {0.96f, 0.001f, 0.001f}},
                 0.011f, false);
+    else if (rank == 6)  // of even breadth, as those of kings
+        f.blade({{0.09f, 0.036f, 0.036f},
+                 {0.40f, 0.038f, 0.038f},
+                 {0.80f, 0.040f, 0.040f},
+                 {0.94f, 0.034f, 0.034f},
+                 {1.14f, 0.001f, 0.001f}},
+                0.013f, false);
     else  // drawn in at the middle, like a leaf of bamboo
         f.blade({{0.09f, 0.034f, 0.034f},
                  {0.24f, 0.040f, 0.040f},
@@ -289,20 +378,16 @@ void slender(Smith& f) {
                  {1.12f, 0.001f, 0.001f}},
                 0.013f, false);
     if (rank <= 2)
-        f.leaf({f.at(0.06f, -0.055f), f.at(0.068f), f.at(0.06f, 0.055f)}, {0.010f, 0.020f, 0.010f}, gilt, 0.018f);
-    for (const float k : {-1.f, 1.f}) {
-        if (rank >= 3)  // clouds curl at the guard
-            f.leaf({f.at(0.06f), f.at(0.045f, k * 0.06f), f.at(0.085f, k * 0.095f), f.at(0.125f, k * 0.070f),
-                    f.at(0.105f, k * 0.048f)},
-                   {0.022f, 0.020f, 0.015f, 0.010f, 0.002f}, gilt, 0.014f);
-        if (rank >= 5)  // feathers of light beside the blade
-            for (int i = 0; i < (rank == 6 ? 3 : 2); ++i) {
-                const float n = float(i);
-                f.leaf({f.at(0.14f + 0.10f * n, k * 0.045f), f.at(0.24f + 0.12f * n, k * (0.098f - 0.012f * n)),
-                        f.at(0.42f + 0.14f * n, k * (0.105f - 0.018f * n))},
-                       {0.012f, 0.020f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.3f), 0.6f, 0.7f), 0.007f);
-            }
-    }
+        f.form({{0.040f, 0.018f, 0.018f}, {0.058f, 0.042f, 0.042f}, {0.074f, 0.046f, 0.046f}, {0.086f, 0.022f, 0.022f}},
+               0.020f, gilt);
+    else f.curls(0.056f, 0.044f, 0.020f + 0.002f * float(rank));
+    if (rank >= 5)  // it grows from a lotus; the highest one has two rows of petals
+        for (int i = -3; i <= 3; ++i) {
+            const float k = float(i) * (rank == 6 ? 1.15f : 1.f), high = 0.125f - 0.012f * std::abs(k);
+            if (rank == 5 && i % 2) continue;
+            f.leaf({f.at(0.075f, 0.010f * k), f.at(0.075f + 0.55f * high, 0.026f * k), f.at(0.075f + high, 0.030f * k)},
+                   {0.012f, 0.020f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.3f), 0.6f, 0.6f), 0.020f);
+        }
     if (rank >= 3) f.gem(0.075f, 0.016f + 0.002f * float(rank));
     f.grip(-0.12f, 0.05f, 0.014f);
     f.s.ball(f.at(-0.135f), {0.021f, 0.021f, 0.021f}, gilt);
@@ -414,21 +499,14 @@ void glaive(Smith& f) {
     f.tassel(0.54f, {0.72f, 0.08f, 0.06f});
 }
 
-/// Horns around a jewel, and barbs along the back of a blade.
+/// What tells the higher of two tiers: curls around a jewel on a staff, rings in the back of a sabre, a dragon on a sword.
 void enrich(Smith& f) {
-    const bool onPole = f.w.kind == Weapon::Kind::Staff;
-    const float foot = onPole ? 0.58f : 0.09f, out = onPole ? 0.13f : 0.16f;
-    for (const float k : {-1.f, 1.f})
-        for (const float up : {-1.f, 1.f})
-            f.leaf({f.at(foot, k * 0.010f), f.at(foot + 0.025f * up, k * 0.6f * out), f.at(foot + 0.13f * up, k * out)},
-                   {0.020f, 0.024f, 0.001f}, f.gilt(), 0.018f);
-    f.gem(foot, 0.032f);
-    if (!onPole)
-        for (int i = 0; i < 3; ++i) {
-            const float far = 0.30f + 0.14f * float(i);
-            f.leaf({f.at(far, -0.016f), f.at(far + 0.05f, -0.062f), f.at(far + 0.14f, -0.092f)},
-                   {0.024f, 0.020f, 0.001f}, f.gilt(), 0.012f);
-        }
+    if (f.w.kind == Weapon::Kind::Staff) {
+        f.curls(0.57f, 0.060f, 0.034f), f.curls(0.55f, 0.050f, 0.028f, false);
+        f.gem(0.56f, 0.034f);
+    } else if (f.w.kind == Weapon::Kind::Sword && f.w.splendour == 2)
+        for (int i = 0; i < 5; ++i) f.ring(0.28f + 0.11f * float(i), -0.036f, 0.021f, 0.005f);
+    else f.dragon(0.16f, 0.66f, f.w.kind == Weapon::Kind::Blade ? 0.72f : 1.f);
 }
 
 /// Swords of light stand around whoever rules: three for the first of them, then two more each.
@@ -444,7 +522,7 @@ void guardians(Smith& f, const Bones& b, int count) {
         const auto at = [&](float high) { return foot + Vec{0, high, 0} + out * (0.20f * high * high); };
         f.s.leaf({at(0), at(0.12f), at(0.62f), at(0.80f)}, {0.001f, 0.026f, 0.032f, 0.026f}, out, edge,
                  0.009f);  // their points look down
-        f.s.leaf({at(0.80f) + Vec{out.z, 0, -out.x} * -0.085f, at(0.78f), at(0.80f) + Vec{out.z, 0, -out.x} * 0.085f},
+        f.s.leaf({at(0.80f) + Vec{out.z, 0, -out.x} * -0.050f, at(0.78f), at(0.80f) + Vec{out.z, 0, -out.x} * 0.050f},
                  {0.008f, 0.026f, 0.008f}, out, f.gilt(), 0.014f);
         f.s.limb({at(0.80f), at(0.96f)}, {0.013f, 0.014f}, f.gilt());
     }

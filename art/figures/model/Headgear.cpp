@@ -37,14 +37,4 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
 
 void addBeard(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) { addBeard(Bust(s, o, b, pose)); }
 
-Sculpture emptyHelmet(const Outfit& o) {
-    Sculpture s;
-    const Pose pose;
-    const Bones bones(pose, o.female);
-    const Bust bust(s, o, bones, pose);
-    addHelmet(bust, o.wears("helm"));
-    bust.ball({0, 0.05f, -0.04f}, {0.98f, 1.10f, 1.0f}, plain({0.05f, 0.03f, 0.03f}));
-    return s;
-}
-
 }  // namespace art

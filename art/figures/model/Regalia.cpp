@@ -507,26 +507,6 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                 },
                 0.004f);
         }
-    } else if (kind == "sun") {  // a wheel of old gold at his back: flames turn in it, four birds fly around it
-        const Surface gold = rimmed(trim, mixed(trim, gem, 0.3f), 0.3f);
-        const Vec shift = b.up * 0.02f;
-        for (const float r : {0.235f, 0.345f})
-            hoop(s, ray(0, 0, 0.05f) + shift, b.right, b.up, r, 0.011f, plain(trim, 0.88f), o.close);
-        for (int i = 0; i < 12; ++i) {
-            const float a = pi * float(i) / 6;
-            s.leaf({ray(a, 0.235f, 0.05f) + shift, ray(a + 0.16f, 0.275f, 0.05f) + shift,
-                    ray(a + 0.46f, 0.335f, 0.05f) + shift},
-                   {0.030f, 0.024f, 0.002f}, b.ahead, gold, 0.012f);
-        }
-        for (int i = 0; i < 4; ++i) {  // necks stretched ahead, tails behind
-            const float a = pi * (float(i) + 0.5f) / 2;
-            s.leaf({ray(a - 0.40f, 0.385f, 0.05f) + shift, ray(a - 0.10f, 0.405f, 0.05f) + shift,
-                    ray(a + 0.16f, 0.400f, 0.05f) + shift, ray(a + 0.40f, 0.425f, 0.05f) + shift},
-                   {0.006f, 0.026f, 0.014f, 0.010f}, b.ahead, gold, 0.012f);
-            s.leaf({ray(a - 0.04f, 0.405f, 0.05f) + shift, ray(a - 0.14f, 0.455f, 0.055f) + shift,
-                    ray(a - 0.30f, 0.485f, 0.06f) + shift},
-                   {0.026f, 0.022f, 0.002f}, b.ahead, gold, 0.010f);
-        }
     } else if (kind == "trigrams") {
         constexpr float r = 0.33f;
         const Vec shift = b.up * -0.06f;
@@ -565,21 +545,6 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                                           0.004f * rough};
                         });
         }
-    } else if (kind == "dial") {  // the hours stand around him, and two hands
-        const Vec middle = root + b.up * 0.20f;
-        const auto at = [&](float angle, float far) {
-            return middle + (b.right * -std::sin(angle) + b.up * std::cos(angle)) * far - b.ahead * 0.05f;
-        };
-        for (const float r : {0.30f, 0.50f})
-            hoop(s, middle - b.ahead * 0.05f, b.right, b.up, r, 0.014f, plain(trim, 0.85f, 0.1f), o.close);
-        for (int i = 0; i < 12; ++i) {
-            const float a = pi * float(i) / 6;
-            s.limb({at(a, i % 3 ? 0.42f : 0.36f), at(a, i % 3 ? 0.50f : 0.60f)}, {0.012f, i % 3 ? 0.012f : 0.022f},
-                   plain(i % 3 ? trim : gem, 0.8f, i % 3 ? 0.1f : 0.9f));
-        }
-        for (const auto& [angle, far] : {std::pair{0.62f, 0.47f}, {-0.95f, 0.40f}})
-            s.leaf({at(angle, 0), at(angle, 0.7f * far), at(angle, far)}, {0.016f, 0.030f, 0.001f}, b.ahead,
-                   plain(gem, 0.6f, 0.9f), 0.01f);
     } else if (kind == "orbits") {  // stars circle around him
         const Vec middle = b.at(0, -0.05f, 0);
         for (int i = 0; i < 3; ++i) {

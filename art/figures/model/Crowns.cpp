@@ -54,6 +54,8 @@ public:
                      {0.08f, 0.16f, 0.01f}, out, gilt);
             }
             ball({0, y + 0.42f, z + 0.2f}, {0.13f, 0.16f, 0.13f}, plain(gem, 0.8f, 0.6f));
+        } else if (kind == "plum") {
+            plum(gold, gem, y, z);
         } else if (kind == "board") {
             board(gold, gem);
         } else if (kind == "lofty") {
@@ -85,6 +87,27 @@ public:
                     ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
                          plain(i % 2 ? gem : gold, 0.85f));
         }
+    }
+    /// A twig in blossom, stuck into the hair beside its knot.
+    void plum(Colour gold, Colour gem, float y, float z) const {
+        const float side = o.female ? 0.62f : 0.30f;
+        const std::vector<Vec> twig{{-0.5f * side, y + 0.02f, z + 0.30f},
+                                    {side, y + 0.06f, z + 0.26f},
+                                    {side + 0.38f, y + 0.30f, z + 0.10f},
+                                    {side + 0.55f, y + 0.68f, z + 0.04f}};
+        limb(twig, {0.045f, 0.045f, 0.035f, 0.018f}, plain({0.22f, 0.12f, 0.10f}, 0.2f));
+        const auto blossom = [&](Vec at, float r) {
+            for (int i = 0; i < 5; ++i) {
+                const float a = 2 * pi * float(i) / 5;
+                ball(at + Vec{std::sin(a), std::cos(a), 0} * (0.62f * r), {0.50f * r, 0.50f * r, 0.22f * r},
+                     plain(mixed(gem, {1, 1, 1}, i % 2 ? 0.10f : 0.22f), 0.2f, 0.15f));
+            }
+            ball(at + Vec{0, 0, 0.16f * r}, {0.26f * r, 0.26f * r, 0.20f * r}, plain(gold, 0.5f, 0.3f));
+        };
+        blossom({0.35f * side, y + 0.06f, z + 0.46f}, 0.27f);
+        blossom({side + 0.12f, y + 0.12f, z + 0.38f}, 0.22f);
+        blossom({side + 0.42f, y + 0.40f, z + 0.18f}, 0.17f);
+        ball({side + 0.55f, y + 0.72f, z + 0.04f}, {0.08f, 0.10f, 0.08f}, plain(gem, 0.3f, 0.2f));
     }
     /// A pin through the hair, cords with a bead of jade from both its ends.
     void pin(Colour gold, Colour gem, float y, float z, float half, float low) const {

@@ -143,8 +143,8 @@ private:
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
         if (o.portrait) coiled({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f});
         const auto named = o.ornaments.find("crown");
-        const bool crown =
-            o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
+        const std::string kind = named == o.ornaments.end() ? "" : named->second;
+        const bool crown = o.splendour >= 3 && kind != "none" && kind != "scarf" && kind != "plum";
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};
@@ -156,10 +156,9 @@ private:
                    const bool cut = crown && std::abs(std::sin(u * pi * 7)) < 0.16f && v > 0.3f && v < 0.75f;
                    return Finish{wrap * (cut ? 0.45f : 1.f), crown ? 0.85f : 0.15f};
                });
-        if (crown)
-            for (const float side : {-0.2f, 0.f, 0.2f})
-                limb({{side, 1.45f, 0.06f}, {side * 1.5f, side == 0 ? 2.1f : 1.85f, 0.08f}}, {0.07f, 0.015f},
-                     plain(gold, 0.85f));
+        if (crown)  // a plate before it, rounded as a cloud is
+            leaf({{0, 1.28f, 0.05f}, {0, 1.52f, 0.09f}, {0, 1.74f, 0.07f}, {0, 1.90f, 0.02f}},
+                 {0.10f, 0.19f, 0.16f, 0.03f}, {0, 0.1f, 1}, plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
     }
     /// Hairs wound about a knot, some of them loose.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
@@ -31,50 +32,78 @@ Colour gemOf(const Outfit& o) {
     return o.colour("gem", o.cut == Outfit::Cut::Armour ? Colour{0.85f, 0.10f, 0.07f} : Colour{0.35f, 0.85f, 0.62f});
 }
 
-/// A thin cloth that hangs down the back, `wide` at its top and its end.
-void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, float top, float end, float length,
-            float ragged, const Surface& outside, Colour lining) {
-    const int across = o.close ? 130 : 44, along = o.close ? 26 : 9;
-    s.shell(
-        along, across,
-        [&](float u, float v) {
-            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u,
-                        out = std::sin(2 * pi * u);  // out along one side, back on the other
-            const float tail = 1 - ragged * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.25f * ragged * std::abs(x);
-            const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1),
-                        lies = b.astride ? std::max(0.f, t - 0.42f) : 0;  // over the back of what carries him
-            const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
-            const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
-            return b.chest + b.up * (0.125f - t + 0.50f * lies) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
-                   b.ahead * (0.125f + 0.10f * v + pose.lean * 0.42f * v + 0.42f * lies +
-                              0.03f * std::sin(9 * lies + 2 * x) - round + fold + 0.006f * out);
-        },
-        [=](float u, float v) {
-            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-            if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f, o.close ? 0.06f : 0.f};
-            return outside(x, v);
-        });
+Surface furry(Colour colour) {
+    return [=](float u, float v) {
+        const float hair = std::sin(v * 260 + 4 * std::sin(u * 19)) * std::sin(u * 44 + 3 * std::sin(v * 90));
+        return Finish{colour * (0.92f + 0.08f * hair), 0.05f, 0.16f};
+    };
 }
 
-void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
-    std::vector<Ring> rings;
-    const int steps = o.close ? 64 : 22;
-    const float wide = o.female ? 0.125f : 0.150f;
-    for (int i = 0; i <= steps; ++i) {
-        const float a = 2 * pi * float(i) / float(steps);
-        const Vec out = b.right * std::sin(a) - b.ahead * std::cos(a);
-        const Vec at = b.neck - b.up * (0.050f + 0.045f * (1 - std::cos(a)) * 0.5f) + b.right * (std::sin(a) * wide) -
-                       b.ahead * (std::cos(a) * (0.098f + 0.01f * std::cos(a)));
-        const float r = 0.046f * (1 - 0.32f * std::max(0.f, -std::cos(a)));
-        rings.push_back({at, out * r, b.up * r});
+/// A roll of fur through the points; from near one sees its tufts.
+void pelt(Sculpture& s, const std::vector<Vec>& path, const std::vector<float>& radii, Colour colour, bool close) {
+    s.limb(path, radii, furry(colour));
+    if (!close) return;
+    const auto last = int(path.size()) - 1;
+    const int count = 24 * last;
+    for (int i = 0; i < count; ++i) {
+        const float along = float(i) / float(count) * float(last), t = along - std::floor(along);
+        const int from = int(along);
+        const Vec at = mix(path[from], path[from + 1], t), way = (path[from + 1] - path[from]).unit();
+        const float r = std::lerp(radii[from], radii[from + 1], t), turn = 2 * pi * chance(i, 7);
+        const Vec side = way.cross(std::abs(way.y) < 0.7f ? Vec{0, 1, 0} : Vec{0, 0, 1}).unit(),
+                  out = side * std::cos(turn) + way.cross(side) * std::sin(turn);
+        const float length = r * (0.24f + 0.22f * chance(i, 8));
+        s.leaf({at + out * (0.75f * r), at + out * (r + 0.5f * length) - Vec{0, 0.3f * length, 0},
+                at + out * (r + 0.7f * length) - Vec{0, length, 0}},
+               {0.30f * r, 0.24f * r, 0.001f}, out + Vec{0, 0.4f, 0},
+               plain(colour * (0.82f + 0.12f * chance(i, 9)), 0.02f, 0.16f), 0.10f * r);
     }
-    s.tube(
-        rings,
-        [=](float u, float v) {
-            const float hair = std::sin(v * 260 + 4 * std::sin(u * 19)) * std::sin(u * 44 + 3 * std::sin(v * 90));
-            return Finish{colour * (0.92f + 0.08f * hair), 0.05f, 0.10f};
-        },
-        o.close ? 30 : 12);
+}
+
+/// A thin cloth that hangs down the back, `wide` at its top and its end; some have a hem of `fur`.
+void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, float top, float end, float length,
+            float ragged, const Surface& outside, Colour lining, std::optional<Colour> fur = {}) {
+    const int across = o.close ? 130 : 44, along = o.close ? 26 : 9;
+    const float off = fur ? 0.095f : 0;  // thick cloth does not cling
+    const auto place = [&](float u, float v) {
+        const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u,
+                    out = std::sin(2 * pi * u);  // out along one side, back on the other
+        const float tail = 1 - ragged * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.25f * ragged * std::abs(x);
+        const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1),
+                    lies = b.astride ? std::max(0.f, t - 0.42f) : 0;  // over the back of what carries him
+        const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
+        const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
+        return b.chest + b.up * (0.125f - t + 0.50f * lies) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
+               b.ahead * (0.125f + 0.10f * v + off * softly(0, 0.3f, v) * (0.6f + v) + pose.lean * 0.42f * v + 0.42f * lies +
+                          0.03f * std::sin(9 * lies + 2 * x) - round + fold + 0.006f * out);
+    };
+    s.shell(along, across, place, [=](float u, float v) {
+        const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+        if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f, o.close ? 0.06f : 0.f};
+        return outside(x, v);
+    });
+    if (!fur) return;
+    std::vector<Vec> hem;  // down one side, along the end, up the other
+    for (int i = 0; i < 8; ++i) hem.push_back(place(0, 0.02f + 0.12f * float(i)));
+    for (int i = 0; i <= 10; ++i) hem.push_back(place(0.05f * float(i), 1));
+    for (int i = 7; i >= 0; --i) hem.push_back(place(0.5f, 0.02f + 0.12f * float(i)));
+    pelt(s, hem, std::vector<float>(hem.size(), 0.028f), *fur, o.close);
+}
+
+/// It lies on the shoulders and narrows to where it closes before the breast.
+void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
+    std::vector<Vec> path;
+    std::vector<float> radii;
+    const int steps = o.close ? 24 : 14;
+    const float wide = o.female ? 0.120f : 0.145f;
+    for (int i = 0; i <= steps; ++i) {
+        const float a = 2 * pi * (float(i) / float(steps) - 0.5f), front = std::max(0.f, -std::cos(a));
+        path.push_back(b.neck - b.up * (0.040f + 0.040f * (1 - std::cos(a)) * 0.5f + 0.075f * front * front * front) +
+                       b.right * (std::sin(a) * wide * (1 - 0.25f * front)) -
+                       b.ahead * (std::cos(a) * (0.098f + 0.012f * std::cos(a))));
+        radii.push_back(0.047f * (1 - 0.48f * front * front));
+    }
+    pelt(s, path, radii, colour, o.close);
 }
 
 /// 秦 as a seal shows it, both halves alike, 0.32 high around the middle.
@@ -460,7 +489,16 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                 return Finish{mixed(cloth, gem, softly(0.45f, 1.05f, lick)), 0.15f, 0.55f * softly(0.6f, 1.1f, lick)};
             },
             cloth * 0.4f);
-    else if (kind == "torn")  // by years of sand, which lies in its hem
+    else if (kind == "snow") {  // for who walks in it: thick cloth, edged with fur
+        const Colour thick = o.colour("plume", cloth);
+        mantle(
+            s, o, b, pose, 0.165f, 0.38f, 1.06f, 0,
+            [=](float x, float v) {
+                const float fold = std::sin(26 * x + 3 * std::sin(5 * v));
+                return Finish{thick * (0.92f + 0.10f * fold), 0.08f};
+            },
+            thick * 0.72f, o.colour("fur", {0.94f, 0.92f, 0.90f}));
+    } else if (kind == "torn")  // by years of sand, which lies in its hem
         mantle(
             s, o, b, pose, 0.185f, 0.25f, 0.84f, 0.48f,
             [=](float x, float v) {

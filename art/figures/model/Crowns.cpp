@@ -69,18 +69,27 @@ public:
                 ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)},
                      {0.12f, (0.10f + 0.05f * std::cos(2 * a)) * slim, 0.05f}, plain(gold, 0.88f));
             }
-            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + 1.1f, z - 0.05f}}, {0.10f, 0.17f * slim, 0.01f},
-                 {0, 0, 1}, gilt, thin);
-            const int wings = o.portrait ? 5 : 2;
-            const float apart = o.portrait ? 0.5f : 1;
+            for (int i = -2; i <= 2; ++i) {  // a phoenix: her tail stands like a fan, an eye in each plume
+                const float a = 0.40f * float(i), high = 0.86f - 0.05f * float(i * i);
+                const Vec way{std::sin(a), std::cos(a), -0.12f}, foot{0, y + 0.02f, z + 0.02f};
+                leaf({foot, foot + way * (0.45f * high), foot + way * (0.80f * high), foot + way * high},
+                     {0.05f, 0.09f * slim, 0.13f * slim, 0.05f}, {0, 0.1f, 1}, gilt, thin);
+                ball(foot + way * (0.80f * high) + Vec{0, 0, 0.04f}, {0.055f, 0.075f, 0.03f}, plain(gem, 0.8f, 0.4f));
+            }
             for (const float side : {-1.f, 1.f})
-                for (int i = 0; i < wings; ++i) {  // wings beside the flame
-                    const float k = apart * float(i);
-                    leaf({{side * (0.18f + 0.05f * k), y + 0.02f, z + 0.08f - 0.05f * k},
-                          {side * (0.52f + 0.14f * k), y + 0.26f - 0.10f * k, z - 0.05f},
-                          {side * (0.62f + 0.30f * k), y + 0.92f - 0.27f * k, z - 0.28f}},
-                         {0.07f * slim, 0.12f * slim, 0.01f}, {0, 0.1f, 1}, gilt, thin);
+                for (int i = 0; i < 3; ++i) {  // her wings are spread over the temples
+                    const float k = float(i);
+                    leaf({{side * 0.10f, y + 0.16f, z + 0.14f},
+                          {side * (0.46f - 0.05f * k), y + 0.40f - 0.10f * k, z + 0.10f},
+                          {side * (0.86f - 0.10f * k), y + 0.42f - 0.15f * k, z - 0.08f},
+                          {side * (1.12f - 0.13f * k), y + 0.26f - 0.17f * k, z - 0.26f}},
+                         {0.06f, 0.10f * slim, 0.09f * slim, 0.01f}, {0, 0.2f, 1}, gilt, thin);
                 }
+            limb({{0, y + 0.10f, z + 0.12f},
+                  {0, y + 0.34f, z + 0.20f},
+                  {0, y + 0.48f, z + 0.26f},
+                  {0, y + 0.46f, z + 0.38f}},
+                 {0.10f, 0.06f, 0.065f, 0.015f}, plain(gold, 0.88f));
             ball({0, y + 0.12f, z + 0.16f}, {0.14f, 0.18f, 0.08f}, plain(gem, 0.85f, 0.5f));
             for (const float side : {-1.f, 1.f})  // strings of beads from a lady's
                 for (int i = 0; i < (o.female ? 5 : 0); ++i)
@@ -175,12 +184,15 @@ public:
             const float a = 0.24f * float(i);
             ball({0.80f * std::sin(a), y - 0.02f, z - 0.40f + 0.92f * std::cos(a)}, {0.12f, 0.10f, 0.06f}, rib);
         }
-        for (const float side : {-1.f, 0.f, 1.f})  // three peaks
-            leaf({{side * 0.20f, y, z + 0.56f},
-                  {side * 0.26f, y + 0.28f * grand, z + 0.60f},
-                  {side * 0.24f, y + (side == 0 ? 0.74f : 0.50f) * (0.35f + 0.65f * grand), z + 0.55f}},
-                 {0.12f, 0.15f, 0.02f}, {0, 0.1f, 1}, rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f)), 0.04f);
-        ball({0, y + 0.26f, z + 0.66f}, {0.10f, 0.13f, 0.06f}, plain(gem, 0.9f, 0.5f));
+        const float peak = 0.40f + 0.30f * grand;  // the mountain: rounded as a cicada's wing
+        leaf({{0, y - 0.04f, z + 0.55f},
+              {0, y + 0.35f * peak, z + 0.60f},
+              {0, y + 0.72f * peak, z + 0.59f},
+              {0, y + 0.94f * peak, z + 0.57f},
+              {0, y + 1.02f * peak, z + 0.55f}},
+             {0.78f * wide, 0.86f * wide, 0.66f * wide, 0.34f * wide, 0.02f}, {0, 0.1f, 1},
+             rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f)), 0.04f);
+        ball({0, y + 0.42f * peak, z + 0.66f}, {0.10f, 0.13f, 0.06f}, plain(gem, 0.9f, 0.5f));
         pin(gold, gem, y + 0.14f, z - 0.08f, wide + 0.42f, grand < 1 ? y : y - 1.35f);
     }
     /// Thin stone or gold, darker where it grows, with a bright edge and veins.

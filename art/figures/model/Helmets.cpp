@@ -70,15 +70,18 @@ private:
             limb({{side * 0.10f, 0.64f, 1.16f}, {side * 0.34f, 0.80f, 1.13f}, {side * 0.46f, 1.16f, 1.02f}},
                  {0.05f, 0.06f, 0.01f}, plain(trim, 0.9f));
     }
-    void wings() const {  // rise from the temples
-        for (const float side : {-1.f, 1.f})
-            for (int i = 0; i < 4; ++i) {
-                const float k = float(i), far = 1.25f - 0.18f * k;
-                leaf({{side * 0.98f, 0.45f - 0.06f * k, 0.42f - 0.12f * k},
-                      {side * (1.22f + 0.06f * k), 0.55f + 0.45f * far - 0.14f * k, 0.20f - 0.22f * k},
-                      {side * (1.30f + 0.12f * k), 0.60f + 1.05f * far - 0.26f * k, -0.15f - 0.36f * k}},
-                     {0.10f, 0.19f, 0.02f}, {side, 0.1f, 0.5f}, gilt);
+    void wings() const {  // a phoenix' open like fans at the temples, above a cloud
+        for (const float side : {-1.f, 1.f}) {
+            for (int i = 0; i < 5; ++i) {
+                const float a = 1.35f - 0.36f * float(i), length = 0.92f - 0.10f * float(i);
+                const Vec root{side * 0.98f, 0.46f, 0.44f - 0.03f * float(i)},
+                    way{side * 0.80f * std::cos(a), std::sin(a), -0.42f}, curl{side * 0.10f, -0.05f, -0.10f};
+                leaf({root, root + way * (0.45f * length), root + way * (0.82f * length) + curl * 0.4f,
+                      root + way * length + curl},
+                     {0.06f, 0.12f, 0.13f, 0.03f}, {side * 0.5f, 0.1f, 1}, gilt);
             }
+            ball({side * 1.04f, 0.46f, 0.50f}, {0.12f, 0.14f, 0.14f}, plain(trim, 0.88f));
+        }
     }
     void hornsAndSpines() const {  // horns sweep back, spines follow the crown
         for (const float side : {-1.f, 1.f}) {

@@ -386,16 +386,13 @@ struct Fit {
 void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, bool strides) {
     const Colour leather =
         (f.armour ? o.cloth * 0.3f : mixed(o.cloth, o.under, 0.6f) * 0.34f) + Colour{0.07f, 0.055f, 0.05f};
+    const Surface laced = lamellae(o.metal, o.cloth, 4, 9);
     const Surface boots = [=](float u, float v) {
         if (f.armour) {  // a greave over leather
             const bool front = u < 0.5f;
-            if (v < 0.16f || (v > 0.80f && v < 0.88f)) return Finish{f.gold, 0.85f, 0, 0.006f};
-            if (front && v < 0.80f) {  // a ridge down the shin, plates laced across it
-                const float lace = std::abs(std::fmod(v * 5.2f + 0.5f * std::abs(u - 0.25f), 1.f) - 0.5f);
-                if (lace < 0.07f) return Finish{o.cloth * 0.45f, 0.2f, 0, 0};
-                return Finish{std::abs(u - 0.25f) < 0.035f ? f.gold : o.metal * 0.92f, 0.80f, 0,
-                              std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
-            }
+            if ((v > 0.13f && v < 0.16f) || (v > 0.80f && v < 0.84f)) return Finish{f.gold, 0.85f, 0, 0.006f};
+            if (v < 0.13f) return Finish{o.cloth * (std::abs(v - 0.07f) < 0.012f ? 0.35f : 0.62f), 0.12f, 0, 0.004f};
+            if (front && v < 0.80f) return laced(2 * u, (v - 0.16f) / 0.64f);
             return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
         }
         return v < 0.12f || std::abs(v - 0.20f) < 0.02f ? Finish{f.gold, 0.4f} : Finish{leather, 0.3f};

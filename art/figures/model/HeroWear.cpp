@@ -47,7 +47,7 @@ void addBreastplate(Sculpture& s, const Outfit& o, const Bones& b, float wide, f
                             ring(b.neck - b.up * 0.01f, 0.44f, 0.62f),
                             ring(b.neck + b.up * 0.012f, 0.38f, 0.53f)};
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
-    const Surface laced = scales(o.metal, o.cloth, 8, 30);
+    const Surface laced = scales(o.metal, o.cloth, 8, 30), rows = lamellae(plate, o.cloth, 9, 34);
     s.tube(
         o.close ? rounder(chest, 6) : chest,
         [=, near = o.close, rich = o.splendour >= 3](float u, float v) {
@@ -59,10 +59,9 @@ void addBreastplate(Sculpture& s, const Outfit& o, const Bones& b, float wide, f
             if (v < hem || side > 0.93f) return laced(u, v);
             if (v < hem + 0.045f || side > 0.88f) return Finish{gold, 0.85f, 0, 0.009f};
             if (v < hem + 0.065f) return Finish{plate * 0.4f, 0.5f, 0, 0.002f};
-            const float ridge = ahead ? softly(0.10f, 0.02f, side) : 0;
-            const float chase = rich && near ? clouds(side * 0.5f, v, 4, 5) : 0;
-            return Finish{mixed(plate * (0.92f + 0.25f * ridge), gold, 0.75f * chase), 0.85f, 0,
-                          0.004f + 0.004f * chase};
+            if (v < 0.64f || !rich) return rows(u, v);
+            const float chase = near ? clouds(side * 0.5f, v, 4, 5) : 0;  // a yoke of one piece
+            return Finish{mixed(plate, gold, 0.75f * chase), 0.85f, 0, 0.004f + 0.004f * chase};
         },
         o.close ? 80 : 30, [](float u, float v) {  // a keel runs down its middle, that points slide off
             const float x = std::abs(std::cos(2 * pi * u));
@@ -78,6 +77,7 @@ void addPauldron(Sculpture& s, const Outfit& o, const Bones& b, int side) {
               front = way.cross(high) * (way.cross(high).dot(b.ahead) < 0 ? -1.f : 1.f);
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal), lace = o.cloth;
     const int plates = o.splendour >= 3 ? 4 : 3;
+    const Surface laced = lamellae(plate, lace, 1, 17);
     for (int i = plates - 1; i >= 0; --i) {
         const float k = float(i);
         s.shell(
@@ -96,11 +96,10 @@ void addPauldron(Sculpture& s, const Outfit& o, const Bones& b, int side) {
             [=, near = o.close](float u, float v) {
                 const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
                 if (u >= 0.5f) return Finish{lace * 0.3f, 0.1f};
-                if (v > 0.80f || std::min(x, 1 - x) < 0.03f) return Finish{gold, 0.85f, 0, 0.007f};
+                if (v > (i ? 0.90f : 0.80f) || std::min(x, 1 - x) < 0.03f) return Finish{gold, 0.85f, 0, 0.007f};
+                if (i) return laced(x, 1 - v / 0.90f);
                 if (v > 0.73f) return Finish{plate * 0.35f, 0.4f, 0, 0.001f};
-                if (!i && near && clouds(x, 0.15f + 0.9f * v, 5, 1) > 0.4f) return Finish{gold, 0.8f, 0, 0.006f};
-                const float stud = std::hypot((x * 9 - std::floor(x * 9) - 0.5f) * 0.9f, (v - 0.60f) * 5);
-                if (i && stud < 0.20f) return Finish{gold, 0.85f, 0, 0.006f};
+                if (near && clouds(x, 0.15f + 0.9f * v, 5, 1) > 0.4f) return Finish{gold, 0.8f, 0, 0.006f};
                 return Finish{plate * (0.80f + 0.25f * v), 0.82f, 0, 0.003f};
             });
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
@@ -45,10 +46,11 @@ public:
                broad(t), surface, 0.007f);
     }
     /// Colour of a feather by its place in the row; a quill and barbs are seen from near.
-    Surface down(float light, float from = 0.35f) const {
-        const Wings& wings = w;
-        return [wings, light, from](float u, float v) {
-            Colour c = mixed(wings.feather, wings.tip, softly(from, 1, v)) * (light * (0.86f + 0.14f * v));
+    Surface down(float light, float from = 0.35f, std::optional<Colour> ink = {}) const {
+        Wings wings = w;
+        if (ink) wings.tip = *ink;
+        return [wings, light, from, to = ink ? from + 0.16f : 1.f](float u, float v) {
+            Colour c = mixed(wings.feather, wings.tip, softly(from, to, v)) * (light * (0.86f + 0.14f * v));
             const float lit = softly(0.72f, 1, v);  // its tip gives light
             if (!wings.close) return Finish{c, 0, 0.20f + 0.45f * lit};
             const float across = std::cos(2 * pi * u), barb = std::sin(v * 150 + std::abs(across) * 26);
@@ -62,8 +64,8 @@ public:
                surface);
     }
     /// Rows of feathers as birds have them, each over the roots of the longer ones behind it; the tips of `sharp` ones
-    /// part like fingers.
-    void bird(int count, float sharp, float length) {
+    /// part like fingers. A crane's are dipped in `ink` where they fold over the back.
+    void bird(int count, float sharp, float length, std::optional<Colour> ink = {}) {
         static constexpr float far[] = {1, 0.66f, 0.42f, 0.24f};
         for (int row = 0; row < 4; ++row)
             for (int i = 0; i < count; ++i) {
@@ -76,7 +78,9 @@ public:
                 const float wide = 1.30f / float(count) * (1 - 0.10f * float(row)) * std::lerp(1.f, 0.86f, sharp);
                 feather(t, angle, span * length * far[row] * grown, span * wide, 0.08f,
                         0.016f * float(3 - row) + 0.0035f * float(count - i),
-                        down(1.04f - 0.07f * float(3 - row) - 0.03f * float(i % 2), row == 0 ? 0.45f : 0.7f),
+                        ink && row == 0 && t < 0.85f
+                            ? down(1, 0.38f + 0.42f * t * t, ink)
+                            : down(1.04f - 0.07f * float(3 - row) - 0.03f * float(i % 2), row == 0 ? 0.45f : 0.7f),
                         0.15f + 0.85f * sharp);
             }
         arm(down(1.04f, 2), 0.85f);
@@ -312,7 +316,7 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
         };
         switch (w.form) {
             case Wings::Form::Feathers:
-                wing(0.66f).bird(13, 0, 0.92f);
+                wing(0.68f).bird(15, 0.40f, 0.94f, Colour{0.05f, 0.06f, 0.10f});
                 break;
             case Wings::Form::Hawk:
                 wing(0.74f).bird(12, 1, 0.90f);

@@ -63,7 +63,8 @@ public:
         s.limb({root, bone(0.3f), bone(0.65f), bone(1)}, {0.03f * thick, 0.04f * thick, 0.032f * thick, 0.012f * thick},
                surface);
     }
-    /// Rows of feathers as birds have them, each over the roots of the longer ones behind it; the tips of `sharp` ones
+    /// Rows of feathers as birds have them, each over the roots of the longer ones behind it, the short ones rimmed in
+    /// colour as painters of flowers and birds do it; the tips of `sharp` ones
     /// part like fingers. A crane's are dipped in `ink` where they fold over the back.
     void bird(int count, float sharp, float length, std::optional<Colour> ink = {}) {
         static constexpr float far[] = {1, 0.66f, 0.42f, 0.24f};
@@ -80,7 +81,9 @@ public:
                         0.016f * float(3 - row) + 0.0035f * float(count - i),
                         ink && row == 0 && t < 0.85f
                             ? down(1, 0.38f + 0.42f * t * t, ink)
-                            : down(1.04f - 0.07f * float(3 - row) - 0.03f * float(i % 2), row == 0 ? 0.45f : 0.7f),
+                            : down(1.04f - 0.07f * float(3 - row) - 0.03f * float(i % 2), row == 0   ? 0.45f
+                                                                                          : row == 1 ? 0.62f
+                                                                                                     : 0.10f),
                         0.15f + 0.85f * sharp);
             }
         arm(down(1.04f, 2), 0.85f);

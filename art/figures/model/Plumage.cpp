@@ -64,8 +64,8 @@ public:
                surface);
     }
     /// Rows of feathers as birds have them, each over the roots of the longer ones behind it, the short ones rimmed in
-    /// colour as painters of flowers and birds do it; the tips of `sharp` ones
-    /// part like fingers. A crane's are dipped in `ink` where they fold over the back.
+    /// colour as painters of flowers and birds do it; the tips of `sharp` ones part like fingers. A crane's are dipped
+    /// in `ink` where they fold over the back.
     void bird(int count, float sharp, float length, std::optional<Colour> ink = {}) {
         static constexpr float far[] = {1, 0.66f, 0.42f, 0.24f};
         for (int row = 0; row < 4; ++row)

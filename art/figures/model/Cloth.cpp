@@ -130,6 +130,15 @@ Surface chased(Colour metal) {
     };
 }
 
+Surface ethereal(Colour light) {
+    return [=](float u, float v) {
+        const float across = std::cos(2 * pi * u), side = std::abs(across);
+        if (side > 0.80f || v > 0.97f) return Finish{mixed(light, {1, 1, 1}, 0.65f), 0.7f, 0.75f};
+        if (side < 0.12f && v < 0.90f) return Finish{mixed(light, {1, 1, 1}, 0.35f), 0.7f, 0.60f};
+        return Finish{light * (across > 0 ? 0.62f : 0.42f) * (0.75f + 0.35f * v), 0.85f, 0.18f};
+    };
+}
+
 Surface rimmed(Colour metal, Colour rim, float edge) {
     return [=](float, float v) {
         const float in = (v - (1 - edge)) / edge;

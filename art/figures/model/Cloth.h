@@ -31,6 +31,8 @@ void layPlates(Sculpture& s, const std::function<Vec(float u, float v)>& at, Vec
 Surface feathers(Colour down, Colour tip, float rows, float columns);
 /// Forged and gilded: a groove follows the edge of a blade, soot stays in it, and what is touched is worn bright.
 Surface chased(Colour metal);
+/// A blade that is more spirit than steel: its edges and ridge give light, what lies between is dark and clear.
+Surface ethereal(Colour light);
 /// Metal with a rolled edge of another one: `edge` of its length at the end.
 Surface rimmed(Colour metal, Colour rim, float edge = 0.14f);
 

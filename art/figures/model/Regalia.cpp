@@ -74,8 +74,8 @@ void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, flo
         const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
         const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
         return b.chest + b.up * (0.125f - t + 0.50f * lies) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
-               b.ahead * (0.125f + 0.10f * v + off * softly(0, 0.3f, v) * (0.6f + v) + pose.lean * 0.42f * v + 0.42f * lies +
-                          0.03f * std::sin(9 * lies + 2 * x) - round + fold + 0.006f * out);
+               b.ahead * (0.125f + 0.10f * v + off * softly(0, 0.3f, v) * (0.6f + v) + pose.lean * 0.42f * v +
+                          0.42f * lies + 0.03f * std::sin(9 * lies + 2 * x) - round + fold + 0.006f * out);
     };
     s.shell(along, across, place, [=](float u, float v) {
         const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
@@ -624,14 +624,8 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             const float a = (i > 0 ? 0.26f : -0.26f) + 0.40f * float(i), lift = 0.02f * float(std::abs(i));
             const auto along = [&](float far) { return ray(a, far, 0.06f) + b.up * lift; };
             const float length = 0.78f - 0.06f * float(std::abs(i));
-            s.leaf(
-                {along(0.20f), along(0.5f * length), along(0.85f * length), along(length)},
-                {0.020f, 0.024f, 0.019f, 0.001f}, b.ahead,
-                [=](float u, float) {
-                    return Finish{std::abs(std::cos(2 * pi * u)) < 0.3f ? mixed(gem, {1, 1, 1}, 0.6f) : gem, 0.7f,
-                                  0.75f};
-                },
-                0.007f);
+            s.leaf({along(0.20f), along(0.5f * length), along(0.86f * length), along(length)},
+                   {0.026f, 0.027f, 0.025f, 0.001f}, b.ahead, ethereal(gem), 0.009f);
             s.limb({along(0.08f), along(0.19f)}, {0.010f, 0.011f}, plain(trim, 0.7f));
             s.leaf({along(0.19f) - b.right * 0.045f, along(0.20f), along(0.19f) + b.right * 0.045f},
                    {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);

@@ -254,8 +254,7 @@ void sword(Smith& f) {
                 for (const float k : {-1.f, 1.f})
                     f.leaf({f.at(0.14f, k * 0.10f), f.at(0.45f, k * 0.205f), f.at(0.80f, k * 0.20f),
                             f.at(1.12f, k * 0.11f)},
-                           {0.020f, 0.032f, 0.028f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.4f), 0.8f, 0.7f),
-                           0.012f);
+                           {0.020f, 0.036f, 0.032f, 0.001f}, ethereal(f.w.light.value_or(f.w.steel)), 0.012f);
     }
     f.grip(-0.14f, 0.06f, 0.017f);
     const bool isSabre = rank == 2 || rank == 3 || rank == 6;
@@ -512,15 +511,13 @@ void enrich(Smith& f) {
 /// Swords of light stand around whoever rules: three for the first of them, then two more each.
 void guardians(Smith& f, const Bones& b, int count) {
     const Colour light = f.w.light.value_or(f.w.steel);
-    const Surface edge = [=](float u, float) {
-        return Finish{std::abs(std::cos(2 * pi * u)) < 0.35f ? mixed(light, {1, 1, 1}, 0.75f) : light, 0.6f, 0.8f};
-    };
+    const Surface edge = ethereal(light);
     for (int i = 0; i < count; ++i) {
         const float a = 2 * pi * (float(i) + 0.5f) / float(count);
         const Vec out{std::sin(a), 0, std::cos(a)},
             foot = Vec{b.hips.x, 0.28f + 0.08f * float(i % 2), b.hips.z} + out * 0.66f;
-        const auto at = [&](float high) { return foot + Vec{0, high, 0} + out * (0.20f * high * high); };
-        f.s.leaf({at(0), at(0.12f), at(0.62f), at(0.80f)}, {0.001f, 0.026f, 0.032f, 0.026f}, out, edge,
+        const auto at = [&](float high) { return foot + Vec{0, high, 0} + out * (0.07f * high); };
+        f.s.leaf({at(0), at(0.12f), at(0.62f), at(0.80f)}, {0.001f, 0.030f, 0.033f, 0.031f}, out, edge,
                  0.009f);  // their points look down
         f.s.leaf({at(0.80f) + Vec{out.z, 0, -out.x} * -0.050f, at(0.78f), at(0.80f) + Vec{out.z, 0, -out.x} * 0.050f},
                  {0.008f, 0.026f, 0.008f}, out, f.gilt(), 0.014f);

@@ -113,7 +113,7 @@ public:
         constexpr int steps = 36;
         float half = 0, middle = 0;
         for (int i = 0; i <= steps; ++i) {
-            const float t = float(i) / steps, far = std::lerp(from, to, t), a = 4 * t * pi;
+            const float t = float(i) / steps, far = std::lerp(from, to, t), a = 3 * t * pi;
             for (size_t r = 1; r < rim.size(); ++r)
                 if (far >= rim[r - 1][0] && far <= rim[r][0]) {
                     const float share = (far - rim[r - 1][0]) / (rim[r][0] - rim[r - 1][0]);
@@ -121,7 +121,7 @@ public:
                                 back = std::lerp(rim[r - 1][2], rim[r][2], share);
                     half = (edge + back) / 2 + 0.006f, middle = (edge - back) / 2;
                 }
-            path.push_back(at(far, middle + 0.72f * half * std::sin(a), 0.026f));
+            path.push_back(at(far, middle + 0.62f * half * std::sin(a), 0.026f));
             radii.push_back(size * (0.005f + 0.021f * std::sqrt(t) - 0.008f * t * t));
         }
         s.limb(path, radii, gilt());
@@ -505,7 +505,7 @@ void enrich(Smith& f) {
         f.gem(0.56f, 0.034f);
     } else if (f.w.kind == Weapon::Kind::Sword && f.w.splendour == 2)
         for (int i = 0; i < 5; ++i) f.ring(0.28f + 0.11f * float(i), -0.036f, 0.021f, 0.005f);
-    else f.dragon(0.16f, 0.66f, f.w.kind == Weapon::Kind::Blade ? 0.72f : 1.f);
+    else f.dragon(0.17f, 0.74f, f.w.kind == Weapon::Kind::Blade ? 0.85f : 1.2f);
 }
 
 /// Swords of light stand around whoever rules: three for the first of them, then two more each.

@@ -8,6 +8,7 @@ import hair
 import robes
 import things
 import town
+import trimmings
 
 
 def dress(who, name, hero):
@@ -17,7 +18,11 @@ def dress(who, name, hero):
     for strands in worn:
         strands.pass_index = develop.HAIR
     if "wears" in hero:
-        worn += robes.wear(cast.person(town.figure(hero)), hero.get("garb", "coat"), robes.look(**hero["wears"]), who)
+        figure = cast.person(town.figure(hero))
+        clothes = robes.wear(figure, hero.get("garb", "coat"), robes.look(**hero["wears"]), who)
+        for what, *how in hero.get("over", ()):
+            clothes += getattr(trimmings, what)(figure, clothes, *how)
+        worn += clothes
     else:
         for stuff, look in hero.get("dyed", {}).items():
             forge.STUFF[stuff] = {**forge.STUFF[stuff], **look}

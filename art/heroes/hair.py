@@ -589,7 +589,7 @@ def _ball(d, knot, radii=(0.025, 0.023, 0.020), lean=0.42):
 def bun(d):
     _swept(d, d.scalp.roots(30000, d.rng))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.034, 0.030, 0.022))
-    right = [(-.30, .16, .80), (-.50, -.10, .62), (-.66, .02, .26), (-.70, .08, -.10)]
+    right = [(-.30, .16, .80), (-.56, -.12, .62), (-.74, .00, .26), (-.76, .06, -.10)]
     _whiskers(d, right, 0.05, n=4, each=60, gather=0.01)
     _whiskers(d, mirrored(right), 0.05, n=4, each=60, gather=0.01)
 

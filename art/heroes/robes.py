@@ -15,7 +15,7 @@ import embroidery as E
 from cloth import Robe, Stand, Waist, resample
 from forge import Work, ball, curve, frame, moved, tube
 from native import STORE
-from ways import smoothly, unit
+from ways import smoothly, spline, unit
 
 # ---- how each robe is cut: metres of flat cloth, over the body with its arms spread
 
@@ -184,6 +184,11 @@ def plain(robe, x, z, kind, dyes, sewn, thread, clouds, over):
                                       (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
                 for side in (1, -1):
                     getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
+            if not robe.cut.get("rise"):  # a woman's silk is strewn with small ones
+                for k in range(60):
+                    a, h = 0.036 * (k % 10) + 0.018 * (k // 10 % 2), 0.285 + 0.031 * (k // 10)
+                    for side in (1, -1):
+                        getattr(E, sewn)(gold, (a * side, h), 0.0075, angle=0.9 * k, thread=0.0007)
         dye, gold = stitched(dye, gold, thread)
         return dye, gold, None
     return dye, gold.done(), None
@@ -377,6 +382,59 @@ def deepened(mesh, v, wide=40, more=0.5):
     return v + n * np.clip(high * more, -0.005, 0.005)[:, None]
 
 
+# Folds that silk throws when arms hang, most of them from the armpit: their ways in the cut, how wide and how high
+FOLDS = [(((0.142, 0.298), (0.112, 0.345), (0.060, 0.400)), 0.0070, 0.0080),
+         (((0.140, 0.305), (0.130, 0.365), (0.092, 0.435)), 0.0065, 0.0075),
+         (((0.146, 0.305), (0.156, 0.360), (0.140, 0.435)), 0.0070, 0.0080),
+         (((0.150, 0.300), (0.182, 0.345), (0.190, 0.415)), 0.0075, 0.0075),
+         (((0.155, 0.295), (0.205, 0.315), (0.260, 0.365)), 0.0080, 0.0070),
+         (((0.138, 0.290), (0.100, 0.312), (0.035, 0.355)), 0.0070, 0.0070),
+         (((0.135, 0.275), (0.095, 0.280), (0.025, 0.310)), 0.0075, 0.0070),
+         (((0.135, 0.255), (0.095, 0.248), (0.020, 0.262)), 0.0080, 0.0070),
+         (((0.215, 0.420), (0.180, 0.395), (0.168, 0.330)), 0.0060, 0.0060)]
+
+
+def unfolded(mesh, n):
+    """Where each corner lies in the cut."""
+    uv, corner = np.empty(len(mesh.loops) * 2, "f4"), np.empty(len(mesh.loops), "i4")
+    mesh.uv_layers[0].data.foreach_get("uv", uv)
+    mesh.loops.foreach_get("vertex_index", corner)
+    flat = np.zeros((n, 2))
+    flat[corner] = uv.reshape(-1, 2) * (HIGH - LOW) + LOW
+    return flat
+
+
+def folded(mesh, v, skin):
+    """Silk lies close to shoulders and arms, and in `FOLDS`."""
+    flat = unfolded(mesh, len(v))
+    hand, flat[:, 0] = np.sign(flat[:, 0]), np.abs(flat[:, 0])
+    much, close = ease(0.04, 0.09, flat[:, 0]) * ease(0.24, 0.30, flat[:, 1]), v.copy()
+    for k in np.where(much > 0)[0]:
+        q, _, _, far = skin.find_nearest(Vector(v[k]), 0.2)
+        if q is not None:
+            close[k] += (np.array(q) - v[k]) * 0.9 * much[k] * max(1 - 0.008 / max(far, 1e-6), 0)
+    v = eased(mesh, close, much, 14)
+    mesh.vertices.foreach_set("co", v.astype("f4").ravel())
+    mesh.update()
+    n, high = np.empty(len(v) * 3, "f4"), np.zeros(len(v))
+    mesh.vertices.foreach_get("normal", n)
+    for i, (places, wide, lift) in enumerate(FOLDS):
+        way = spline(np.array(places), 40)
+        along = unit(np.gradient(way, axis=0))
+        for side in (1, -1):  # no side is like the other
+            p = flat - (0, 0.006 * side * np.sin(3 * i))
+            near = np.linalg.norm(p[:, None] - way, axis=2).argmin(1)
+            past, across = (p - way[near]) / wide, np.stack([-along[near, 1], along[near, 0]], 1)
+            past, across = (past * along[near]).sum(1), (past * across).sum(1)
+            ridge = np.exp(-across ** 2) - 0.7 * np.exp(-((across - 1.5) / 0.8) ** 2)
+            high += (hand == side) * lift * ridge * np.exp(-past ** 2) * smoothly(0, 8, near) * smoothly(41, 25, near)
+    fold = np.empty(len(v), "f4")
+    shade = mesh.attributes["fold"].data
+    shade.foreach_get("value", fold)
+    shade.foreach_set("value", np.clip(fold * (1 - much) + np.tanh(high / 0.004), -1, 1).astype("f4"))
+    return v + n.reshape(-1, 3) * high[:, None]
+
+
 def press(v, grids, below=0.003, reach=0.02):
     """Cloth under a band stays under it."""
     for grid in grids:
@@ -548,7 +606,7 @@ def behind(grid, person, skin, hand, n=16):
 def collar(robe, x, ring, person=None, skin=None):
     """Both edges of a robe as strips, right over left as the living wear it: pairs of points and length."""
     draped, cut = Draped(robe, x), robe.cut
-    for hand, past, lift in ((-1, (0.2 if person else 0.48) * cut["band"], 0.004), (1, 0.15, 0.007)):
+    for hand, past, lift in ((-1, (0.2 if person else 0.48) * cut["band"], 0.004), (1, 0.15, 0.011 if person else 0.007)):
         past = past if cut["kind"] == "robe" else 0  # a shirt's edges end under the robe
         line = lapel(robe, hand, past)
         way = np.gradient(line, axis=0)
@@ -578,7 +636,7 @@ def undercollar(who, skin):
             for i, way in enumerate(ways):
                 hit, _, _, far = skin.ray_cast(Vector(at), Vector(way), 0.2)
                 grid[i, k] = at + way * ((far if hit else 0.06) + lift)
-        yield clear(calm(grid, 30).reshape(-1, 3), skin, lift).reshape(grid.shape)[:, ::hand]
+        yield calm(clear(calm(grid, 30).reshape(-1, 3), skin, lift).reshape(grid.shape), 8)[:, ::hand]
 
 
 def hide(who):
@@ -619,15 +677,18 @@ def wear(person, garb, look=None, who=None):
         if kind in look["lapels"]:
             colour = look["lapels"][kind]
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, fine, at=(colour, fine)), glance=look["glance"])
-            for grid, long in collar(robe, x, ring, *((person, skin) if closed and kind == "robe" else ())):
+            wrapped = closed and kind == "robe"
+            for upper, (grid, long) in enumerate(collar(robe, x, ring, *((person, skin) if wrapped else ()))):
                 grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
-                if kind == "gauze":  # what the body pushed out alone would be a spike
+                if closed or kind == "gauze":  # what the body pushed out alone would be a spike
                     grid = calm(grid, 12)
+                if wrapped:
+                    grid = calm(clear(grid.reshape(-1, 3), skin, 0.011).reshape(grid.shape), 3)
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))
-                for k in (0, -1):
-                    metal.add(tube(grid[:, k], 0.0012, 8), edge)
+                for k, hidden in ((0, 3), (-1, 1)):  # the upper one lies on the lower one's end
+                    metal.add(tube(grid[:len(grid) - hidden * (wrapped and not upper), k], 0.0012, 8), edge)
         if kind == "shirt":  # nothing else of it is seen
             continue
         thin = kind == "gauze"
@@ -654,6 +715,7 @@ def wear(person, garb, look=None, who=None):
         if closed and not thin:  # nor any bone
             far = np.linalg.norm(v - person.joint("neck01"), axis=1)
             v = eased(mesh, v, smoothly(0.06, 0.10, far) * smoothly(0.28, 0.20, far))
+            v = folded(mesh, v, skin)
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
     for skirt, x in hung:

@@ -580,20 +580,57 @@ def posy(at, petals, size=0.027, seed=4):
     return [w.done()]
 
 
-def fan(at, lean):
-    """Round, of silk: plum blossoms on it."""
-    w = Work("fan")
-    a, r = np.linspace(0, TAU, 72, endpoint=False), np.linspace(0.0001, 1, 12)[:, None]
-    disc = np.stack([0.078 * r * np.cos(a), 0 * r * a, 0.074 * r * np.sin(a)], -1)
-    w.add(grid(disc, True), "fansilk").add(tube(np.concatenate([disc[-1], disc[-1, :1]]), 0.0022, 8, (0, 1, 0)), "gold")
-    w.add(tube([(0, 0.002, -0.20), (0, 0.002, 0.070)], 0.0030, 10), "wood")
-    twig = curve([(-0.055, -0.0015, -0.045), (-0.020, -0.0015, -0.020), (0.012, -0.0015, 0.020), (0.045, -0.0015, 0.040)], 30)
+def plum(w):
+    """A twig in blossom."""
+    twig = curve([(x, -0.0015, z) for x, z in ((-0.055, -0.045), (-0.020, -0.020), (0.012, 0.020), (0.045, 0.040))], 30)
     w.add(tube(twig, 0.0018 * np.linspace(1.3, 0.5, 30), 6), "ink")
     for x, z, size in ((-0.030, -0.022, 0.011), (-0.006, 0.006, 0.013), (0.014, 0.014, 0.009), (0.030, 0.040, 0.012),
                        (0.046, 0.030, 0.007), (-0.018, 0.014, 0.007), (0.010, 0.038, 0.006)):
         w.put(blossom(size, "peony"), frame((x, -0.002, z), (1, 0, 0), (0, 0, 1), (0, -1, 0)))
+
+
+def joy(w):
+    """The sign of weddings: joy, twice."""
+    box = lambda x, low, high: [(-x, low), (-x, high), (x, high), (x, low), (-x, low)]
+    for side in (1, -1):
+        for line in ([(0, 1), (0, 0.60)], [(-0.50, 0.84), (0.50, 0.84)], [(-0.32, 0.60), (0.32, 0.60)], box(0.27, 0.14, 0.40),
+                     [(-0.20, 0.02), (-0.12, -0.14)], [(0.20, 0.02), (0.12, -0.14)], [(-0.50, -0.22), (0.50, -0.22)],
+                     box(0.30, -0.84, -0.44)):
+            way = np.array([(0.041 * x + 0.0205 * side, -0.001, 0.041 * z + 0.008) for x, z in line])
+            for a, b in zip(way, way[1:]):
+                w.add(tube([a, b], 0.0026, 8, (0, 1, 0), 0.4), "rouge")
+
+
+def fan(at, how):
+    """Round, of silk. `how`: how far it leans, and what is on it."""
+    lean, picture = how
+    w = Work("fan")
+    a, r = np.linspace(0, TAU, 72, endpoint=False), np.linspace(0.0001, 1, 12)[:, None]
+    disc = np.stack([0.078 * r * np.cos(a), 0 * r * a, 0.074 * r * np.sin(a)], -1)
+    w.add(grid(disc, True), "fansilk").add(tube(np.concatenate([disc[-1], disc[-1, :1]]), 0.0022, 8, (0, 1, 0)), "gold")
+    w.add(tube([(0, 0.005, -0.20), (0, 0.005, 0.070)], 0.0030, 10), "wood")
+    {"plum": plum, "joy": joy}[picture](w)
     c, s = np.cos(lean), np.sin(lean)
     return [Work("held fan").put(w, frame(at, (c, 0.15, s), (-0.15, 1, 0), (-s, 0, c))).done()]
+
+
+def gourd(at, lean):
+    """What healers keep their medicine in, a red cord around its waist."""
+    w = Work("gourd")
+    outline = curve([(0.0005, 0, 0), (0.024, 0, 0.003), (0.039, 0, 0.030), (0.030, 0, 0.058), (0.0165, 0, 0.073), (0.022, 0, 0.090),
+                     (0.021, 0, 0.104), (0.009, 0, 0.120), (0.0065, 0, 0.132)], 60)
+    w.add(lathe(outline[:, [0, 2]], 64), "gourd")
+    w.add(lathe([(0.0005, 0.146), (0.006, 0.145), (0.0085, 0.138), (0.0085, 0.131), (0.0005, 0.130)], 32), "cord")
+    a = np.linspace(0, TAU, 60)
+    for z in (0.0705, 0.0750):
+        w.add(tube(np.stack([0.0185 * np.cos(a), 0.0185 * np.sin(a), z + 0 * a], 1), 0.0026, 8), "cord")
+    for k in (-1, 1):
+        w.add(tube(curve([(0, -0.021, 0.073), (0.014 * k, -0.027, 0.084), (0.024 * k, -0.026, 0.076), (0.014 * k, -0.028, 0.069),
+                          (0, -0.022, 0.073)], 40), 0.0019, 8), "cord")
+    w.add(ball((0, -0.0225, 0.073), np.full(3, 0.0042), 14), "cord")
+    w.put(tassel(np.array((0.004, -0.036, 0.062)), 0.05, "cord", bead="jade"))
+    c, s = np.cos(lean), np.sin(lean)
+    return [Work("held gourd").put(w, frame(at, (c, 0, s), (0, 1, 0), (-s, 0, c))).done()]
 
 
 def circlet(person, stuff, wide, drop):

@@ -4,6 +4,7 @@ from mathutils import Vector
 from mathutils.bvhtree import BVHTree
 
 import beasts
+import hair
 import human as H
 from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, scroll, stuff_of, tube
 from ways import smoothly, unit
@@ -135,6 +136,44 @@ class Limb(Surface):
         return m
 
 
+class Mantle(Surface):
+    """What lies over both shoulders: `a` is 0 in front and grows to his left, `h` is how far from the neck, negative."""
+    STEP = 0.004
+
+    def __init__(self, person):
+        tree, neck = _tree(person.v, person.rest[:, 2] < person.at_rest("neck01")[2] + 0.03), person.joint("neck01")
+        self.turned = np.arctan2(*(person.pose.frame("spine01")[:2, 1] * (-1, 1)))
+        far, n = np.arange(0.050, 0.30, self.STEP), 96
+        ways = np.stack([self.way(a) for a in np.arange(n) * TAU / n])
+        z = np.full((len(far), n), neck[2] - 0.4)
+        z[0] = neck[2]
+        for i, d in enumerate(far):
+            for j, way in enumerate(ways):
+                hit = tree.ray_cast(Vector(neck + d * way + (0, 0, 0.06)), Vector((0, 0, -1.0)), 0.4)[0]
+                z[i, j] = hit[2] if hit else z[i, j]
+        z = np.minimum(z, neck[2] + 0.010 - 0.020 * np.cos(np.arange(n) * TAU / n))  # the throat stays free
+        for i in range(1, len(far)):  # leather and steel fall no steeper
+            z[i] = np.maximum(z[i], z[i - 1] - 0.012)
+        p = neck * (1, 1, 0) + far[:, None, None] * ways + _soft(z, 6)[..., None] * (0, 0, 1)
+        gone = np.concatenate([np.zeros((1, n)), np.linalg.norm(np.diff(p, axis=0), axis=2).cumsum(0)])
+        s = np.arange(0, 0.26, self.STEP)
+        self.p = np.stack([np.stack([np.interp(s, gone[:, j], p[:, j, k]) for k in range(3)], 1) for j in range(n)], 1)
+        around = np.roll(self.p, -1, 1) - np.roll(self.p, 1, 1)
+        self.out = unit(np.cross(np.gradient(self.p, axis=0), around))
+
+    def way(self, a):
+        return np.array([np.sin(a + self.turned), -np.cos(a + self.turned), 0])
+
+    def __call__(self, a, h, off=0.0):
+        a, h, off = np.broadcast_arrays(np.asarray(a, float), np.asarray(h, float), np.asarray(off, float))
+        n, m = self.p.shape[:2]
+        y, x = np.clip(-h / self.STEP, 0, n - 1.001), np.mod(a, TAU) / TAU * m
+        i, j = y.astype(int), x.astype(int) % m
+        y, x, k = (y - i)[..., None], (x - np.floor(x))[..., None], (j + 1) % m
+        at = lambda g: (g[i, j] * (1 - x) + g[i, k] * x) * (1 - y) + (g[i + 1, j] * (1 - x) + g[i + 1, k] * x) * y
+        return at(self.p) + at(self.out) * off[..., None]
+
+
 def plate(work, surface, where, n, m, stuff, off, rim=0.0028, edge="gold", beads=None):
     """`where` takes u and v from 0 to 1 to angle and height. A plate with a rolled edge of gold around it."""
     u, v = np.meshgrid(np.linspace(0, 1, n), np.linspace(0, 1, m))
@@ -227,7 +266,7 @@ def coat(person):
     for side in "LR":
         a, b = person.at_rest("lowerarm01." + side), person.at_rest("wrist." + side)
         far = np.maximum(far, np.where(ARMS[side] > 0.5, (person.rest - a) @ (b - a) / ((b - a) @ (b - a)), 0))
-    keep = (person.rest[:, 2] < neck + 0.005) & (person.rest[:, 2] > -0.30) & (far < 0.93)
+    keep = (person.rest[:, 2] < neck - 0.012) & (person.rest[:, 2] > -0.30) & (far < 0.93)
     faces = [f for f in H.FACES if f[2] == kind and keep[f[0]].all()]
     o, used = H.mesh("coat", person.v, faces, H.UVS)
     o.data.materials.append(stuff_of("darkcloth"))
@@ -252,7 +291,7 @@ def strap(work, surface, a, h, off, half=0.0085, studs=0.02):
     work.many(Work("stud").add(ball((0, 0, 0.0022), (0.0036, 0.0036, 0.0024), 12), "gold"), m[i])
 
 
-def cuirass(trunk):
+def cuirass(trunk, mirrored=True):
     """Plates of dark steel, laced with red cord; over his heart a beast guards the mirror."""
     w = Work("cuirass")
     scales(w, trunk, scale(0.0300, 0.0390, blunt=0.16), 0.0285,
@@ -264,7 +303,8 @@ def cuirass(trunk):
     plate(w, trunk, neckline, 100, 8, "lacquer", 0.0225, rim=0.0030)
     studs = trunk.frames(*neckline(np.linspace(0.03, 0.97, 23), 0.5), 0.0235)
     w.many(Work("stud").add(ball((0, 0, 0), (0.0038, 0.0038, 0.0026), 12), "gold"), studs)
-    w.put(mirror(), trunk.frames(np.array([0.0]), np.array([0.372]), 0.0285)[0])
+    if mirrored:
+        w.put(mirror(), trunk.frames(np.array([0.0]), np.array([0.372]), 0.0285)[0])
     t = np.linspace(0, 1, 40)
     for k in (-1, 1):
         strap(w, trunk, k * (0.34 + 0.28 * t), 0.415 + 0.075 * t, 0.0265)
@@ -280,6 +320,14 @@ def yoke(trunk):
     far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(p, axis=0), axis=1))])
     rows = [(-np.pi, np.pi, np.interp(d, far, h)) for d in np.arange(0, 0.066, 0.0190)]
     scales(w, trunk, scale(0.0225, 0.034), 0.0205, rows, 0.008, 0.06)
+    return w
+
+
+def cape(person):
+    """Scales from the neck over the whole shoulder."""
+    w, mantle = Work("cape"), Mantle(person)
+    rows = [(k * (1.20 - 3.4 * s), k * 2.75, -s) for s in np.arange(0.020, 0.235, 0.0205) for k in (-1, 1)]
+    scales(w, mantle, scale(0.0245, 0.036), 0.0225, rows, 0.012, 0.08)
     return w
 
 
@@ -322,16 +370,19 @@ def skirt(trunk):
     return w
 
 
-def pauldron(person, side):
-    """A lion swallows the arm; under his chin hang rows of lacquered plates."""
+def pauldron(person, side, lion=True):
+    """A lion swallows the arm; under his chin hang rows of lacquered plates. Without him a cape lies over them."""
     w = Work("pauldron")
     arm = Limb(person, side, "upperarm01." + side, "lowerarm01." + side)
     long = np.linalg.norm(arm.q - arm.p)
     one = scale(0.029, 0.046, "lacquer")
     low = 0.150 / long
-    plate(w, arm, lambda u, v: (3.3 * (u - 0.5), -0.10 + (low + 0.12) * v), 40, 10, "leather", 0.016, rim=0.0030)
-    rows = [(-1.62, 1.62, h / long) for h in (-0.022, 0.006, 0.034, 0.062, 0.090, 0.118)]
+    top = -0.10 if lion else 0.10
+    plate(w, arm, lambda u, v: (3.3 * (u - 0.5), top + (low + 0.02 - top) * v), 40, 10, "leather", 0.016, rim=0.0030)
+    rows = [(-1.62, 1.62, h / long) for h in (-0.022, 0.006, 0.034, 0.062, 0.090, 0.118)[0 if lion else 2:]]
     scales(w, arm, one, 0.0262, rows, 0.020, 0.20)
+    if not lion:
+        return w
     look = unit(arm.out + 0.85 * arm.front)
     look = unit(look * (1, 1, 0) + (0, 0, -0.12))
     x = unit(np.cross(-look, (0, 0, 1.0)))
@@ -404,6 +455,46 @@ def scarf(person):
     return w
 
 
+def gorget(person):
+    """A high collar of lacquer that opens in front, lined with silk."""
+    w = Work("gorget")
+    up = unit(person.joint("neck03") - person.joint("neck01"))
+    turned = person.pose.frame("spine01")[:3, :3] @ (0, 1, 0)
+    y = unit(turned - up * (turned @ up))
+    m = frame(person.joint("neck02") - 0.030 * up, np.cross(y, up), y, up)
+    v = np.linspace(0, 1, 14)[:, None]
+    a = np.linspace(0, TAU, 160, endpoint=False)[None]
+    r = 0.0670 + 0.004 * np.sin(np.pi * v) + 0.0012 * crest(3 * v + 0.2 * np.sin(3 * a))  # the shirt's
+    w.add(moved(grid(np.stack([r * np.sin(a), -1.10 * r * np.cos(a), -0.056 + 0.062 * v + 0 * a], -1), True), m), "darksilk")
+    a = np.linspace(0.34, TAU - 0.34, 160)[None]
+    r = 0.079 + 0.010 * (1 - v) ** 2 + 0.016 * v ** 2
+    z = -0.040 + (0.071 - 0.015 * np.cos(a)) * v  # highest behind
+    lining, p = (np.stack([far * np.sin(a), -1.05 * far * np.cos(a), z], -1) for far in (r - 0.0035, r))
+    w.add(moved(grid(lining), m), "redsilk").add(moved(grid(p), m), "lacquer")
+    w.add(moved(tube(np.concatenate([p[:, 0], p[-1], p[::-1, -1]]), 0.0026, 8), m), "gold")
+    studs = [m @ frame(q, *np.eye(3)) for q in curve(p[8], 26)[1:-1]]
+    return w.many(Work("stud").add(ball((0, 0, 0), 0.0030, 10), "gold"), studs)
+
+
+def pelt(person, wool=(0.040, 0.033, 0.030), tips=(0.24, 0.21, 0.19), n=6500, seed=11):
+    """A wolf's fur over his shoulders: dark wool, and paler hair that stands out of it."""
+    mantle, rng = Mantle(person), np.random.default_rng(seed)
+    out = []
+    for share, dye, long, wide in ((1.0, wool, 0.046, 0.0036), (0.45, tips, 0.064, 0.0016)):
+        k = int(n * share)
+        v = rng.uniform(0, 1, k) ** 0.7
+        m = mantle.frames(rng.uniform(0.62, TAU - 0.62, k), -0.150 * v, 0.010 + 0.016 * np.sin(np.pi * v))
+        root, y, z = m[:, :3, 3], m[:, :3, 1], m[:, :3, 2]
+        way = unit(z * 0.9 - y * (0.9 * v[:, None] - 0.25) + hair.drift(root, 0.045, seed) * 0.5 + rng.normal(0, 0.16, (k, 3)))
+        t = np.linspace(0, 1, 8)[None, :, None]
+        length = (long * rng.uniform(0.55, 1.25, k))[:, None, None]
+        strands = root[:, None] + length * (way[:, None] * t + (np.array([0, 0, -0.5]) - 0.25 * z[:, None]) * t * t)
+        strands = hair.clump(strands, rng, k // 9, 0.7)
+        strands = hair.frizz(hair.locks(strands, rng, 18, wide, flat=0.8, root=0.9, tip=0.10, uneven=0.4), rng, 0.0006)
+        out += hair.grow("pelt", [(strands, 0.00020)], hair.material("pelt", dye, 0.5))
+    return out
+
+
 def cloak(person):
     """It hangs from both shoulders; the wind carries it to his right."""
     n, m = 110, 300
@@ -423,10 +514,11 @@ def cloak(person):
     return Work("cloak").add(grid(p), np.where(border.ravel(), "brocade", "redsilk"))
 
 
-def arm(person):
-    """All that he wears from the neck to the hips."""
+def arm(person, lions=True, caped=False, mirror=True, neck=scarf, cloaked=True):
+    """All that he wears from the neck to the hips; what of it tells his rank. `neck`: what lies around it, if anything."""
     trunk = Trunk(person)
-    things = [cuirass(trunk), yoke(trunk), belt(trunk), skirt(trunk), cloak(person), scarf(person)]
+    things = [cuirass(trunk, mirror), cape(person) if caped else yoke(trunk), belt(trunk), skirt(trunk)]
+    things += [made(person) for made in (cloaked and cloak, neck) if made]
     for side in "LR":
-        things += [pauldron(person, side), bracer(person, side), sleeve(person, side)]
+        things += [pauldron(person, side, lions), bracer(person, side), sleeve(person, side)]
     return [coat(person)] + [w.done() for w in things]

@@ -35,6 +35,28 @@ def draw(who, line, thick, blunt=0.0, n=480, colour=(0.026, 0.015, 0.011), seed=
     return hair.grow("brows", [(posed, 0.00016)], hair.material("brow", colour, 0.5))
 
 
+def trimmed(who, long=0.006, wide=0.90, colour=(0.010, 0.008, 0.008), n=12000, seed=3):
+    """A beard cut short: hair beside hair, thinner toward its edges."""
+    rng = np.random.default_rng(seed)
+    faces = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])
+    middle, grows = H.BASE[faces].mean(1), S.shaved()[faces].min(1)
+    aside = np.abs(middle[:, 0])
+    cheek = smoothly(0.16, -0.02, middle[:, 1] - 6.40 - 0.5 * np.clip(aside - 0.30, 0, 1)) + (aside < 0.32)
+    at = who.v[faces]
+    size = np.linalg.norm(np.cross(at[:, 2] - at[:, 0], at[:, 3] - at[:, 1]), axis=1)
+    size *= smoothly(-0.10, 0.06, middle[:, 1] - 6.15 - 0.7 * (1.39 - middle[:, 2])) * (1 + 1.2 * (middle[:, 1] > 6.62))
+    size = size * grows * np.minimum(cheek, 1) * smoothly(wide, 0.6 * wide, aside) * (middle[:, 2] > 0.2)
+    k = rng.choice(len(faces), n, p=size / size.sum())
+    u, v = rng.uniform(0, 1, (2, n, 1))
+    a, b, c, d = at[k].transpose(1, 0, 2)
+    root = (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
+    side = np.stack([0.5 * np.sign(middle[k, 0]), 0 * aside[k], 0 * aside[k] - 1], 1) @ who.head[:3, :3].T
+    way = unit(unit(np.cross(c - a, d - b)) * 0.45 + side + rng.normal(0, 0.22, (n, 3)))
+    t = np.linspace(0, 1, 5)[None, :, None]
+    p = root[:, None] + (long * rng.uniform(0.5, 1.15, n))[:, None, None] * (way[:, None] * t + side[:, None] * 0.25 * t * t)
+    return hair.grow("beard", [(p, 0.00011)], hair.material("beard", colour, 0.42))
+
+
 def beard(who, long, wide=0.22, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, seed=3):
     """`long`: metres below the chin; `wide`: how far up the jaw it grows (0.2 the chin alone); `lip`: how long over the mouth."""
     rng = np.random.default_rng(seed)

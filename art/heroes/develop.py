@@ -66,7 +66,8 @@ def develop(path, folder, near, land, fine, paint):
     picture = pixels(path)
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
-    strands = blur((np.abs(pixels(name("IndexOB"))[:, :, :1] - HAIR) < 0.5).astype("f4"), 1)
+    strands = blur((np.abs(pixels(name("IndexOB"))[:, :, :1] - HAIR) < 0.5).astype("f4"), 2)
+    strands = np.clip(4 * strands, 0, 1)  # few of them are enough
     normal = pixels(name("Normal"))[:, :, :3]
     upright = lambda a: np.ascontiguousarray(a[::-1])
     shown = upright(pixels(name("DiffCol"))[:, :, :3]), upright(normal)

@@ -225,6 +225,22 @@ def blossom(who):
     return work.done()
 
 
+def marks(who, lines):
+    """What a blade or a finger with paint left: places beside his left eye (x to his left) and above it, how wide, of what."""
+    work, skin = forge.Work("marks"), H.surface(who.rest)
+    rng = np.random.default_rng(4)
+    for line, wide, stuff in lines:
+        way = np.insert(forge.curve(np.array(line, float), 60), 1, 0, 1)
+        strokes = [(way, wide)]
+        if stuff == "warpaint":  # many hairs of a brush that runs dry
+            ends = 60 * (0.12 * rng.random(16) ** 2 + 0.03), 60 - 27 * rng.random(16) ** 2
+            strokes = [(way[int(a):int(b)] + (0, 0, wide * z), 0.16 * wide) for a, b, z in zip(*ends, np.linspace(-1, 1, 16))]
+        for p, r in strokes:
+            p = H.onto(skin, who.at_rest("eye.L") + p[::4], 0.0001) @ who.head[:3, :3].T + who.head[:3, 3]
+            work.add(forge.horn(p, r, 0.0004 / r, who.head[:3, 1], n=50, blunt=0.3), stuff)
+    return [work.done()]
+
+
 def iris(path, colour=(0.36, 0.20, 0.11)):
     """The eyes' picture with an iris as painters see it: dark at its rim and under the lid, light flows in from below."""
     eyes = Image.open(H.DATA + path).convert("RGBA").resize((1024, 1024), Image.LANCZOS)

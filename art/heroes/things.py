@@ -9,9 +9,10 @@ from mathutils.bvhtree import BVHTree
 from PIL import Image, ImageDraw, ImageFont
 
 import beasts
+import hair
 import human as H
 from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, special, tube
-from ways import unit
+from ways import smoothly, unit
 
 BRUSH = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../build/assets/fonts/title.ttf")  # the game's own
 
@@ -466,6 +467,13 @@ def blossom(size, petals="whitejade", heart="gold"):
     return w
 
 
+def crown_pin():
+    """It holds a crown to the knot; one end is a curl of cloud."""
+    w = Work("pin").add(tube([(-0.085, 0.004, 0.022), (0, 0.002, 0.020), (0.070, 0.004, 0.022)], 0.0024, 12), "gold")
+    return w.add(horn([(-0.080, 0.004, 0.022), (-0.094, 0.002, 0.025), (-0.106, -0.002, 0.036), (-0.098, -0.004, 0.044)], 0.0062,
+                      0.9, (0, -1, 0)), "gold")
+
+
 def guan():
     """A golden crown around a topknot, held by a pin."""
     w = Work("guan")
@@ -483,10 +491,74 @@ def guan():
             w.add(horn([(k * 0.006 * (i + 0.4), -0.034, 0.010), (k * (0.012 + 0.008 * i), -0.041, 0.026),
                         (k * (0.012 + 0.013 * i), -0.037, 0.050 - 0.008 * i)], 0.0042, 0.6, (0, -1, 0)), "gold")
     w.add(ball((0, -0.038, 0.022), (0.0065, 0.005, 0.0095), 20), "ruby")
-    w.add(tube([(-0.085, 0.004, 0.022), (0, 0.002, 0.020), (0.070, 0.004, 0.022)], 0.0024, 12), "gold")
-    w.add(horn([(-0.080, 0.004, 0.022), (-0.094, 0.002, 0.025), (-0.106, -0.002, 0.036), (-0.098, -0.004, 0.044)], 0.0062, 0.9,
-               (0, -1, 0)), "gold")
-    return w
+    return w.put(crown_pin())
+
+
+def tall_crown():
+    """The cap of officers: black lacquer over the knot, ridged with gold, and a pin."""
+    w = Work("tall crown")
+    a = np.linspace(0, TAU, 120, endpoint=False)[None]
+    v = np.linspace(0, 1, 30)[:, None]
+    top = smoothly(0.80, 1.0, v)
+    wide, deep = (r * (1 + 0.14 * v) * (1 - 0.999 * top ** 2) for r in (0.039, 0.041))
+    front = 0.5 - 0.5 * np.sin(a)  # y runs to the back
+    high = 0.052 + 0.022 * (1 - front)
+    z = -0.010 + (high + 0.010) * np.minimum(v / 0.9, 1) + 0.004 * top
+    p = np.stack([wide * np.cos(a), deep * np.sin(a) + 0.010 * v, z], -1)
+    w.add(grid(p, True), "blacklacquer")
+    for k, r in ((1, 0.0026), (4, 0.0014), (24, 0.0022)):
+        w.add(tube(np.concatenate([p[k], p[k, :1]]), r, 8, (0, 0, 1)), "gold")
+    for x in (-0.020, 0.0, 0.020):  # ridges run over it
+        i = int(np.argmin(np.abs(p[12, 60:, 0] - x))) + 60
+        w.add(tube(p[4:25, i] * (1.01, 1.01, 1), 0.0013, 8, (0, -1, 0)), "gold")
+    plaque = [(0.0001, 0.006), (0.008, 0.0055), (0.0135, 0.0035), (0.0150, 0.004), (0.0165, 0.0022), (0.0168, -0.002)]
+    m = frame((0, -0.0415, 0.018), (1, 0, 0), (0, 0, 1.15), (0, -1, 0))
+    w.add(moved(lathe(plaque, 40), m), "gold").add(moved(ball((0, 0, 0.006), (0.0060, 0.0075, 0.0035), 18), m), "amethyst")
+    return w.put(crown_pin(), frame((0, 0.002, -0.008), *np.eye(3))).add(ball((0.072, 0.006, 0.014), np.full(3, 0.0050), 16), "gold")
+
+
+def chin_cord(person):
+    """It holds a tall crown: from its foot past both ears, tied under the chin."""
+    scalp, air, w = hair.scalp_of(person), hair.Air(person), Work("chin cord")
+    for side in (-1, 1):
+        keys = np.array([(0.26, 0.40, 0.98), (0.50, 0.26, 0.72), (0.62, 0.18, 0.30), (0.62, 0.14, -0.20), (0.46, 0.04, -0.66),
+                         (0.24, -0.10, -1.00), (0.02, -0.30, -1.24)]) * (side, 1, 1)
+        p = (scalp.eye + curve(keys, 90) * scalp.size) @ person.head[:3, :3].T + person.head[:3, 3]
+        p = hair.soft(air.push(p, 0.0025 + 0.0095 * smoothly(0.45, 0.25, np.linspace(0, 1, 90)))[0][None], 8)[0]
+        w.add(tube(p, 0.0016, 10), "cord")
+        w.put(tassel(p[-1] + (0.004 * side, -0.003, 0), 0.052, "violetsilk", (0.010 * side, 0, 0), bead="gold"))
+    return [w.done()]
+
+
+def headband(person):
+    """What a soldier winds around his brow; its ends fly behind him."""
+    scalp, w = hair.scalp_of(person), Work("headband")
+    a = np.linspace(-np.pi, np.pi, 220, endpoint=False)
+    eye = np.interp(np.abs(a), np.radians([0, 30, 60, 90, 125, 180]), [0.40, 0.41, 0.42, 0.38, 0.22, 0.02])
+    tilts = np.linspace(0.1, 2.6, 400)
+    z = np.stack([scalp.way(tilts, b)[:, 2] * scalp.skull(scalp.way(tilts, b)) for b in a]) + scalp.mid[2]
+    edge = tilts[np.argmin(np.abs(z - scalp.eye[2] - eye[:, None] * scalp.size), 1)]
+    edge = sum(np.roll(edge, k) for k in range(-4, 5)) / 9
+    lift = 0.0015 + 0.0070 * smoothly(0.45, 0.80, np.abs(a))  # over his hair
+    posed = lambda p: p @ person.head[:3, :3].T + person.head[:3, 3]
+    u = np.linspace(0, 1, 44)[:, None]
+    roll = np.sin(np.pi * u) ** 0.4
+    fold = np.abs(np.sin(np.pi * (2.5 * u + 0.30 * np.sin(2 * a + 1) + 0.15 * np.sin(5 * a)))) ** 0.7
+    p = scalp.place(scalp.way(edge - 0.27 * u, np.broadcast_to(a, (44, 220))), lift + (0.0035 + 0.0022 * fold) * roll)
+    w.add(grid(posed(p), True), "kerchief")
+    m = frame(posed(p[22, 110]), *person.head[:3, :3].T)
+    plaque = [(0.0001, 0.0042), (0.0065, 0.0036), (0.0090, 0.0020), (0.0105, 0.0028), (0.0118, 0.0016), (0.0120, -0.002)]
+    w.add(moved(lathe(plaque, 40), m @ frame((0, -0.0012, 0), (1.25, 0, 0), (0, 0, 0.95), (0, -1, 0))), "gold")
+    t = np.linspace(0, 1, 70)[:, None]
+    for k, (long, droop) in enumerate(((0.19, 0.55), (0.15, 0.95))):
+        way = posed(p[22, 4]) + (0.010 * k, 0, 0) + long * (t * unit(hair.WIND * (1, 1, 0) - (0, 0, droop)) +
+                                                         np.array([0.02, 0.10, 0.13]) * np.sin(7 * t + 1.5 * k) * t)
+        v = np.linspace(-1, 1, 12)
+        half = 0.0125 * (0.45 + 0.55 * smoothly(0, 0.3, t))
+        q = way[:, None] + (half * v)[..., None] * unit(np.array([0.25, 0.5, 1.0])) + \
+            (0.004 * np.sin(2.5 * v + 5 * t + k))[..., None] * (0, 1, 0)
+        w.add(grid(q), "kerchief")
+    return [w.done()]
 
 
 def phoenix_crown():
@@ -530,14 +602,16 @@ def crown(seat, kind, petals="whitejade", stone="jade"):
             v = np.linspace(0, 1, 24)[:, None]
             r = 0.029 * (0.86 + 0.22 * np.sin(np.pi * v) ** 0.7) * np.cos(0.5 * np.pi * np.clip(v - 0.45, 0, 1) / 0.55) ** 0.6
             r = r * (1 + 0.035 * np.sin(9 * a + 4 * v) * np.sin(np.pi * v)) + 1e-5
-            w.add(moved(grid(np.stack([r * np.cos(a), r * np.sin(a), -0.004 + 0.046 * v + 0 * a], -1), True), seat), "cap")
+            w.add(moved(grid(np.stack([r * np.cos(a), r * np.sin(a), -0.004 + 0.046 * v + 0 * a], -1), True), seat), "kerchief")
             band = np.stack([0.0285 * np.cos(a), 0.0285 * np.sin(a), 0 * a + 0.004], 1)
-            w.add(moved(tube(np.concatenate([band, band[:1]]), 0.0032, 10, (0, 0, 1)), seat), "cap")
+            w.add(moved(tube(np.concatenate([band, band[:1]]), 0.0032, 10, (0, 0, 1)), seat), "kerchief")
         pin = curve([(-0.062, -0.010, 0.016), (0, 0, 0.014), (0.062, 0.008, 0.017)], 30)
         w.add(moved(tube(pin, 0.0024 * np.linspace(1.3, 0.8, 30), 14), seat), stone)
         return [w.add(moved(ball(pin[0], np.full(3, 0.0052), 16), seat), stone).done()]
     if kind == "guan":
         return [w.put(guan(), seat).done()]
+    if kind == "tall":
+        return [w.put(tall_crown(), seat).done()]
     if kind == "phoenix":
         m = seat @ tilted(0, -0.048, -0.010, 0.30)
         w.put(phoenix_crown(), m)

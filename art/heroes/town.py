@@ -1,5 +1,6 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
-from cast import FROWN, HEROES, LORD, SMILE, UP, gaze
+import armour
+from cast import FROWN, HEROES, LORD, NOSTRIL, SMILE, SQUINT, UP, gaze
 
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
@@ -10,12 +11,12 @@ SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
 
-def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04):
-    """Arms hang; the face turns so far away from the viewer, whom the eyes look at."""
+def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04, body=0.48):
+    """Arms hang; body and face turn so far away from the viewer, whom the eyes look at."""
     def pose(p):
         for side, x in (("L", 1), ("R", -1)):
             p.reach(side, (0.20 * x, -0.02, -0.06), (x, 0.6, 0))
-        p.turn("root", UP, 0.48).turn("neck02", UP, (toward - 0.48) / 2).turn("head", UP, (toward - 0.48) / 2)
+        p.turn("root", UP, body).turn("neck02", UP, (toward - body) / 2).turn("head", UP, (toward - body) / 2)
         p.turn("head", (1, 0, 0), nod).turn("head", (0, 1, 0), tilt)
         gaze(p, lids, lips)
     return pose
@@ -75,12 +76,29 @@ def man(traits={}, hair=BLACK, tone=(0.70, 0.45, 0.34), old=0.0, beard=None, **m
                      **PICTURE), **more)
 
 
-def armed(plates, cloth, crown="pin"):
-    """In the armour of the champion, dyed anew."""
+def both(**moves):
+    """Muscles of both halves of a face."""
+    names = dict(frown=FROWN, worry=FROWN.replace("down", "inner-up"), nostril=NOSTRIL, squint=SQUINT)
+    return {names[kind].format(side): much for kind, much in moves.items() for side in ("left", "right")}
+
+
+def armed(traits, plates, cloth, colour=BLACK, tone=(0.58, 0.30, 0.19), old=0.0, dyes={}, light={}, shaved=0.2, **more):
+    """In the armour of the champion, dyed anew, and in his light: `rank` tells what of it he wears."""
     dyed = dict(lacquer=dict(colour=plates, spots=tuple(0.6 * c for c in plates)))
     for stuff in ("redsilk", "redwool", "darksilk", "darkcloth"):
         dyed[stuff] = dict(colour=cloth, thin=tuple(min(1, 2 * c) for c in cloth))
-    return dict(muscle="maxmuscle", crown=crown, pins={}, dyed=dyed, size=(660, 540), far=1.50)
+    who = man({"eyes/eye-size-big": 1.8, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
+               "mouth/mouth-trans-up": 0.4, **traits},
+              colour, tone, old, fair=dict(eyes=1.10, lower=0.92, slim=0.94), muscle="maxmuscle", pins={},
+              dyed={**dyed, **dyes}, size=(660, 540), far=1.2, middle=-0.02, glint=0.0014,
+              light={**dict(key=(1.0, 0.80, 0.60), at=((1.05, -0.35, 0.35), 34), fill=((0.80, 0.52, 0.58), 2.6),
+                            land=(1.0, 0.66, 0.40), air=(0.13, 0.10, 0.09), rim=0.55), **light})
+    who["makeup"].update(even=0.38, pores=0.55, lips=((0.36, 0.12, 0.09), 0.7, 0.3, 0.8),
+                         parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9), lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0),
+                         neck=((0.17, 0.065, 0.045), 0.7, 0.0, 0.6),
+                         beard=((0.075, 0.055, 0.05), shaved, 0.0, 1.0))
+    beard = more.pop("beard", None)
+    return {**who, "beard": beard and dict(colour=colour, **beard), **more}
 
 
 def figure(one):
@@ -167,14 +185,46 @@ FOLK = {
     "alchemist": man({"cheek/cheek-bones-out": 0.5}, WHITE, tone=(0.76, 0.50, 0.38), old=0.7, beard=dict(long=0.13, wide=0.24),
                      pose=standing(0.36, 0.06),
                      wears=dict(dyes=((190, 88, 18), (222, 128, 48)), lapel=(112, 42, 14), sewn="cloud", thread=(255, 222, 150))),
-    "guard": man({"head/head-square": 0.2}, pose=standing(0.36, 0.03), **armed((0.012, 0.045, 0.16), (0.020, 0.060, 0.22))),
-    "general": man({"head/head-square": 0.4}, GREY, tone=(0.62, 0.37, 0.26), old=0.45, beard=dict(long=0.06, wide=0.34),
-                   pose=standing(0.34, -0.04), **armed((0.045, 0.004, 0.006), (0.10, 0.005, 0.008), "guan")),
-    "palace": man({"cheek/cheek-bones-out": 0.5}, old=0.2, beard=dict(long=0.02, wide=0.16), pose=standing(0.38, 0.04),
-                  **armed((0.020, 0.022, 0.10), (0.055, 0.028, 0.20), "guan")),
+    # young, and longer on watch than he says
+    "guard": armed({"head/head-oval": 0.3, "cheek/cheek-bones-out": 0.4, "chin/chin-bones-out": 0.3, "mouth/mouth-trans-up": 0.9,
+                    "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-scale-vert-incr": 0.3,
+                    "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-deflate": 0, SMILE: 0,
+                    **both(frown=0.4, worry=1.0)}, (0.020, 0.050, 0.13), (0.022, 0.062, 0.20), shaved=0.12,
+                   fair=dict(eyes=1.12, lower=0.88, slim=0.90), marks=[(((0.010, -0.030), (0.020, -0.036)), 0.0012, "scar")],
+                   crown="cap", pins=dict(stone="wood"), band=True, far=1.10,
+                   pose=standing(0.22, 0.07, 0.03, lids=-0.05, body=0.42),
+                   rank=dict(lions=False, caped=True, mirror=False, cloaked=False),
+                   dyes=dict(gold=dict(colour=(0.42, 0.36, 0.30), rough=0.36, deep=(0.05, 0.04, 0.035)),
+                             cord=dict(colour=(0.30, 0.24, 0.16)), kerchief=dict(thin=(0.45, 0.03, 0.02)))),
+    "general": armed({"head/head-square": 0.4, "head/head-age-more": 0.6, "cheek/cheek-bones-out": 0.8, "eyes/eye-bag-out": 0.6,
+                      "mouth/mouth-laugh-lines-in": 0.8, **both(frown=0.6, squint=0.3)},
+                     (0.13, 0.005, 0.006), (0.16, 0.006, 0.008), (0.17, 0.16, 0.15), tone=(0.54, 0.33, 0.24), old=0.65, shaved=0,
+                     beard=dict(long=0.13, wide=0.50, lip=0.042, n=1600), crown="guan", far=1.24,
+                     pose=standing(0.30, -0.05, 0.02, body=0.30), light=dict(key=(1.0, 0.87, 0.74)), rank=dict(caped=True),
+                     dyes=dict(darksteel=dict(colour=(0.62, 0.40, 0.17), spots=(0.30, 0.15, 0.05)),
+                               steel=dict(colour=(0.95, 0.70, 0.34)))),
+    "palace": armed({"head/head-scale-vert-more": 0.5, "cheek/cheek-bones-out": 0.7, "chin/chin-width-min": 0.7,
+                     "nose/nose-hump-morehump": 0.3, **both(frown=0.5, squint=0.5, nostril=0.3)},
+                    (0.012, 0.010, 0.016), (0.070, 0.026, 0.20), old=0.15, shaved=0.35, stubble=dict(long=0.006), crown="tall",
+                    far=1.25, pose=standing(0.40, -0.06, -0.04, lids=-0.03, body=0.64),
+                    rank=dict(lions=False, caped=True, neck=armour.gorget),
+                    dyes=dict(darksteel=dict(colour=(0.014, 0.010, 0.016), spots=(0.030, 0.022, 0.030), metal=0, coat=1.0),
+                              cord=dict(colour=(0.26, 0.10, 0.60)))),
     # who storms the city on the first night
-    "chisha": man({"head/head-square": 0.5, "cheek/cheek-bones-out": 0.7, "eyebrows/eyebrows-angle-down": 0.6, SMILE: 0,
-                   FROWN.format("left"): 0.9, FROWN.format("right"): 0.9},
-                  hair=(0.016, 0.005, 0.004), tone=(0.46, 0.25, 0.18), old=0.45, beard=dict(long=0.05, wide=0.30),
-                  pose=standing(0.30, -0.08, 0.10), **armed((0.012, 0.010, 0.012), (0.065, 0.003, 0.004), "guan")),
+    "chisha": armed({"head/head-square": 0.6, "cheek/cheek-bones-out": 1.0, "chin/chin-bones-out": 0.6, "chin/chin-width-min": 0.0,
+                     "eyebrows/eyebrows-angle-down": 0.9, "nose/nose-scale-horiz-decr": 0.0, "nose/nose-hump-morehump": 0.5,
+                     SMILE: 0, **both(frown=1.2, nostril=1.0, squint=0.15)},
+                    (0.10, 0.004, 0.004), (0.10, 0.004, 0.005), (0.011, 0.005, 0.004), (0.46, 0.21, 0.13), old=0.35,
+                    brows=dict(line=((-0.0170, 0.0085), (0.000, 0.0145), (0.014, 0.0215), (0.027, 0.0225)), thick=0.0110,
+                               blunt=0.3, n=1100, colour=(0.010, 0.005, 0.004)),
+                    beard=dict(long=0.045, wide=0.75, lip=0.034, n=2600), hair="victor", crown="pin", pins=dict(stone="gold"),
+                    far=1.18, pose=standing(0.14, -0.10, 0.10, lids=-0.10, body=0.46),
+                    rank=dict(lions=False, caped=True, neck=None), pelt={},
+                    marks=[(((-0.016, 0.046), (-0.006, 0.030), (0.000, 0.018)), 0.0024, "scar"),
+                           (((0.009, -0.014), (0.014, -0.030), (0.016, -0.050)), 0.0026, "scar"),
+                           (((-0.046, -0.024), (-0.066, -0.026), (-0.092, -0.014)), 0.0042, "warpaint"),
+                           (((-0.048, -0.035), (-0.066, -0.038), (-0.090, -0.027)), 0.0042, "warpaint")],
+                    light=dict(land=(1.0, 0.34, 0.12), fill=((0.85, 0.34, 0.36), 2.6), rim=1.3),
+                    dyes=dict(darksteel=dict(colour=(0.060, 0.050, 0.052), spots=(0.09, 0.030, 0.015)),
+                              gold=dict(colour=(0.50, 0.26, 0.12), rough=0.34))),
 }

@@ -677,7 +677,7 @@ def wear(person, garb, look=None, who=None):
         if kind in look["lapels"]:
             colour = look["lapels"][kind]
             stuff = silk("lapel", painted(f"{garb}-lapel-{kind}", border, colour, fine, at=(colour, fine)), glance=look["glance"])
-            wrapped = closed and kind == "robe"
+            wrapped = kind == "robe" and closed is not None
             for upper, (grid, long) in enumerate(collar(robe, x, ring, *((person, skin) if wrapped else ()))):
                 grid = clear(grid.reshape(-1, 3), skin, 0.006 if kind == "shirt" else 0.010).reshape(grid.shape)
                 if closed or kind == "gauze":  # what the body pushed out alone would be a spike

@@ -70,7 +70,7 @@ void CrossConflictView::addBracket() {
     const Size room{getContentSize().width - 2 * kEdge, getContentSize().height - kFoot - kEdge};
     bracket_ = content_->addChild(ui::newNode(room), {kEdge, kFoot + kEdge});
     bracket_->setAnchorPoint({0, 0});
-    constexpr float kWide = 116, kGap = 8, kLine = 3;
+    constexpr float kWide = 118, kGap = 7, kLine = 3;
     constexpr float kHead = 32;  // names the rounds, each once
     const float height = room.height - kHead, pitch = height / 8, middle = room.width / 2;
     const auto line = [&](Vec2 from, Vec2 to) {  // upright or level
@@ -87,7 +87,7 @@ void CrossConflictView::addBracket() {
         const auto words = [&](const std::string& text, float y, Color colour) {
             Label* label = frame->addChild(ui::newLabel(text, {.size = 17, .color = colour}), {size.width / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (size.width - 24) / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, (size.width - 9) / std::max(1.f, label->getContentSize().width)));
         };
         const float half = size.height / 2;
         const Color colour = box.isKnown ? ui::color::def : ui::color::grey;

@@ -406,9 +406,27 @@ void volcano(Model& m) {
                      Tint(colour));
 }
 
-/// A house on stilts in the reeds, mist before it.
+/// A bank of it, as painters draw it: a line in ink above, and below it the silk shows again.
+void mist(Model& m, float x, float y, float wide) {
+    const auto billows = [&](cairo_t* k) {
+        cairo_translate(k, m.x0 + (x - wide / 2) * m.w, m.foot + y * m.w), cairo_scale(k, wide * m.w, m.w);
+        cairo_move_to(k, 0, 0.02), cairo_curve_to(k, 0.02, -0.02, 0.14, -0.03, 0.22, -0.01);
+        cairo_curve_to(k, 0.26, -0.07, 0.46, -0.08, 0.54, -0.03), cairo_curve_to(k, 0.62, -0.06, 0.76, -0.04, 0.78, 0);
+        cairo_curve_to(k, 0.86, -0.02, 0.98, -0.01, 1, 0.02);
+    };
+    const Mask bank =
+        m.c.shape([&](cairo_t* k) { billows(k), cairo_curve_to(k, 0.98, 0.08, 0.02, 0.08, 0, 0.02), cairo_fill(k); });
+    m.c.fade(bank, Tint(0xfaf5e4), Tint(0xf0ead6, 0.08f));
+    m.c.fill(m.c.shape([&](cairo_t* k) {
+        billows(k), cairo_identity_matrix(k), cairo_set_line_width(k, 2), cairo_stroke(k);
+    }),
+             kInk.with(0.45f));
+}
+
+/// A house on stilts in the reeds, mist around it.
 void marsh(Model& m) {
     const float w = m.w, f = m.foot;
+    mist(m, 0.18f, -0.36f, 0.60f), mist(m, -0.22f, -0.27f, 0.50f);
     m.draw(m.c.ellipse(m.x0, f, w * 0.44f, w * 0.10f), Tint(0x6f9a94));
     for (const float x : {-0.11f, -0.03f, 0.07f, 0.15f})
         m.c.fill(m.c.box(m.x0 + x * w - 1.5f, f - w * 0.14f, 3, w * 0.14f), Tint(0x3a2414));
@@ -433,8 +451,7 @@ void marsh(Model& m) {
         m.c.fill(m.c.line({{x, y}, {x + lean, y - high}}, 1.5f), kWash);
         if (i % 2) m.c.fill(m.c.ellipse(x + lean, y - high, 1.7f, 5), Tint(0x6a4020));
     }
-    for (const auto& [x, y, wide] : {std::tuple{-0.16f, -0.05f, 0.32f}, {0.20f, -0.11f, 0.26f}, {0.02f, 0.05f, 0.36f}})
-        m.c.fill(m.c.ellipse(m.x0 + x * w, f + y * w, wide * w, w * 0.022f).blurred(5), Tint(0xf2ecd8, 0.75f));
+    mist(m, -0.20f, -0.13f, 0.52f), mist(m, 0.22f, -0.08f, 0.52f);
 }
 
 /// A place to travel to, as a small model of it.

@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr int kFadeIn = 600, kFadeOut = 250;  // milliseconds
-constexpr double kAtOnce = 0.07;              // seconds
-constexpr int kRoom = 4;                      // sounds are mixed that much softer, so that many at once find room
+constexpr int kFadeIn = 600;      // milliseconds
+constexpr double kAtOnce = 0.07;  // seconds
+constexpr int kRoom = 4;          // sounds are mixed that much softer, so that many at once find room
 
 /// "x-2" and so on lie beside "x": the fifth blow does not sound like the first.
 struct Effect {
@@ -73,11 +73,11 @@ Effect& effect(std::string_view name) {
     return it != all.end() ? it->second : all[std::string(name)];
 }
 
-/// One take a frame, so that nobody notices.
-void readSoon(std::string_view name) {
+/// One take a frame, so that nobody notices. What plays already comes before all that may play some day.
+void readSoon(std::string_view name, bool isHeard = false) {
     State& s = state();
     effect(name);
-    s.soon.emplace_back(name);
+    s.soon.emplace(isHeard ? s.soon.begin() : s.soon.end(), name);
     if (s.loading) return;
     s.loading = Clock::frames().connect([](float) {
         State& now = state();
@@ -133,11 +133,11 @@ void Audio::playMusic(std::string_view file) {
     if (s.playing) Mix_FadeInMusic(s.playing, -1, kFadeIn);
     if (s.away) Mix_PauseMusic();
 }
-void Audio::stopMusic() {
+void Audio::stopMusic(float fade) {
     State& s = state();
     s.music.clear();
     if (std::exchange(s.paused, false) || s.away) Mix_HaltMusic();
-    else if (s.playing) Mix_FadeOutMusic(kFadeOut);
+    else if (s.playing) Mix_FadeOutMusic(int(fade * 1000));
 }
 void Audio::pauseMusic() {
     state().paused = !state().music.empty();
@@ -159,7 +159,7 @@ void Audio::playEffect(std::string_view file, float loudness) {
     Effect& sound = effect(file);
     if (sound.takes.empty() && !sound.isWhole) {  // nobody foresaw it
         readOn(sound, file);
-        readSoon(file);
+        readSoon(file, true);
     }
     // one blow meets many: their equal cries at one moment would add up to a crack
     const bool isEcho =

@@ -306,6 +306,27 @@ TEST_F(WindowTest, ASoundThatComesAgainHasOtherTakes) {
     Files::clearRoots();
 }
 
+TEST_F(WindowTest, WhatPlaysIsReadBeforeWhatMayPlaySomeDay) {
+    constexpr int kSomeDay = 60;
+    std::set<Mix_Chunk*> heard;
+    const auto play = [&] {
+        Audio::stopAllEffects();
+        Audio::playEffect("sounds/blow.mp3");
+        heard.insert(Mix_GetChunk(0));
+    };
+    std::vector<std::function<void()>> frames(10, [] {});
+    frames.front() = frames.back() = play;
+    run(frames, [] {
+        for (const char* name : {"sounds/blow.wav", "sounds/blow-2.wav"})
+            std::ofstream(Files::writable(name), std::ios::binary) << silence(5);
+        Files::addRoot(Files::profile());
+        ASSERT_TRUE(Audio::start());
+        for (int i = 0; i < kSomeDay; ++i) Audio::preload("sounds/" + std::to_string(i) + ".mp3");
+    });
+    EXPECT_EQ(heard.size(), 2u);
+    Files::clearRoots();
+}
+
 TEST(Audio, RemembersWithoutASoundCard) {
     TestApp app;
     Audio::playMusic("music/a.mp3");

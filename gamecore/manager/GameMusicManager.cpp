@@ -11,7 +11,7 @@
 #include "gamecore/manager/TimerManager.h"
 
 namespace {
-constexpr float kPause = 3.5f;  // of silence after a map change
+constexpr float kPause = 0.8f;  // between the music of two maps
 
 struct State {
     bool allowed = true, playing = false, muted = false;
@@ -22,10 +22,16 @@ State& state() { return singleton<State>(); }
 
 bool isMissing(std::string_view path) { return DataGlobal().segCache.contains(std::string(path)); }
 
+std::string fileOfMap() {
+    const std::string& music = GameGlobal().map.music;
+    return music.empty() ? "" : "music/" + music + ".mp3";
+}
+
+/// Another floor, or another street of the same town, and its music plays on.
 void onMapChange() {
     State& s = state();
     s.playing = s.allowed;
-    Audio::stopMusic();
+    if (!s.playing || Audio::currentMusic() != fileOfMap()) Audio::stopMusic();
     TimerManager::clearTimeOut(s.pending);  // two quick changes start one music
     s.pending = TimerManager::addTimeOut(
         [](float) {
@@ -39,17 +45,16 @@ void onMapChange() {
 void GameMusicManager::init() { Dispatcher::addEventListener(EventType::CHANGED_MAP, onMapChange); }
 
 void GameMusicManager::playMusic() {
-    if (state().muted || !state().playing || GameGlobal().map.music.empty()) return;
-    const std::string path = "music/" + GameGlobal().map.music + ".mp3";
-    if (!isMissing(path)) Audio::playMusic(path);
+    if (state().muted || !state().playing) return;
+    if (const std::string path = fileOfMap(); !path.empty() && !isMissing(path)) Audio::playMusic(path);
 }
 void GameMusicManager::playLoginMusic() {
     TimerManager::clearTimeOut(std::exchange(state().pending, 0));  // he left the map before its music began
     if (!isMissing("music/denglu.mp3")) Audio::playMusic("music/denglu.mp3");
 }
-void GameMusicManager::stopMusic() {
+void GameMusicManager::stopMusic(float fade) {
     state().playing = false;
-    Audio::stopMusic();
+    Audio::stopMusic(fade);
 }
 void GameMusicManager::resumeMusic() {
     state().playing = true;

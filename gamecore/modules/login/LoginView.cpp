@@ -245,7 +245,8 @@ void LoginView::showNoticeView() {
 }
 
 void LoginView::onExit() {
-    GameMusicManager::stopMusic();
+    constexpr float kWhileTheWorldLoads = 2;
+    GameMusicManager::stopMusic(kWhileTheWorldLoads);
     endWaiting();
 }
 

@@ -274,7 +274,7 @@ void makeStarlight(Bench& b) {  // a star of many planes; a great one holds smal
 
 void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a crest of feathers or tongues of fire
     const Ware& w = b.w;
-    const Colour gilt = mixed(b.trim, brass, 0.3f), bone{0.96f, 0.90f, 0.74f};
+    const Colour gilt = mixed(b.trim, brass, 0.3f), patina{0.27f, 0.45f, 0.35f};
     const Surface rim = plain(gilt, 0.88f);
     if (w.school)
         for (int i = -3; i <= 3; ++i) {
@@ -284,7 +284,7 @@ void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a 
             b.s.leaf({foot, foot + out * (0.55f * length) + bend, foot + out * length - bend}, {0.04f, 0.075f, 0.006f},
                      {0, 0, 1}, i % 2 ? rimmed(w.gem, gilt, 0.2f) : rimmed(gilt, w.metal, 0.2f), 0.018f);
         }
-    b.s.shell(  // broad at the brow, cut off below the teeth
+    b.s.shell(  // broad at the brow
         60, 90,
         [](float u, float v) {
             const float a = 2 * pi * v, x = std::sin(a), y = std::cos(a), p = 3.0f,
@@ -298,9 +298,9 @@ void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a 
                         r = std::pow(std::pow(std::abs(sx), p) + std::pow(std::abs(sy), p), -1 / p) * u;
             const float x = sx * r, y = sy * r,
                         relief = softly(0.25f, 0.55f, clouds(x * 0.5f + 0.5f, y * 0.5f + 0.5f, 6, 6));
-            if (std::abs(y + 0.52f) < 0.26f * (1 - 0.8f * x * x * x * x) && std::abs(x) < 0.72f)
-                return Finish{{0.05f, 0.015f, 0.01f}, 0.1f, 0, 0};  // its mouth
-            return Finish{mixed(w.metal * 0.50f, mixed(w.metal, {1, 1, 1}, 0.12f), relief), 0.55f + 0.3f * relief, 0,
+            if (std::abs(y + 0.54f) < 0.035f && std::abs(x) < 0.66f)
+                return Finish{patina * 0.2f, 0.1f, 0, 0};  // its mouth is closed
+            return Finish{mixed(patina * 0.8f, mixed(w.metal, patina, 0.5f) * 1.2f, relief), 0.55f + 0.3f * relief, 0,
                           0.004f + 0.020f * relief};
         });
     for (const float k : {-1.f, 1.f}) {
@@ -314,11 +314,12 @@ void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a 
                  {0.034f, 0.056f, 0.044f, 0.008f}, rim);
         b.s.leaf({{0.36f * k, 0.02f, 0.04f}, {0.47f * k, 0.08f, 0.03f}, {0.53f * k, 0.20f, 0.0f}},
                  {0.065f, 0.070f, 0.006f}, {0.2f * k, 0, 1}, rimmed(w.metal, gilt, 0.25f), 0.026f);
-        for (const auto& [x, length] : {std::pair{0.050f, 0.085f}, {0.120f, 0.085f}, {0.200f, 0.17f}})
-            b.s.limb({{x * k, -0.145f, 0.17f},
-                      {x * k, -0.145f - 0.6f * length, 0.185f},
-                      {x * 1.06f * k, -0.145f - length, 0.175f}},
-                     {0.032f, 0.026f, 0.004f}, plain(bone, 0.6f));
+        b.s.limb({{0.22f * k, -0.205f, 0.145f},  // the corners of its mouth roll in below
+                  {0.30f * k, -0.200f, 0.12f},
+                  {0.345f * k, -0.25f, 0.09f},
+                  {0.30f * k, -0.31f, 0.09f},
+                  {0.25f * k, -0.28f, 0.11f}},
+                 {0.026f, 0.034f, 0.032f, 0.026f, 0.010f}, rim);
         if (!w.school)
             b.s.limb(
                 {{0.12f * k, 0.25f, 0.06f},
@@ -332,8 +333,9 @@ void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a 
                 });
     }
     b.s.limb({{0, 0.13f, 0.19f}, {0, -0.02f, 0.23f}, {0, -0.12f, 0.25f}}, {0.030f, 0.036f, 0.058f}, rim);
-    b.s.limb({{-0.30f, -0.17f, 0.11f}, {-0.15f, -0.120f, 0.175f}, {0.15f, -0.120f, 0.175f}, {0.30f, -0.17f, 0.11f}},
-             {0.014f, 0.024f, 0.024f, 0.014f}, rim);
+    for (const float low : {-0.180f, -0.250f})  // lips
+        b.s.limb({{-0.24f, -0.21f, 0.14f}, {-0.12f, low, 0.170f}, {0.12f, low, 0.170f}, {0.24f, -0.21f, 0.14f}},
+                 {0.014f, 0.026f, 0.026f, 0.014f}, rim);
     b.setting({0, 0.215f, 0.17f}, {0, 0.25f, 1}, {0, 1, 0}, 0.060f, 1, w.gem, gilt);
     b.s.turn({0, 1, 0}, 0.26f), b.s.turn({1, 0, 0}, 0.42f);
 }

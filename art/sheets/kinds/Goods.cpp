@@ -330,6 +330,21 @@ void brick(Thing& t) {
     t.sign(28, 42.5f, 15, "bronze");
 }
 
+/// Columns of brushwork from the upper right at (x, y) on, as many characters in each as `rows` says.
+void writing(Thing& t, float x, float y, std::initializer_list<int> rows) {
+    static const char text[] =
+        "道可道非常道名可名非常名无名天地之始有名万物之母故常无欲以观其妙常有欲以观其徼此两者同出而异名";
+    const char* next = text;
+    t.c.fill(t.shape([&](cairo_t* k) {
+        for (const int count : rows) {
+            for (int i = 0; i < count; ++i, next += 3)
+                brushText(k, std::string(next, 3), x - 3, y + 5.2f * float(i), 6, 5.6f);
+            x -= 6.6f;
+        }
+    }),
+             Tint(0x2a160a, 0.9f));
+}
+
 /// A hanging scroll between two rollers.
 void scroll(Thing& t) {
     t.turn = -7;
@@ -346,7 +361,31 @@ void scroll(Thing& t) {
         t.body(t.box(9, y + 1, 50, 5, 2), gold, 2.5f, 0.5f, 0.6f);
         t.body(t.box(14, y, 40, 7, 2), wood, 3.5f, 0.6f, 0.3f);
     }
-    t.sign(34, 34, 25, "red");
+    if (!t.e.has("sealed")) return t.sign(34, 34, 25, "red");
+    writing(t, 45, 17, {6, 3, 3, 3});
+    const Mask seal = t.box(20.5f, 32.5f, 18.5f, 18.5f, 2);
+    t.c.fill(seal, Tint(0xb81c14));
+    t.c.innerShadow(seal, 2, 0, 0, 0.4f, Tint(0x5a0804));
+    t.c.fill(t.shape([&](cairo_t* k) { brushText(k, t.e.text, 21.5f, 33.5f, 16.5f, 16.5f); }), Tint(0xfff0cc));
+}
+
+/// A leaf out of a book, written on; what lies on it is larger than its text.
+void leaf(Thing& t) {
+    t.turn = 6;
+    const Mask sheet = t.shape([](cairo_t* k) {  // torn out at its right
+        cairo_move_to(k, 12, 7), cairo_line_to(k, 55, 5);
+        for (const auto& [x, y] : {std::pair{53., 13.}, {56., 19.}, {54., 27.}, {57., 36.}, {54., 44.}, {56., 52.}})
+            cairo_line_to(k, x, y);
+        cairo_line_to(k, 55, 61), cairo_curve_to(k, 40, 58, 28, 64, 13, 61), cairo_close_path(k), cairo_fill(k);
+    });
+    t.c.shadow(sheet, 2.4f, 0, 2, 0.6f);
+    t.c.fill(sheet.grown(1.2f * t.line()), Tint(0x3a1c0c));
+    t.c.fade(sheet, Tint(0xfff2d2), Tint(0xdcb87c));
+    t.c.roughen(sheet, 0.12f, 8, 5);
+    t.c.innerShadow(sheet, 4, 0, 0, 0.45f, Tint(0x8a5a22));
+    writing(t, 48, 10, {9, 9, 9, 9, 9});
+    t.turn = 0;
+    t.sign(34, 35, 50, "red");
 }
 
 /// A lacquered card in a golden frame.
@@ -535,7 +574,7 @@ KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
         {"gem", gem},       {"bottle", bottle},   {"shard", shard}, {"bouquet", bouquet}, {"brick", brick},
         {"scroll", scroll}, {"card", card},       {"token", token}, {"chest", chest},     {"pouch", pouch},
-        {"rune", rune},     {"octagon", octagon}, {"jade", jade}};
+        {"rune", rune},     {"octagon", octagon}, {"jade", jade},   {"leaf", leaf}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& line) {

@@ -877,11 +877,58 @@ void loongHead(cairo_t* k) {
     for (const double x : {66., 80.}) polygon(k, {{x - 4, 55}, {x + 4, 55}, {x + 1, 67}}), cairo_fill(k);
 }
 
+void writingBrush(cairo_t* k) {
+    cairo_save(k), cairo_translate(k, 95, 6), cairo_rotate(k, 45 * degree);
+    limb(k, {{0, 0, 6}, {0, 6, 8.5}, {0, 40, 9}, {0, 68, 11}}, 3.5);
+    const auto hairs = [&](double grow) {  // full of ink, they close to a point
+        const double w = 7 + grow;
+        cairo_move_to(k, -w, 73 - grow), cairo_curve_to(k, -w - 4, 88, -w - 4, 98, 4, 127 + 2 * grow);
+        cairo_curve_to(k, w + 1, 108, w + 6, 92, w, 73 - grow), cairo_close_path(k), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), hairs(3.5), cairo_set_operator(k, CAIRO_OPERATOR_OVER), hairs(0);
+    cairo_restore(k);
+}
+
+/// It lies across bamboo slips, which two cords hold together.
+void brushOnSlips(cairo_t* k) {
+    cairo_save(k), cairo_translate(k, 53, 50), cairo_rotate(k, -10 * degree);
+    for (const double x : {-34., -23., -12., -1., 10., 21.})
+        limb(k, {{x + 5, -41, 9.6}, {x + 5, 0, 9.6}, {x + 5, 41, 9.6}}, 0);
+    for (const double y : {-25., 25.}) limb(k, {{-36, y, 4}, {0, y, 4}, {38, y, 4}}, 1);
+    cairo_restore(k);
+    writingBrush(k);
+}
+
+/// A steed's head in its bridle, the wind in its mane.
+void bridledHorse(cairo_t* k) {
+    for (const auto& [x, y, far, drop] : {std::tuple{34., 76., 30., 20.},
+                                          {34., 66., 33., 16.},
+                                          {36., 56., 35., 12.},
+                                          {39., 46., 37., 8.},
+                                          {43., 37., 39., 4.},
+                                          {48., 28., 41., 0.}})
+        limb(k, {{x, y, 13},
+                 {x - far * 0.35, y - 6 + drop * 0.2, 12},
+                 {x - far * 0.7, y - 2 + drop * 0.6, 8},
+                 {x - far, y - 8 + drop, 1}});
+    limb(k, {{54, 30, 22}, {46, 44, 27}, {42, 60, 29}, {47, 76, 26}, {58, 90, 14}, {70, 97, 1}});
+    feather(k, 50, 22, -16, 21, 9), feather(k, 58, 21, 6, 21, 9);
+    limb(k, {{55, 31, 25}, {66, 43, 24}, {77, 56, 19}, {88, 69, 19}});
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 3);
+    cairo_move_to(k, 73, 26), cairo_line_to(k, 53, 50), cairo_move_to(k, 92, 52), cairo_line_to(k, 68, 72);
+    cairo_move_to(k, 59, 44), cairo_line_to(k, 77, 62), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    hole(k, 71, 42, 3), hole(k, 90, 67, 2.2);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
     static const std::map<std::string, Sign> signs = {{"wing", oneWing},
                                                       {"broadsword", sword},
+                                                      {"writing-brush", writingBrush},
+                                                      {"brush-on-slips", brushOnSlips},
+                                                      {"bridled-horse", bridledHorse},
                                                       {"crossed-swords", crossedSwords},
                                                       {"crossed-halberds", crossedHalberds},
                                                       {"tall-shield", tallShield},

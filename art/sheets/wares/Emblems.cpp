@@ -274,7 +274,7 @@ void makeStarlight(Bench& b) {  // a star of many planes; a great one holds smal
 
 void makeMask(Bench& b) {  // the glutton of old bronzes, with a ram's horns, a crest of feathers or tongues of fire
     const Ware& w = b.w;
-    const Colour gilt = mixed(b.trim, brass, 0.3f), patina{0.27f, 0.45f, 0.35f};
+    const Colour gilt = mixed(b.trim, brass, 0.3f), patina{0.36f, 0.62f, 0.48f};
     const Surface rim = plain(gilt, 0.88f);
     if (w.school)
         for (int i = -3; i <= 3; ++i) {

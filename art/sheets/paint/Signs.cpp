@@ -715,6 +715,7 @@ void across(cairo_t* k, double degrees, double mirrored, const std::function<voi
     cairo_restore(k);
 }
 void polygon(cairo_t* k, const std::vector<std::pair<double, double>>& corners) {
+    cairo_new_sub_path(k);
     for (const auto& [x, y] : corners) cairo_line_to(k, x, y);
     cairo_close_path(k);
 }
@@ -776,6 +777,38 @@ void tallShield(cairo_t* k) {
     cairo_save(k), cairo_translate(k, 50, 52), cairo_scale(k, 0.80, 0.84), cairo_translate(k, -50, -50), edge();
     cairo_restore(k), cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     hole(k, 50, 54, 14), cairo_new_path(k), cairo_arc(k, 50, 54, 10.5, 0, 2 * M_PI), cairo_fill(k);
+}
+
+void shieldOnWings(cairo_t* k) {
+    for (const double side : {-1., 1.}) wing(k, 50 + side * 7, 72, 72, side, 2);
+    cairo_push_group(k), cairo_translate(k, 50, 60), cairo_scale(k, 0.6, 0.6), cairo_translate(k, -50, -50);
+    tallShield(k);
+    cairo_pattern_t* shield = cairo_pop_group(k);
+    const auto lay = [&](double dx, double dy) {
+        cairo_save(k), cairo_translate(k, dx, dy), cairo_set_source(k, shield), cairo_paint(k), cairo_restore(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_DEST_OUT);  // a gap around it
+    for (int i = 0; i < 12; ++i) lay(2.6 * std::cos(i * M_PI / 6), 2.6 * std::sin(i * M_PI / 6));
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), lay(0, 0), cairo_pattern_destroy(shield);
+}
+
+/// The pennants of two armies.
+void crossedPennants(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_scale(k, 0.77, 0.77), cairo_translate(k, -50, -44);
+    for (const double side : {-1., 1.})
+        across(
+            k, 28 * side, side,
+            [](cairo_t* k) {
+                polygon(k, {{46.5, -4}, {53.5, -4}, {53.5, 110}, {46.5, 110}});
+                polygon(k, {{50, -22}, {56, -10}, {53, -2}, {47, -2}, {44, -10}});
+                cairo_new_sub_path(k);
+                cairo_move_to(k, 53, 0), cairo_curve_to(k, 70, -4, 84, 10, 108, 22);
+                cairo_curve_to(k, 88, 26, 76, 50, 53, 52), cairo_close_path(k);
+            },
+            [](cairo_t* k) {
+                cairo_move_to(k, 54, 0), cairo_line_to(k, 54, 52);
+                cairo_move_to(k, 61, 8), cairo_line_to(k, 86, 21), cairo_line_to(k, 61, 41), cairo_close_path(k);
+            });
 }
 
 /// Who bears it commands: clouds roll up at its head, a cord goes through them.
@@ -932,6 +965,8 @@ Sign ownSign(const std::string& name) {
                                                       {"crossed-swords", crossedSwords},
                                                       {"crossed-halberds", crossedHalberds},
                                                       {"tall-shield", tallShield},
+                                                      {"crossed-pennants", crossedPennants},
+                                                      {"shield-on-wings", shieldOnWings},
                                                       {"ding", ding},
                                                       {"pearl-ring", pearlRing},
                                                       {"tablet", tablet},

@@ -226,6 +226,7 @@ void runeTower(cairo_t* k) {
 
 /// The unicorn of the east: a dragon's head with antlers on the scaled body of a deer, in tongues of fire.
 void kylin(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_scale(k, 0.90, 0.90), cairo_translate(k, -46, -50);
     for (const auto& [lean, length] : {std::pair{-96., 20.}, {-62., 27.}, {-32., 30.}, {-6., 22.}})
         feather(k, 17, 50, lean, length, 9, -5);  // the tail burns
     limb(k, {{30, 58, 13}, {38, 68, 9}, {31, 77, 5.5}, {35, 86, 5}, {35, 92, 5}, {39, 94, 6}});

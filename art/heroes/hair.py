@@ -499,6 +499,9 @@ def victor(d):
     left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
     _whiskers(d, right, 0.10)
     _whiskers(d, left, 0.06, n=5)
+    behind = [(-.30, .40, .84), (-.58, .30, .62), (-.74, .28, .22), (-.76, .34, -.16), (-.70, .40, -.50)]
+    for keys in behind, mirrored(behind):  # over the ears, where combed hair would end at once
+        _whiskers(d, keys, 0.07, n=12, each=60, wide=0.003, gather=0.012)
     _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
     d.tight = len(d.groups)
     # the tail springs up out of the tie and flies

@@ -1,5 +1,6 @@
 // The three heroes among whom a player chooses, as `art/heroes` photographed them: to the hips, and from near for talks and
 // portraits.
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 
@@ -49,6 +50,16 @@ Picture melted(Picture person) {
     return person;
 }
 
+/// A ring would cut the horns off the beast on his shoulder, and leave claws in the air.
+Picture hornless(Picture person) {
+    for (int y = 0; y < person.h * 4 / 5; ++y)
+        for (int x = person.w * 7 / 10; x < person.w; ++x) {
+            const float beyond = float(x) / float(person.w) - 0.70f;
+            person.at(x, y).a = uint8_t(float(person.at(x, y).a) * std::max(0.f, 1 - beyond / 0.025f));
+        }
+    return person;
+}
+
 /// Behind a portrait: that of his land.
 struct Air {
     Tint high, low, glow;
@@ -56,7 +67,7 @@ struct Air {
 Air airOf(const std::string& hero) {
     if (hero == "champion") return {0xc46c30, 0x4c160c, Tint(0xffc070, 0.55f)};
     if (hero == "archmage") return {0x5458b0, 0x12123c, Tint(0xb0b8ff, 0.45f)};
-    if (hero == "swordmaid") return {0x5ca88c, 0x10382e, Tint(0xffe4b4, 0.55f)};
+    if (hero == "swordmaid") return {0xf0b45c, 0x146450, Tint(0xffe0a0, 0.70f)};
     return {0x3c6474, 0x0c1a24, Tint(0x8cc4d0, 0.45f)};
 }
 
@@ -72,6 +83,7 @@ Painted chosen(const Entry& e) {
         return speaking(e, melted(hero->cut({0, hero->h - h, hero->w, h})));
     }
     const bool isChoice = e.has("on") || e.has("off");
+    const Picture face = e.value("chosen") == "champion" ? hornless(*hero) : *hero;
     return (isChoice ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
         const Mask disc = c.circle(x, y, r);
         const Air air = airOf(e.value("chosen"));
@@ -79,7 +91,14 @@ Painted chosen(const Entry& e) {
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, air.glow);
         // the face fills the ring; where one chooses, what is worn on the head is seen, too
         const float side = (isChoice ? 2.75f : 3.1f) * r, middle = isChoice ? 0.405f : 0.46f;
-        paintWithin(c, disc, [&](Canvas& inner) { inner.picture(*hero, x - side / 2, y - side * middle, side, side); });
+        paintWithin(c, disc, [&](Canvas& inner) {
+            inner.picture(face, x - side / 2, y - side * middle, side, side);
+            inner.color([](Tint p) {  // so small, skin looks paler
+                const float grey = (p.r + p.g + p.b) / 3;
+                const auto fuller = [&](float v, float warm) { return std::clamp((v + 0.25f * (v - grey)) * warm, 0.f, 1.f); };
+                return Tint(fuller(p.r, 1.05f), fuller(p.g, 1), fuller(p.b, 0.97f), p.a);
+            });
+        });
         c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
     });
 }

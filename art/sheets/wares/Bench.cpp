@@ -170,6 +170,7 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"bangle", makeBangle},
                                                                    {"bracer", makeBracer},
                                                                    {"earrings", makeEarrings},
+                                                                   {"earring", makeEarring},
                                                                    {"pendant", makePendant},
                                                                    {"belt", makeBelt},
                                                                    {"boots", makeBoots},

@@ -43,6 +43,7 @@ void makeNecklace(Bench& b);
 void makeBangle(Bench& b);
 void makeBracer(Bench& b);
 void makeEarrings(Bench& b);
+void makeEarring(Bench& b);
 void makePendant(Bench& b);
 void makeBelt(Bench& b);
 void makeBoots(Bench& b);

@@ -280,19 +280,23 @@ void makeBangle(Bench& b) {
     }
 }
 
-void makeEarrings(Bench& b) {
+/// One of them, so many times as large.
+static void hang(Bench& b, Vec top, float k) {
     const Ware& w = b.w;
-    for (const float k : {-1.f, 1.f}) {
-        const Vec top{0.20f * k, 0.26f + 0.06f * k, 0};
-        b.wheel(top + Vec{0, 0.07f, 0}, {0.05f, 0, 0.03f}, {0, 0.07f, 0}, 0.011f, 0.011f, plain(b.trim, 0.9f));
-        b.setting(top - Vec{0, 0.05f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.055f, 1, w.gem, b.trim);
-        for (int i = -1; i <= 1; ++i)
-            b.s.leaf({top - Vec{0, 0.10f, 0}, top + Vec{0.07f * float(i), -0.18f, 0.01f},
-                      top + Vec{0.11f * float(i), -0.30f + 0.06f * float(i * i), 0}},
-                     {0.02f, 0.04f, 0.003f}, {0, 0, 1}, plain(w.metal, 0.9f), 0.014f);
-        b.setting(top - Vec{0, 0.38f, -0.01f}, {0, 0, 1}, {0, 1, 0}, 0.090f, 3, w.gem, b.trim);
-    }
+    b.wheel(top + Vec{0, 0.07f, 0} * k, Vec{0.05f, 0, 0.03f} * k, Vec{0, 0.07f, 0} * k, 0.011f * k, 0.011f * k,
+            plain(b.trim, 0.9f));
+    b.setting(top - Vec{0, 0.05f, -0.02f} * k, {0, 0, 1}, {0, 1, 0}, 0.055f * k, 1, w.gem, b.trim);
+    for (int i = -1; i <= 1; ++i)
+        b.s.leaf({top - Vec{0, 0.10f, 0} * k, top + Vec{0.07f * float(i), -0.18f, 0.01f} * k,
+                  top + Vec{0.11f * float(i), -0.30f + 0.06f * float(i * i), 0} * k},
+                 {0.02f * k, 0.04f * k, 0.003f * k}, {0, 0, 1}, plain(w.metal, 0.9f), 0.014f * k);
+    b.setting(top - Vec{0, 0.38f, -0.01f} * k, {0, 0, 1}, {0, 1, 0}, 0.090f * k, 3, w.gem, b.trim);
 }
+
+void makeEarrings(Bench& b) {
+    for (const float side : {-1.f, 1.f}) hang(b, {0.20f * side, 0.26f + 0.06f * side, 0}, 1);
+}
+void makeEarring(Bench& b) { hang(b, {0, 0.28f, 0}, 1.4f); }
 
 void makePendant(Bench& b) {  // jade for the belt: a disc between knots; higher ranks wear a string of pieces
     const Ware& w = b.w;

@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <iterator>
 #include <numbers>
+#include <utility>
 
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
@@ -14,8 +16,9 @@
 namespace art {
 namespace {
 
-constexpr int rate = 44100;
+constexpr int kRate = 44100;
 constexpr float kSilence = 0.02f;  // of the peak
+constexpr float kRingsOut = 1.6f;  // seconds, a string
 
 struct Note {
     int key;   // 69 is the a of 440 Hz
@@ -24,7 +27,8 @@ struct Note {
 };
 
 /// A string that is plucked and rings out: a burst of noise that runs round a loop and gets softer each time.
-void pluck(std::vector<float>& track, const Note& note, float ring) {
+void pluck(std::vector<float>& track, int rate, const Note& note) {
+    constexpr float kRings = 0.9965f;
     const float wave = float(rate) / (440 * std::exp2(float(note.key - 69) / 12)), whole = std::floor(wave - 0.5f);
     std::vector<float> loop(size_t(whole) + 1);
     uint32_t seed = uint32_t(note.key) * 7919;
@@ -34,22 +38,46 @@ void pluck(std::vector<float>& track, const Note& note, float ring) {
         soft += 0.55f * (float(seed >> 8) / float(1 << 23) - 1 - soft);  // a finger, not a pick
         v = soft;
     }
-    const size_t from = size_t(note.at * rate);
+    const size_t from = size_t(note.at * float(rate));
     size_t at = 0;
     for (size_t i = 0; from + i < track.size(); ++i) {
         const size_t next = (at + 1) % loop.size();
-        const float fadeOut = std::min(1.f, float(track.size() - from - i) / (0.1f * rate));
+        const float fadeOut = std::min(1.f, float(track.size() - from - i) / (0.1f * float(rate)));
         track[from + i] += loop[at] * note.loudness * fadeOut;
-        loop[at] = (loop[at] + loop[next]) * 0.5f * ring;
+        loop[at] = (loop[at] + loop[next]) * 0.5f * kRings;
         at = next;
     }
+}
+
+/// What is struck gives way all at once.
+void crack(Recording& sound, float loudness) {
+    constexpr float kLasts = 0.012f;  // seconds
+    uint32_t seed = 7919;
+    float before = 0;
+    for (size_t i = 0; i < sound.frames(); ++i) {
+        seed = seed * 1664525 + 1013904223;
+        const float noise = float(seed >> 8) / float(1 << 23) - 1, bright = noise - std::exchange(before, noise);
+        const float v = 0.5f * loudness * bright * std::exp(-float(i) / (kLasts * float(sound.rate)));
+        for (size_t c = 0; c < size_t(sound.channels); ++c) sound.samples[i * size_t(sound.channels) + c] += v;
+    }
+}
+
+/// Low strings after it, plucked with force.
+void toll(Recording& sound, float loudness, const std::vector<Note>& notes) {
+    constexpr float kForce = 2;
+    const float end = std::ranges::max(notes, {}, &Note::at).at + kRingsOut;
+    std::vector<float> track(size_t(end * float(sound.rate)));
+    for (const Note& note : notes) pluck(track, sound.rate, note);
+    const size_t channels = size_t(sound.channels);
+    sound.samples.resize(std::max(sound.samples.size(), track.size() * channels));
+    for (size_t i = 0; i < track.size() * channels; ++i) sound.samples[i] += kForce * loudness * track[i / channels];
 }
 
 /// A light tap on hollow wood.
 void tap(std::vector<float>& track, const Note& note) {
     const float pitch = 440 * std::exp2(float(note.key - 69) / 12), turn = 2 * std::numbers::pi_v<float>;
-    for (size_t i = size_t(note.at * rate), n = 0; i < track.size(); ++i, ++n) {
-        const float t = float(n) / rate;
+    for (size_t i = size_t(note.at * kRate), n = 0; i < track.size(); ++i, ++n) {
+        const float t = float(n) / kRate;
         track[i] += note.loudness * std::exp(-t * 60) *
                     (std::sin(turn * pitch * t) + 0.4f * std::sin(turn * pitch * 2.76f * t) * std::exp(-t * 90));
     }
@@ -81,34 +109,42 @@ bool saveSound(const std::string& name, Recording sound, float loudness) {
     return save(name, std::move(sound), loudness - loud);
 }
 
-/// "pluck" or "tap", then key@milliseconds…
+/// key@milliseconds
+Note noteOf(const std::string& word) {
+    return {std::stoi(word), std::stof(word.substr(word.find('@') + 1)) / 1000, 0.5f};
+}
+
+/// "pluck" or "tap", then notes
 bool play(const std::string& file, const std::vector<std::string>& row, float loudness) {
     std::vector<Note> notes;
-    float end = 0;
-    for (size_t i = 2; i < row.size(); ++i) {
-        const float at = std::stof(row[i].substr(row[i].find('@') + 1)) / 1000;
-        notes.push_back({std::stoi(row[i]), at, 0.5f});
-        end = std::max(end, at);
-    }
+    std::transform(row.begin() + 2, row.end(), std::back_inserter(notes), noteOf);
     const bool isTap = row[1] == "tap";
-    std::vector<float> track(size_t((end + (isTap ? 0.12f : 1.6f)) * rate));
-    for (const Note& note : notes) isTap ? tap(track, note) : pluck(track, note, 0.9965f);
+    const float end = std::ranges::max(notes, {}, &Note::at).at + (isTap ? 0.12f : kRingsOut);
+    std::vector<float> track(size_t(end * kRate));
+    for (const Note& note : notes) isTap ? tap(track, note) : pluck(track, kRate, note);
     Recording sound{std::move(track)};
     trim(sound, kSilence);
     return saveSound(file, std::move(sound), loudness);
 }
 
+struct Changes {
+    float pitch = 1, longest = 999, crack = 0;
+    std::vector<Note> toll;
+};
 /// At another pitch it is also shorter or longer, as with a smaller or a larger beast.
-bool take(const std::string& from, const std::string& file, float loudness, float pitch, float longest) {
+bool take(const std::string& from, const std::string& file, float loudness, const Changes& how) {
     Recording sound;
     if (!load(from, sound)) return false;
     const bool isMusic = file.find("/music/") != std::string::npos;
     trim(sound, isMusic ? kSilence / 8 : kSilence);
-    sound.rate = int(float(sound.rate) * pitch);
-    if (sound.seconds() > longest) {
-        sound.keep(0, size_t(longest * float(sound.rate)));
-        sound.fade(0, longest / 3);
+    sound.rate = int(float(sound.rate) * how.pitch);
+    if (sound.seconds() > how.longest) {
+        sound.keep(0, size_t(how.longest * float(sound.rate)));
+        sound.fade(0, how.longest / 3);
     }
+    const float peak = std::abs(*std::ranges::max_element(sound.samples, {}, [](float v) { return std::abs(v); }));
+    if (how.crack > 0) crack(sound, peak * how.crack);
+    if (!how.toll.empty()) toll(sound, peak, how.toll);
     if (!isMusic) return saveSound(file, std::move(sound), loudness);
     closeLoop(sound);
     return saveMusic(file, std::move(sound), loudness);
@@ -133,22 +169,25 @@ std::vector<std::string> filesOf(const Folders& folders, const std::string& sour
     return files;
 }
 
-/// NAME source… [takes:NUMBER] [pitch:FACTOR] [long:SECONDS]; the second file is "NAME-2".
+/// The second file is "NAME-2".
 bool takeAll(const Folders& folders, const std::string& name, const std::vector<std::string>& row, float loudness) {
-    float pitch = 1, longest = 999;
+    Changes how;
     std::vector<std::string> sources;
     size_t takes = 1;
     for (size_t i = 1; i < row.size(); ++i)
-        if (row[i].starts_with("pitch:")) pitch = std::stof(row[i].substr(6));
-        else if (row[i].starts_with("long:")) longest = std::stof(row[i].substr(5));
+        if (row[i].starts_with("pitch:")) how.pitch = std::stof(row[i].substr(6));
+        else if (row[i].starts_with("long:")) how.longest = std::stof(row[i].substr(5));
+        else if (row[i].starts_with("crack:")) how.crack = std::stof(row[i].substr(6)) / 100;
+        else if (row[i].starts_with("toll:")) how.toll.push_back(noteOf(row[i].substr(5)));
         else if (row[i].starts_with("takes:")) takes = size_t(std::stoi(row[i].substr(6)));
         else
             for (std::string& file : filesOf(folders, row[i])) sources.push_back(std::move(file));
     const auto fileOf = [&](size_t i) { return name + (i ? "-" + std::to_string(i + 1) : "") + ".ogg"; };
     const size_t count = std::max(takes, sources.size());
     for (size_t i = 0; i < count; ++i) {
-        const float shift = i < sources.size() ? 1 : i % 2 ? 0.94f : 1.06f;
-        if (!take(sources.at(i % sources.size()), fileOf(i), loudness, pitch * shift, longest)) return false;
+        Changes own = how;
+        if (i >= sources.size()) own.pitch *= i % 2 ? 0.94f : 1.06f;
+        if (!take(sources.at(i % sources.size()), fileOf(i), loudness, own)) return false;
     }
     // more than now may lie there from an earlier recipe
     std::error_code ignored;

@@ -118,7 +118,7 @@ FOLK = {
     "lady": woman({SMILE: 0.35, "head/head-oval": 0.7, "eyes/eye-corner2-up": 0.9, "cheek/cheek-volume-deflate": 0.2},
                   lips=(0.56, 0.04, 0.05), mark=True, fair=dict(slim=0.86),
                   face=dict(high=0.205, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
-                  pose=poised(-0.50, -0.20, -0.10), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
+                  pose=poised(0.40, 0.12, -0.06, 0.02), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
                   stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), (0.30, "plum"))],
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
                              under=(252, 236, 240))),

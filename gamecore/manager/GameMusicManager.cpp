@@ -11,7 +11,7 @@
 #include "gamecore/manager/TimerManager.h"
 
 namespace {
-constexpr float kPause = 0.8f;  // between the music of two maps
+constexpr float kPause = 0.8f;  // the music of one map fades away before that of the next
 
 struct State {
     bool allowed = true, playing = false, muted = false;
@@ -31,7 +31,7 @@ std::string fileOfMap() {
 void onMapChange() {
     State& s = state();
     s.playing = s.allowed;
-    if (!s.playing || Audio::currentMusic() != fileOfMap()) Audio::stopMusic();
+    if (!s.playing || Audio::currentMusic() != fileOfMap()) Audio::stopMusic(kPause);
     TimerManager::clearTimeOut(s.pending);  // two quick changes start one music
     s.pending = TimerManager::addTimeOut(
         [](float) {

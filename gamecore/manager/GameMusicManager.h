@@ -7,7 +7,7 @@ namespace GameMusicManager {
 void init();  // listens to map changes
 
 void playLoginMusic();
-void playMusic();  // the map's
+void playMusic();                    // the map's
 void stopMusic(float fade = 0.25f);  // the settings' switch
 void resumeMusic();
 /// What the stored settings say; music that plays already follows with the next map change.

@@ -35,7 +35,11 @@ public:
         addChild(ui::new9Spr("#common/smallBj.png", {width - 4, kRow - 4}), getBox().center(), -1);
         Layout layout("ActivityLines");
         land_ = layout.add(this, make<MapPicture>(kLand), "picture", -1);
-        land_->addChild(make<ColorBox>(kLand, Color{10, 6, 4, 110}), 1);  // what stands on it is read first
+        // what stands on it is read first
+        land_->addChild(make<ColorBox>(kLand, Color{10, 6, 4, 100}), 1);
+        Sprite* shade = land_->addChild(ui::newSpr("particle/spark.png"), land_->getBox().center(), 1);
+        shade->setColor({0, 0, 0});
+        shade->setScale(1.9f * kLand.height / shade->getContentSize().height);
         picture_ = layout.add(this, std::make_unique<Sprite>(), "picture");
         const auto text = [&](const char* place, TextStyle style, Vec2 anchor) {
             return layout.add(this, ui::newLabel("", style), place, anchor);

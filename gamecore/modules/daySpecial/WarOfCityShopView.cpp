@@ -33,8 +33,9 @@ struct WarOfCityShopView : BasePanel {
         addChild(ui::new9Spr("#daySpecial/banner.png", wide), top);
         addChild(ui::newSpr("#daySpecial/desc0.png"), top, 1);
         const auto offers = DaySpecialModel::getCityShopItem();
+        const int count = int(offers.size()), rows = (count + kColumns - 1) / kColumns;
         addChild(ui::newSimpleTableview(
-                     {.count = int(offers.size()),
+                     {.count = rows * kColumns,  // the last row is full: what is not on offer stays an empty place
                       .viewSize = {kColumns * kCard.width + 16, inner.height - kBanner - 16},
                       .cellSize = kCard,
                       .gap = 4,
@@ -46,6 +47,10 @@ struct WarOfCityShopView : BasePanel {
                          return make<LimitedCard>(layout, LimitedCard::Look{.size = kCard});
                      },
                      [offers](LimitedCard& card, int i) {
+                         const bool isOffer = size_t(i) <= offers.size();
+                         for (const auto& part : card.getChildren()) part->setVisible(isOffer || part->getName() == "back");
+                         card.setOpacity(isOffer ? 255 : 110);
+                         if (!isOffer) return;
                          const shop2Row& offer = *offers[size_t(i) - 1];
                          card.show(offer, offer.totalNum);
                          card.getBuyBtn()->onClick([&offer] { buy(offer); });

@@ -15,7 +15,7 @@
 #include "proto/dungeon.h"
 
 static constexpr Size kSize{430, 400};
-static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
+static constexpr float kHead = 66, kFoot = 20, kSide = 18, kLetters = 20;
 
 /// The last and strongest of the slain, or where it was, under the banner.
 static Owned<Node> newTriumph(const m_copy_sweep_toc& result, Size size) {
@@ -37,8 +37,8 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     setContentSize(kSize);
     Node* frame = addChild(ui::newNode(whole), {-kLeft, 0}, -1);
     frame->addChild(ui::newShadow(whole), -2);
-    frame->addChild(ui::new9Spr("#common/tipsPanelClose.png", whole), frame->getBox().center(), -1);
-    frame->addChild(ui::newCaption("副本扫荡", 30), {whole.width / 2, whole.height - 30});
+    frame->addChild(ui::new9Spr("#common/panel2.png", whole), frame->getBox().center(), -1);
+    frame->addChild(ui::newCaption("副本扫荡", 30), {whole.width / 2, whole.height - 26});
     frame->addChild(newTriumph(result, stage), {kPad + stage.width / 2, kFoot + stage.height / 2});
     // what was won lies below the words
     constexpr float kCells = 1.1f, kRow = 104;
@@ -70,14 +70,16 @@ std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, kLetters); };
     std::string text = "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物:";
     std::string slain;
-    float end = Font::width("击杀怪物:", Face::Text, kLetters);  // of what stands on the line: no name is broken
+    const std::string indent = "　　　　　";  // as wide as the words before the first
+    const float begin = Font::width(indent, Face::Text, kLetters);
+    float end = begin;  // of what stands on the line: no name is broken
     for (const int id : result.monsters) {
         const auto* monster = gameconfig::monsterVO[id];
         if (!monster) continue;
         if (!slain.empty()) slain += "、";
         const std::string name(monster->displayName);
         const float width = Font::width(name + "、", Face::Text, kLetters);
-        if (end + width > kSize.width - 2 * kSide) slain += "<br/>", end = 0;
+        if (end + width > kSize.width - 2 * kSide) slain += "<br/>" + indent, end = begin;
         slain += name, end += width;
     }
     if (!slain.empty()) text += value(slain);

@@ -24,12 +24,12 @@ WelcomePanel::WelcomePanel() {
     TalkLayer::waitsFor(this);
     addChild(ui::newLayer(screen, {0, 0, 0, 150}), -2);
     Layout layout("WelcomePanel");
-    Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 90});
+    Node* card = addChild(ui::newNode({720, 320}), {screen.width / 2, screen.height / 2});
     card->setAnchorPoint({0.5f, 0.5f});
     card->addChild(ui::new9Spr("#common/tipsPanel.png", card->getContentSize()), card->getBox().center());
-    card->addChild(ui::newPage({700, 340}), card->getBox().center());
+    card->addChild(ui::newPage({700, 300}), card->getBox().center());
     layout.add(card, ui::newSpr("icon/head/halfhead/n001.png"), "elder", {0.5f, 0})
-        ->setScale(0.76f);  // he fits the card
+        ->setScale(0.8f);  // he fits the card
     layout.add(card, ui::newCaption("欢迎来到咸阳城", 34), "title");
     const std::string words =
         "<font color='#FFD700'>" + HtmlUtil::plain(myRole().base.role_name) +
@@ -38,7 +38,7 @@ WelcomePanel::WelcomePanel() {
     layout.add(card,
                std::make_unique<HtmlLabel>(words, HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 10}),
                "words", {0, 1});
-    UIButton* start = layout.add(card, ui::newRedButton("开始冒险", {200, 64}), "start", {0.5f, 0.5f});
+    UIButton* start = layout.add(card, ui::newRedButton("开始冒险", {180, 60}), "start", {0.5f, 0.5f});
     start->onClick([this] { onCloseClickedHandler(); });
     start->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right}), start->getBox().center(), 5);
     card->setScale(0.9f);

@@ -281,5 +281,5 @@ void RankingPage::showCross() {
         return showStanding(place, "上周战功：", std::to_string(mine == rows->end() ? 0 : mine->score));
     const auto merit = scores().getScore(ExchangeShopModel::ZHANGONG);
     if (!merit) ProtoManager::send(m_role_score_query_tos{.type = ExchangeShopModel::ZHANGONG});
-    showStanding(place, "我的战功：", merit ? std::to_string(*merit) : "");
+    showStanding(place, "我的战功：", merit ? std::to_string(*merit) : "—");
 }

@@ -1,6 +1,7 @@
 // The role's windows, with a well-dressed hero.
 #include "gameconfig/jinjie_skill.h"
 #include "gamecore/common/HeroStage.h"
+#include "gamecore/common/PowerPlinth.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -62,11 +63,21 @@ static void showSlots(std::span<const int> positions) {
     auto window = make<BasePanel>(BasePanel::Options{.title = "#role/title.png"});
     const Rect inner = window->getInner();
     window->addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    auto* page =
-        window->addChild(make<RoleSlotPage>(positions, ShownRole()), Vec2{inner.x, inner.y + (inner.height - 444) / 2});
-    auto* hero = page->addChild(make<HeroStage>(Size{540, 444}), Vec2{270, 220}, -1);
+    constexpr Size kStage{556, 460};  // around the slots
+    constexpr Vec2 kMiddle{270, 220};
+    constexpr float kGap = 6, kPlinth = 62;
+    auto* page = window->addChild(make<RoleSlotPage>(positions, ShownRole()),
+                                  Vec2{inner.x + kGap + kStage.width / 2 - kMiddle.x, inner.center().y - kMiddle.y});
+    auto* hero = page->addChild(make<HeroStage>(kStage), kMiddle, -1);
     hero->show(myRole().base.sex, myRole().attr.skin);
-    page->addChild(make<RoleAttrView>(ShownRole()), Vec2{724, 220})->setAnchorPoint({0.5f, 0.5f});
+    // the attributes and the power below them are as high as the stage
+    const Vec2 right{kMiddle.x + (kStage.width + RoleAttrView::kSize.width) / 2 + kGap, kMiddle.y};
+    page->addChild(make<RoleAttrView>(ShownRole()), right + Vec2{0, (kStage.height - RoleAttrView::kSize.height) / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
+    auto* power = page->addChild(make<PowerPlinth>(ui::newSpr("#role/power.png")),
+                                 right - Vec2{0, (kStage.height - kPlinth) / 2});
+    power->setScale(0.8f);
+    power->show(myRole().fight.combat_power);
     PanelManager::push(std::move(window));
 }
 SHOW_VIEW(RoleEquipView2) { showSlots(RoleSlotPage::kAccessories); }

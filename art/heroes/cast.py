@@ -25,8 +25,8 @@ def _champion(p):
 
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
-    p.turn("neck02", UP, -0.08).turn("head", UP, -0.10)
-    p.turn("head", (0, 1, 0), 0.20)
+    p.turn("neck02", UP, -0.08).turn("head", UP, -0.20)
+    p.turn("head", (0, 1, 0), 0.07)
     gaze(p, lids=-0.02, lips=0.04, way=(0.07, -1, 0.03))
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
@@ -66,8 +66,6 @@ LORD = {
     "chin/chin-width-min": 0.5, "head/head-scale-horiz-less": 0.4, SMILE: 0.1,
 }
 
-SIDE = ((1.15, -0.40, 0.42), 46)  # light that tells the bones of a face: it reaches little more than half of it
-
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
 # left (`at` where, how strong), what reaches the shadow (`fill`), the `land` behind, its air; `makeup`: colour, how much, and
 # from where to where on its mask
@@ -100,8 +98,8 @@ HEROES = {
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.3))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.24, lower=0.83, slim=0.87),
-                     light=dict(key=(1.0, 0.90, 0.82), at=SIDE, fill=((0.85, 0.55, 1.35), 4.8),
+                     fair=dict(eyes=1.24, lower=0.85, slim=0.83),
+                     light=dict(key=(1.0, 0.90, 0.82), at=((1.00, -0.68, 0.50), 42), fill=((0.85, 0.55, 1.20), 4.0),
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
                      makeup=dict(sex="female", tone=(0.84, 0.48, 0.36), even=0.6, pores=0.3,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
@@ -109,20 +107,21 @@ HEROES = {
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.04, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01, mouth=2.5,
+                     face=dict(size=1.04, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01,
                                shadow=(0.78, 0.50, 0.60), hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
                      folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
                             (((0.315, 0.718), (0.280, 0.698), (0.240, 0.694)), 0.010)],
-                     below=0.125, aside=0,
+                     below=0.125, aside=0.008,
                      traits={**LADY, "neck/neck-scale-horiz-less": 0.9, "neck/neck-scale-vert-less": 1.0,
                              "head/head-oval": 0.6, "eyes/eye-corner2-up": 0.9, "eyes/eye-move-in": 1.0,
                              "eyes/eye-size-big": 1.9,
-                             "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.8, "chin/chin-width-min": 0.8,
-                             "nose/nose-point-up": 0.3, "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 1.0,
+                             "nose/nose-scale-horiz-decr": 0.7, "nose/nose-scale-vert-decr": 0.6, "chin/chin-width-min": 0.6,
+                             "nose/nose-flaring-incr": 0.3, "nose/nose-volume-potato": 0.1, "nose/nose-point-down": 0.2,
+                             "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 0.7,
                              "nose/nose-greek-moregreek": 0,
-                             "nose/nose-curve-concave": 0.3, "nose/nose-trans-vert-up": 0.3, "chin/chin-triangle": 0.8,
+                             "nose/nose-curve-concave": 0.3, "chin/chin-triangle": 0.4,
                              "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.3,
                              "head/head-scale-horiz-less": 0.6,
                              "forehead/forehead-scale-vert-less": 1.0,
@@ -130,7 +129,7 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.17, lower=0.84, slim=0.88),
-                      light=dict(key=(1.0, 0.91, 0.80), at=SIDE, fill=((1.0, 0.68, 0.60), 5.2),
+                      light=dict(key=(1.0, 0.91, 0.80), at=((1.15, -0.40, 0.42), 46), fill=((1.0, 0.68, 0.60), 5.2),
                                  land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=1.5),
                       makeup=dict(sex="female", tone=(0.86, 0.50, 0.365), even=0.6, pores=0.3,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),

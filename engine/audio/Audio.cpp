@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr int kFadeIn = 600;      // milliseconds
-constexpr double kAtOnce = 0.07;  // seconds
-constexpr int kRoom = 4;          // sounds are mixed that much softer, so that many at once find room
+constexpr int kFadeIn = 600, kFadeOut = 250;  // milliseconds
+constexpr double kAtOnce = 0.07;              // seconds
+constexpr int kRoom = 4;                      // sounds are mixed that much softer, so that many at once find room
 
 /// "x-2" and so on lie beside "x": the fifth blow does not sound like the first.
 struct Effect {
@@ -133,11 +133,11 @@ void Audio::playMusic(std::string_view file) {
     if (s.playing) Mix_FadeInMusic(s.playing, -1, kFadeIn);
     if (s.away) Mix_PauseMusic();
 }
-void Audio::stopMusic(float fade) {
+void Audio::stopMusic() {
     State& s = state();
     s.music.clear();
     if (std::exchange(s.paused, false) || s.away) Mix_HaltMusic();
-    else if (s.playing) Mix_FadeOutMusic(int(fade * 1000));
+    else if (s.playing) Mix_FadeOutMusic(kFadeOut);
 }
 void Audio::pauseMusic() {
     state().paused = !state().music.empty();

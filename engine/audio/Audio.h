@@ -9,7 +9,7 @@ namespace Audio {
 bool start();  // false: no sound card
 
 void playMusic(std::string_view file);  // looping, from its beginning; what already plays goes on
-void stopMusic(float fade = 0.25f);     // seconds
+void stopMusic();
 void pauseMusic();
 void resumeMusic();
 const std::string& currentMusic();  // empty when none

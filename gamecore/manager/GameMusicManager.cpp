@@ -11,7 +11,7 @@
 #include "gamecore/manager/TimerManager.h"
 
 namespace {
-constexpr float kPause = 0.8f;  // the music of one map fades away before that of the next
+constexpr float kPause = 3.5f;  // of silence after a map change
 
 struct State {
     bool allowed = true, playing = false, muted = false;
@@ -22,16 +22,10 @@ State& state() { return singleton<State>(); }
 
 bool isMissing(std::string_view path) { return DataGlobal().segCache.contains(std::string(path)); }
 
-std::string fileOfMap() {
-    const std::string& music = GameGlobal().map.music;
-    return music.empty() ? "" : "music/" + music + ".mp3";
-}
-
-/// Another floor, or another street of the same town, and its music plays on.
 void onMapChange() {
     State& s = state();
     s.playing = s.allowed;
-    if (!s.playing || Audio::currentMusic() != fileOfMap()) Audio::stopMusic(kPause);
+    Audio::stopMusic();
     TimerManager::clearTimeOut(s.pending);  // two quick changes start one music
     s.pending = TimerManager::addTimeOut(
         [](float) {
@@ -45,16 +39,17 @@ void onMapChange() {
 void GameMusicManager::init() { Dispatcher::addEventListener(EventType::CHANGED_MAP, onMapChange); }
 
 void GameMusicManager::playMusic() {
-    if (state().muted || !state().playing) return;
-    if (const std::string path = fileOfMap(); !path.empty() && !isMissing(path)) Audio::playMusic(path);
+    if (state().muted || !state().playing || GameGlobal().map.music.empty()) return;
+    const std::string path = "music/" + GameGlobal().map.music + ".mp3";
+    if (!isMissing(path)) Audio::playMusic(path);
 }
 void GameMusicManager::playLoginMusic() {
     TimerManager::clearTimeOut(std::exchange(state().pending, 0));  // he left the map before its music began
     if (!isMissing("music/denglu.mp3")) Audio::playMusic("music/denglu.mp3");
 }
-void GameMusicManager::stopMusic(float fade) {
+void GameMusicManager::stopMusic() {
     state().playing = false;
-    Audio::stopMusic(fade);
+    Audio::stopMusic();
 }
 void GameMusicManager::resumeMusic() {
     state().playing = true;

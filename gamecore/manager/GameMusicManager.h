@@ -7,8 +7,8 @@ namespace GameMusicManager {
 void init();  // listens to map changes
 
 void playLoginMusic();
-void playMusic();                    // the map's
-void stopMusic(float fade = 0.25f);  // the settings' switch
+void playMusic();  // the map's
+void stopMusic();  // the settings' switch
 void resumeMusic();
 /// What the stored settings say; music that plays already follows with the next map change.
 void setMusicAllowed(bool allowed);

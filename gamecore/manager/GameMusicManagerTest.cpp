@@ -29,31 +29,15 @@ struct Music : testing::Test {
 
 TEST_F(Music, FollowsTheLastOfQuickMapChanges) {
     enter("city");
-    EXPECT_EQ(after(0.5), "");
+    EXPECT_EQ(after(2), "");
     enter("forest");
-    EXPECT_EQ(after(0.5), "") << "the first change starts nothing any more";
-    EXPECT_EQ(after(0.5), "music/forest.mp3");
-}
-
-TEST_F(Music, PlaysOnWhereTheNextMapHasTheSame) {
-    enter("city");
-    EXPECT_EQ(after(1), "music/city.mp3");
-    enter("city");
-    EXPECT_EQ(Audio::currentMusic(), "music/city.mp3");
-    enter("forest");
-    EXPECT_EQ(Audio::currentMusic(), "") << "a breath between two pieces";
-    enter("");
-    EXPECT_EQ(after(1), "");
-    enter("city");
-    app.seconds(1);
-    GameMusicManager::setMusicAllowed(false);
-    enter("city");
-    EXPECT_EQ(after(1), "") << "switched off";
+    EXPECT_EQ(after(2), "") << "the first change starts nothing any more";
+    EXPECT_EQ(after(2), "music/forest.mp3");
 }
 
 TEST_F(Music, ComesAfterASilenceThatHidItsBeginning) {
     enter("city");
-    app.seconds(0.5);
+    app.seconds(1);
     GameMusicManager::pauseSound();
     EXPECT_EQ(after(5), "");
     GameMusicManager::playEffect("sounds/die.mp3");
@@ -86,7 +70,7 @@ TEST_F(Music, OfAMapThatWasLeftForTheLoginStaysAway) {
 
 TEST_F(Music, ObeysSettingsThatComeAfterTheMap) {
     enter("city");
-    app.seconds(0.5);
+    app.seconds(1);
     GameMusicManager::setMusicAllowed(false);
     EXPECT_EQ(after(5), "");
 }

@@ -245,8 +245,7 @@ void LoginView::showNoticeView() {
 }
 
 void LoginView::onExit() {
-    constexpr float kWhileTheWorldLoads = 2;
-    GameMusicManager::stopMusic(kWhileTheWorldLoads);
+    GameMusicManager::stopMusic();
     endWaiting();
 }
 

@@ -61,7 +61,7 @@ void CSOneVsOneEnterView::addPodium() {
     constexpr float kLeft = 12, kFoot = 148, kBlock = 152, kFigure = 0.62f;
     const float step = getContentSize().width * 0.52f / 3;  // of the picture behind them
     const auto& reward = Model::getInstance().reward;
-    constexpr struct { int column, high, category; } kPlaces[] = {{1, 76, 1}, {0, 58, 2}, {2, 48, 3}};
+    constexpr struct { int column, high, category; } kPlaces[] = {{1, 76, 1}, {0, 64, 2}, {2, 56, 3}};
     for (int i = 0; i < 3; ++i) {
         const auto& place = kPlaces[i];
         const Vec2 foot{kLeft + step * (float(place.column) + 0.5f), kFoot};

@@ -57,7 +57,7 @@ void PlotTalkView::toNextTalk() {
     if (head_) std::exchange(head_, nullptr)->removeSelf();
     name_ = isSelf ? "天命之人：" : GameUtil::getMonsterName(std::atoi(forClass(row.npcname).c_str())) + "：";
     if (auto head = newSpeaker(forClass(row.skin))) {
-        const float side = isSelf ? 49 : Screen::size().width - 49;
+        const float side = isSelf ? 0 : Screen::size().width;
         head->setFlipped(!isSelf);  // both look toward the middle
         head->setAnchorPoint({isSelf ? 0.f : 1.f, 0});
         head_ = addChild(std::move(head), Vec2{side, 186}, -1);

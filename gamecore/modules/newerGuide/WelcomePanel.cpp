@@ -29,7 +29,7 @@ WelcomePanel::WelcomePanel() {
     card->addChild(ui::new9Spr("#common/tipsPanel.png", card->getContentSize()), card->getBox().center());
     card->addChild(ui::newPage({700, 300}), card->getBox().center());
     layout.add(card, ui::newSpr("icon/head/halfhead/n001.png"), "elder", {0.5f, 0})
-        ->setScale(0.8f);  // he fits the card
+        ->setScale(0.74f);  // he fits the card
     layout.add(card, ui::newCaption("欢迎来到咸阳城", 34), "title");
     const std::string words =
         "<font color='#FFD700'>" + HtmlUtil::plain(myRole().base.role_name) +

@@ -63,9 +63,9 @@ static void showSlots(std::span<const int> positions) {
     auto window = make<BasePanel>(BasePanel::Options{.title = "#role/title.png"});
     const Rect inner = window->getInner();
     window->addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    constexpr Size kStage{556, 460};  // around the slots
+    constexpr Size kStage{548, 460};  // around the slots
     constexpr Vec2 kMiddle{270, 220};
-    constexpr float kGap = 6, kPlinth = 62;
+    constexpr float kGap = 3, kPlinth = 62;
     auto* page = window->addChild(make<RoleSlotPage>(positions, ShownRole()),
                                   Vec2{inner.x + kGap + kStage.width / 2 - kMiddle.x, inner.center().y - kMiddle.y});
     auto* hero = page->addChild(make<HeroStage>(kStage), kMiddle, -1);

@@ -69,7 +69,8 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", {0, 0.5f});
     owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {0, 0.5f});
-    gain_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "gain", 1);
+    gainBand_ = layout_.add(this, ui::new9Spr("#common/nameband.png", {240, 30}), "gain", 1);
+    gain_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "gain", 2);
     bought_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bought");
     price_ = layout_.add(this, make<PriceTag>(PriceTag::Options{.centered = true}), "price", {0.5f, 0.5f});
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
@@ -135,6 +136,7 @@ void RoleStrongerUpgradeView::refresh() {
     };
     const int more = powerOf(next) - powerOf(record.order);
     gain_->setString(more > 0 ? "战斗力 +" + std::to_string(more) : "");
+    gainBand_->setVisible(more > 0);
     pointTheWay(canAdvance);
 }
 

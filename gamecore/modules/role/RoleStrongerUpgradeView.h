@@ -33,7 +33,7 @@ private:
     const mount2Row* row_ = nullptr;  // of the order it has
     int order_ = 0;
     int64_t expInBag_ = 0;  // as it is shown
-    Node *name_ = nullptr, *model_ = nullptr;
+    Node *name_ = nullptr, *model_ = nullptr, *gainBand_ = nullptr;
     ProgressBar* exp_ = nullptr;
     Label *cost_ = nullptr, *owned_ = nullptr, *gain_ = nullptr, *bought_ = nullptr;
     class PriceTag* price_ = nullptr;

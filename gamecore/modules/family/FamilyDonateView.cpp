@@ -78,6 +78,7 @@ FamilyExchangeView::FamilyExchangeView()
     layout.add(this, ui::newInLight("#asked/merit.png"), "picture");
     layout.add(this, ui::newLabel("需要兑换贡献值：", {.size = 22, .color = ui::color::def}), "caption", {1, 0.5f});
     box_ = layout.add(this, ui::newEditBox({.size = {170, 46}, .maxLength = 12}), "box", {0, 0.5f});
+    box_->setPlaceHolder("请输入数字");
     box_->onEvent = [this](EditBox::Event e) {
         if (e != EditBox::Event::Ended || GameUtil::isStrNum(box_->getString())) return;
         box_->setString("");

@@ -57,9 +57,9 @@ private:
     Label* name_;
 };
 
-Owned<Node> newHero(const p_skin& skin, float scale = 0.60f) {
+Owned<Node> newHero(const p_skin& skin, float scale, float foot = 0.16f) {
     auto node = ui::newNode(kLooks);
-    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), {kLooks.width / 2, kLooks.height * 0.16f});
+    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), {kLooks.width / 2, kLooks.height * foot});
     return node;
 }
 
@@ -83,7 +83,7 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     skin.mounts = 0;
     if (offer.type == Showcase::Wings) {
         skin.fashion_wing = offer.typeid_;
-        return newHero(skin, 0.66f);
+        return newHero(skin, 0.76f, 0.06f);
     }
     auto node = newHero(skin, 0.55f);
     const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.99f};  // and over his plumes

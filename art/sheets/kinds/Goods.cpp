@@ -421,17 +421,16 @@ void token(Thing& t) {
             Tint(0x3a0604, 0.7f));
     const Mask plaque = t.shape([](cairo_t* k) {  // clouds roll up at its head, its foot is waved
         for (const double side : {1., -1.}) {
-            const auto curve = [&](double a, double b, double c, double d, double e, double f) {
-                cairo_curve_to(k, 34 + side * a, b, 34 + side * c, d, 34 + side * e, f);
-            };
-            cairo_move_to(k, 34, 2);
-            curve(5, 2, 9, 4.5, 10, 8.5);
-            curve(16, 6, 23, 10, 22, 16.5);
-            curve(21.5, 20.5, 18.5, 22, 16.5, 22.5);
-            cairo_line_to(k, 34 + side * 18.5, 48);
-            curve(14, 47, 12, 51.5, 8, 51.5);
-            curve(4, 51.5, 2, 54, 0, 57);
+            cairo_save(k), cairo_translate(k, 34, 0), cairo_scale(k, side, 1);
+            cairo_move_to(k, 0, 2);
+            cairo_curve_to(k, 5, 2, 9, 4.5, 10, 8.5);
+            cairo_curve_to(k, 16, 6, 23, 10, 22, 16.5);
+            cairo_curve_to(k, 21.5, 20.5, 18.5, 22, 16.5, 22.5);
+            cairo_line_to(k, 18.5, 48);
+            cairo_curve_to(k, 14, 47, 12, 51.5, 8, 51.5);
+            cairo_curve_to(k, 4, 51.5, 2, 54, 0, 57);
             cairo_close_path(k);
+            cairo_restore(k);
         }
         cairo_fill(k);
     });

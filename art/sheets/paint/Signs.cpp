@@ -761,16 +761,15 @@ void crossedHalberds(cairo_t* k) {
 void tallShield(cairo_t* k) {
     const auto edge = [&] {
         for (const double side : {-1., 1.}) {
-            const auto curve = [&](double a, double b, double c, double d, double e, double f) {
-                cairo_curve_to(k, 50 + side * a, b, 50 + side * c, d, 50 + side * e, f);
-            };
-            cairo_move_to(k, 50, 1);
-            curve(10, 1, 17, 5, 18, 15);
-            curve(24, 18, 38, 20, 40, 29);
-            curve(40, 38, 30, 44, 30, 54);
-            curve(30, 66, 40, 78, 41, 97);
-            cairo_line_to(k, 50, 97);
+            cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+            cairo_move_to(k, 0, 1);
+            cairo_curve_to(k, 10, 1, 17, 5, 18, 15);
+            cairo_curve_to(k, 24, 18, 38, 20, 40, 29);
+            cairo_curve_to(k, 40, 38, 30, 44, 30, 54);
+            cairo_curve_to(k, 30, 66, 40, 78, 41, 97);
+            cairo_line_to(k, 0, 97);
             cairo_close_path(k);
+            cairo_restore(k);
         }
     };
     edge(), cairo_fill(k);
@@ -815,16 +814,15 @@ void crossedPennants(cairo_t* k) {
 /// Who bears it commands: clouds roll up at its head, a cord goes through them.
 void tablet(cairo_t* k) {
     for (const double side : {-1., 1.}) {
-        const auto curve = [&](double a, double b, double c, double d, double e, double f) {
-            cairo_curve_to(k, 50 + side * a, b, 50 + side * c, d, 50 + side * e, f);
-        };
-        cairo_move_to(k, 50, 6);
-        curve(7, 6, 12, 10, 14, 15);
-        curve(24, 10, 33, 16, 32, 26);
-        curve(31, 33, 27, 35, 24, 36);
-        cairo_line_to(k, 50 + side * 27, 84);
-        curve(18, 84, 8, 86, 0, 94);
+        cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+        cairo_move_to(k, 0, 6);
+        cairo_curve_to(k, 7, 6, 12, 10, 14, 15);
+        cairo_curve_to(k, 24, 10, 33, 16, 32, 26);
+        cairo_curve_to(k, 31, 33, 27, 35, 24, 36);
+        cairo_line_to(k, 27, 84);
+        cairo_curve_to(k, 18, 84, 8, 86, 0, 94);
         cairo_close_path(k);
+        cairo_restore(k);
     }
     cairo_fill(k);
     hole(k, 50, 19, 4);

@@ -53,6 +53,7 @@ PULL /= np.maximum(PULL.sum(1, keepdims=True), 1e-9)
 BONE = {b["name"][:-8]: i for i, b in enumerate(BONES) if b["name"].endswith("____head")}  # its number
 LASHLINE = (7769, 7768, 7767, 7766, 7765, 7748, 7747, 7749, 7750, 7751)  # the left upper lid's edge, from the nose outwards
 MOUTH = (7435, 712)  # its corners, the left one first
+NOSE_END = np.linalg.norm(BASE - (0, 6.789, 1.563), axis=1).argmin()
 _names = sorted(_read(HOME + "/src/json/targets/target-list.json")["targets"])
 _deltas = np.memmap(DATA + "targets/targets.bin", dtype="<i2", mode="r").reshape(len(_names), -1, 3)
 _index = {n.split("targets/")[1][:-7]: i for i, n in enumerate(_names)}
@@ -98,9 +99,9 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0):
-    """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin, how
-    broad the `skull` behind it, how `slim` its lower half."""
+def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0):
+    """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin and how
+    much of that is `nose`, how broad the `skull` behind it, how `slim` its lower half."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
@@ -125,6 +126,9 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0):
     below = line[1] - 0.12 - v[:, 1]
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))
+    below = line[1] - v[:, 1]
+    end, lips = below[NOSE_END], below[MOUTH[0]]  # the lips follow the nose, the chin stays
+    v[:, 1] += head * (1 - nose) * end * np.interp(below, (0.1, end, lips, 1.5 * lips), (0, 1, 1, 0.1))
     return v
 
 

@@ -251,32 +251,63 @@ Thing sunTree() {
     return sized(model, 0.86f);
 }
 
-Thing mask() {
+/// A block with round edges.
+static float block(Vec p, Vec middle, Vec half, float round) {
+    const Vec q = p - middle;
+    const Vec out{std::abs(q.x) - half.x + round, std::abs(q.y) - half.y + round, std::abs(q.z) - half.z + round};
+    return Vec{std::max(out.x, 0.f), std::max(out.y, 0.f), std::max(out.z, 0.f)}.length() +
+           std::min(std::max({out.x, out.y, out.z}), 0.f) - round;
+}
+
+/// A king's head, as tribes of the west cast them: a broad jaw, slanting eyes without pupils, lips that never smile.
+static float kingsHead(Vec p) {
+    const Vec q{std::abs(p.x), p.y, p.z};
+    const float narrow = 1 + 0.16f * smooth(0.1f, -0.9f, p.y);
+    float d = block({p.x * narrow, p.y, p.z + 0.22f * p.x * p.x}, {0, 0.05f, 0}, {0.8f, 0.92f, 0.56f}, 0.3f);
+    d = join(d, rod(p, {0, -0.6f, -0.1f}, {0, -1.3f, -0.1f}, 0.42f, 0.5f), 0.12f);
+    d = join(d, block(q, {0, 0.78f, -0.05f}, {0.86f, 0.13f, 0.6f}, 0.08f), 0.03f);  // the rim of his cap
+    const Vec eye = q - Vec{0.37f, 0.14f, 0.5f}, e{eye.x * 0.96f + eye.y * 0.27f, eye.y * 0.96f - eye.x * 0.27f, eye.z};
+    d = carve(d, egg(e, {0, 0, 0.06f}, {0.36f, 0.19f, 0.12f}), 0.04f);
+    const float lids = std::max((e - Vec{0, 0.2f, 0}).length() - 0.34f, (e - Vec{0, -0.2f, 0}).length() - 0.34f);
+    d = std::min(d, std::max(lids, e.z - 0.1f + 0.5f * std::abs(e.y)));  // an edge runs along them
+    d = join(d, rod(q, {0.12f, 0.34f, 0.56f}, {0.46f, 0.52f, 0.5f}, 0.06f, 0.075f), 0.03f);
+    d = join(d, rod(q, {0.46f, 0.52f, 0.5f}, {0.8f, 0.42f, 0.32f}, 0.075f, 0.03f), 0.03f);
+    d = join(d, rod(p, {0, 0.34f, 0.54f}, {0, -0.16f, 0.7f}, 0.07f, 0.12f), 0.05f);
+    d = join(d, egg(q, {0.12f, -0.19f, 0.62f}, {0.1f, 0.08f, 0.1f}), 0.03f);
+    d = join(d, rod(q, {0, -0.46f, 0.58f}, {0.5f, -0.49f, 0.44f}, 0.085f, 0.04f), 0.04f);
+    d = carve(d, rod(q, {0, -0.46f, 0.68f}, {0.52f, -0.5f, 0.5f}, 0.022f, 0.015f), 0.02f);
+    d = join(d, rod(q, {0, -0.8f, 0.5f}, {0.7f, -0.5f, 0.16f}, 0.06f, 0.03f), 0.06f);  // the edge of his jaw
+    float ear = block({q.x - 0.35f * q.z, q.y, q.z}, {0.98f, 0.12f, 0}, {0.15f, 0.48f, 0.09f}, 0.07f);
+    ear = carve(ear, block({q.x - 0.35f * q.z, q.y, q.z}, {1, 0.18f, 0.1f}, {0.07f, 0.32f, 0.06f}, 0.04f), 0.03f);
+    return join(d, ear, 0.03f);
+}
+
+Thing mask(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
-    Mesh face = moulded(
-        {-1.75f, -1, -0.6f}, {1.75f, 1.1f, 1.2f}, 0.045f,
-        [](Vec p) {
-            const Vec q{std::abs(p.x), p.y, p.z};
-            float d = join(egg(p, {0, 0.05f, 0}, {0.98f, 0.74f, 0.46f}),
-                           egg(p, {0, -0.4f, 0.05f}, {0.72f, 0.46f, 0.42f}), 0.15f);
-            d = join(d, rod(q, {0.12f, 0.3f, 0.46f}, {0.86f, 0.44f, 0.24f}, 0.09f, 0.07f), 0.05f);
-            d = join(d, rod(p, {0, 0.3f, 0.44f}, {0, -0.08f, 0.6f}, 0.09f, 0.17f), 0.07f);
-            d = join(d, rod(q, {0.44f, 0.12f, 0.3f}, {0.48f, 0.14f, 0.98f}, 0.2f, 0.18f), 0.05f);  // his eyes
-            d = join(d, rod(q, {0.9f, -0.12f, 0}, {1.32f, 0.3f, -0.06f}, 0.13f, 0.2f), 0.07f);     // ears like wings
-            d = join(d, rod(q, {1.32f, 0.3f, -0.06f}, {1.5f, 0.78f, -0.1f}, 0.2f, 0.05f), 0.07f);
-            return carve(d, rod(q, {0, -0.42f, 0.52f}, {0.6f, -0.26f, 0.36f}, 0.05f, 0.03f), 0.03f);
-        },
-        verdigris);
-    for (const float s : {-1.f, 1.f}) face.ball({0.48f * s, 0.14f, 1.1f}, {0.15f, 0.15f, 0.08f}, gilded, 14);
-    face.tube({{0, 0.5f, 0.42f}, {0, 0.95f, 0.6f}, {0, 1.35f, 0.45f}, {0, 1.45f, 0.15f}, {0, 1.25f, 0.1f}},
-              {0.09f, 0.08f, 0.07f, 0.05f, 0.02f}, gilded, 8);
-    mesh.box({-0.95f, 0, -0.6f}, {0.95f, 0.35f, 0.6f}, ashlar(Rgb(0x8f887b)));
-    mesh.box({-0.7f, 0.35f, -0.42f}, {0.7f, 1.05f, 0.42f}, ashlar(Rgb(0x9a9284)));
+    const bool isGilded = variant % 2;
+    Mesh face =
+        moulded({-1.4f, -1.35f, -0.8f}, {1.4f, 1.1f, 1}, 0.03f, kingsHead, oldBronze(Rgb(0x80805a), Rgb(0x3f8a78)));
+    face.skins.push_back(oldBronze(Rgb(0xf0b840), Rgb(0xa88434)));
+    face.skins.push_back(oldBronze(Rgb(0x202c28), Rgb(0x24463c)));  // his eyes
+    for (auto& triangle : face.triangles) {
+        const Vec p = (triangle.corners[0].at + triangle.corners[1].at + triangle.corners[2].at) * (1.f / 3);
+        const Vec eye = Vec{std::abs(p.x), p.y, 0} - Vec{0.37f, 0.14f, 0};
+        const float x = eye.x * 0.96f + eye.y * 0.27f, y = eye.y * 0.96f - eye.x * 0.27f;
+        const bool isEye = x * x / 0.1f + y * y / 0.024f < 1;
+        if (isEye && p.z > 0.3f) triangle.skin = 2;
+        else if (isGilded && p.z > 0.12f && p.y < 0.6f && p.y > -0.82f) triangle.skin = 1;  // beaten gold
+        if (p.y > 0.64f && p.y < 0.9f)                                                      // spirals around his cap
+            for (auto& c : triangle.corners)
+                c.u = (c.at.z > 0.3f ? c.at.x : 0.9f + std::abs(c.at.z)) + 20 * spiral,
+                c.v = c.at.y - 0.66f + 20 * spiral;
+    }
     for (auto& triangle : face.triangles)  // he looks up at whoever looks down on him
         for (auto& c : triangle.corners)
-            c.at = turned(c.at, {1, 0, 0}, -0.5f), c.normal = turned(c.normal, {1, 0, 0}, -0.5f);
-    mesh.add(face, {0, 1.85f, 0}, 0, 1.08f);
+            c.at = turned(c.at, {1, 0, 0}, -0.42f), c.normal = turned(c.normal, {1, 0, 0}, -0.42f);
+    mesh.box({-0.95f, 0, -0.6f}, {0.95f, 0.35f, 0.6f}, ashlar(Rgb(0x8f887b)));
+    mesh.box({-0.7f, 0.35f, -0.42f}, {0.7f, 0.95f, 0.42f}, ashlar(Rgb(0x9a9284)));
+    mesh.add(face, {0, 2.1f, 0.1f}, 0, 1.12f);
     model.blocked = {rectangle(-1, -0.65f, 1, 0.65f)};
     model.flames = {unseen({0, 1.9f, 2}, 3.4f, {0.9f, 0.75f, 0.5f})};
     return model;

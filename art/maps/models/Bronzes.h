@@ -10,6 +10,6 @@ Mesh bronzeDeer();  // gilded, one foot lifted
 
 // What a lost people prayed to.
 Thing sunTree();  // three storeys of boughs, suns on them as birds, a dragon comes down its trunk
-Thing mask();     // of one who sees far: his eyes stand out
+Thing mask(int variant);  // a king of the west in bronze; 1: under beaten gold
 
 }  // namespace art

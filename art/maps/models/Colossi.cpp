@@ -206,69 +206,108 @@ Thing goldenIngot() {
     return model;
 }
 
+namespace {
+
+/// Furrows of old bark wind along a bough, as deep as 1.
+float furrow(float around, float along) {
+    const float ridge =
+        std::abs(roughness(2.6f * around + 0.5f * std::sin(1.3f * along), 0.55f * along, 405, 3) - 0.5f);
+    return 1 - smooth(0, 0.16f, ridge);
+}
+
+/// Its arms: root, elbow, wrist.
+constexpr Vec boughs[][3] = {{{-0.3f, 3.5f, -0.1f}, {-1.5f, 3.75f, 0.35f}, {-2.5f, 4.6f, 0.4f}},
+                             {{-0.1f, 3.9f, -0.3f}, {-1, 4.8f, -0.3f}, {-1.7f, 5.5f, -0.2f}},
+                             {{0.8f, 3.4f, -0.1f}, {1.9f, 3.6f, 0.45f}, {2.9f, 4.3f, 0.5f}},
+                             {{0.7f, 3.9f, -0.3f}, {1.5f, 4.9f, -0.4f}, {2.3f, 5.3f, -0.3f}}};
+
+/// A hollow trunk in which one sees a face: brows that frown, a nose where a bough broke off, a split that is a mouth.
+float hauntedTrunk(Vec p) {
+    using namespace clay;
+    const Vec q{0.22f + std::abs(p.x - 0.22f), p.y, p.z};  // its face is nearly even
+    float d = join(rod(p, {0, 0.2f, 0}, {0.1f, 1.5f, 0.05f}, 1, 0.82f),
+                   rod(p, {0.1f, 1.5f, 0.05f}, {0.24f, 3.6f, -0.05f}, 0.82f, 0.86f), 0.3f);
+    d = join(d, rod(p, {0.24f, 3.4f, -0.05f}, {0.3f, 4.4f, -0.25f}, 0.84f, 0.62f), 0.3f);
+    for (int i = 0; i < 9; ++i) {  // roots crawl away
+        const float a = 0.35f + 2 * pi * float(i) / 9, far = 1.75f + 0.6f * random(i, 1, 406),
+                    turn = a + random(i, 2, 406) - 0.5f;
+        const Vec knee{1.15f * std::cos(a), 0.34f, 1.05f * std::sin(a)},
+            tip{far * std::cos(turn), -0.05f, far * std::sin(turn)};
+        d = join(d, rod(p, {0.62f * std::cos(a), 1.25f, 0.62f * std::sin(a)}, knee, 0.3f, 0.25f), 0.28f);
+        d = join(d, rod(p, knee, tip, 0.25f, 0.07f), 0.12f);
+    }
+    for (const auto& [root, elbow, wrist] : boughs)
+        d = join(d, join(rod(p, root, elbow, 0.4f, 0.23f), rod(p, elbow, wrist, 0.23f, 0.12f), 0.08f), 0.22f);
+    d = join(d, rod(q, {0.3f, 2.92f, 0.98f}, {0.98f, 3.36f, 0.66f}, 0.15f, 0.2f), 0.1f);
+    d = join(d, rod(q, {0.62f, 2.5f, 0.84f}, {0.86f, 1.6f, 0.62f}, 0.14f, 0.2f), 0.14f);
+    d = join(d, rod(p, {0.22f, 2.95f, 0.84f}, {0.27f, 2.42f, 1.06f}, 0.1f, 0.15f), 0.1f);
+    d = join(d, rod(p, {0.25f, 1.12f, 0.8f}, {0.2f, 0.6f, 0.95f}, 0.36f, 0.26f), 0.2f);  // a chin
+    const bool isBough = p.y > 3.2f && std::abs(p.x - 0.25f) > 1.05f;
+    d += 0.1f * (isBough ? furrow(3.4f * (p.y - 0.4f * std::abs(p.x)) + 2 * p.z, 1.5f * p.x)
+                         : furrow(std::atan2(p.z, p.x - 0.1f) * (p.y < 0.8f ? 3.f : 2.2f), p.y)) -
+         0.02f + 0.06f * (roughness(p.x * 4 + p.z, p.y * 4 - p.z, 407, 3) - 0.5f);
+    d = carve(d, egg(q, {0.58f, 2.74f, 0.94f}, {0.26f, 0.15f, 0.26f}), 0.05f);
+    const float torn = 0.09f * std::sin(17 * p.x) + 0.05f * std::sin(31 * p.x + 1);  // the wood split there
+    d = carve(d, egg({p.x, p.y + torn + 0.35f * std::abs(p.x - 0.22f), p.z}, {0.22f, 1.78f, 1}, {0.56f, 0.34f, 0.5f}),
+              0.03f);
+    // its crown broke off long ago, and it is hollow
+    d = std::max(d,
+                 p.y - 4.15f - 0.9f * roughness(3 * p.x, 3 * p.z, 408, 2) * (std::abs(p.x - 0.3f) < 0.9f ? 1.f : 9.f));
+    return carve(d, rod(p, {0.3f, 3.9f, -0.2f}, {0.32f, 5.4f, -0.25f}, 0.3f, 0.6f), 0.04f);
+}
+
+}  // namespace
+
 Thing treeSpirit() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(31);
-    const Skin wood = bark(Rgb(0x5b4a3c)), pale = bark(Rgb(0x7a6650)), hollow = plain(Rgb(0x14100c)),
-               eye = plain(Rgb(0x8dff4a), 1.3f), ember = plain(Rgb(0x4fc42c), 0.95f);
-    mesh.sheet(
-        40, 24,
-        [](float u, float t) {
-            const float a = -2 * pi * u, root = std::pow(t, 5.f);
-            const float r = 0.72f + 0.28f * t + 1.1f * root * (0.55f + 0.45f * std::sin(6 * a + 1)) +
-                            0.12f * std::sin(5 * a + 4 * t) + 0.1f * roughness(a * 2 + 9, t * 6, 401, 3);
-            return Vec{r * std::cos(a) + 0.3f * std::sin(2.4f * (1 - t)),
-                       (4.1f + 0.7f * swell(a * 2.4f, 3, 404)) * (1 - t), r * std::sin(a) * 0.85f};
-        },
-        wood);
-    for (int i = 0; i < 9; ++i) {  // arms that end in fingers
-        const float side = i % 2 ? 1.f : -1.f, high = dice(3.3f, 4.4f), out = dice(1.3f, 2.4f), up = dice(0.8f, 2.4f);
-        const Vec root{0.25f + side * 0.3f, high, dice(-0.4f, 0.2f)};
-        const Vec elbow = root + Vec{side * out * 0.6f, up * 0.35f, dice(-0.3f, 0.5f)};
-        const Vec wrist = elbow + Vec{side * out * 0.5f, up * 0.6f, dice(-0.2f, 0.4f)};
-        mesh.tube({root, elbow, wrist}, {0.3f, 0.18f, 0.09f}, i % 3 ? wood : pale, 9);
-        for (int k = 0; k < 5; ++k) {
-            const Vec knuckle = wrist + Vec{side * dice(0, 0.6f), dice(-0.2f, 0.6f), dice(-0.3f, 0.3f)};
-            mesh.tube({wrist, knuckle, knuckle + Vec{side * dice(-0.1f, 0.5f), dice(0, 0.6f), dice(-0.2f, 0.2f)}},
-                      {0.08f, 0.05f, 0.012f}, wood, 6);
+    const Skin wood = carved(Rgb(0x6f5b4a), Rgb(0x56602f)), twig = bark(Rgb(0x5b4a3c)), rope = thatch(Rgb(0xa08a5c));
+    mesh = moulded({-2.7f, -0.1f, -2.4f}, {3.1f, 5.7f, 2.5f}, 0.05f, hauntedTrunk, wood);
+    for (const auto& bough : boughs) {  // arms end in fingers
+        const Vec& wrist = bough[2];
+        const float side = wrist.x < 0 ? -1.f : 1.f;
+        for (int k = 0; k < 6; ++k) {
+            const Vec knuckle = wrist + Vec{side * dice(0.1f, 0.6f), dice(-0.25f, 0.55f), dice(-0.3f, 0.4f)},
+                      tip = knuckle + Vec{side * dice(0, 0.5f), dice(-0.1f, 0.6f), dice(-0.2f, 0.2f)};
+            mesh.tube({wrist - (wrist - bough[1]).unit() * 0.15f, knuckle, tip}, {0.1f, 0.055f, 0.01f}, twig, 6);
+            mesh.tube({mix(wrist, knuckle, 0.8f), knuckle + Vec{side * dice(-0.2f, 0.3f), dice(0.1f, 0.4f), 0}},
+                      {0.04f, 0.008f}, twig, 5);
         }
     }
-    const float z = 0.78f;
-    for (const float s : {-1.f, 1.f}) {
-        const Vec at{0.2f + s * 0.36f, 2.95f, z - 0.03f};
-        mesh.ball(at, {0.25f, 0.21f, 0.2f}, hollow, 12);
-        mesh.ball(at + Vec{-s * 0.02f, -0.02f, 0.14f}, {0.18f, 0.12f, 0.08f}, ember, 12);
-        mesh.ball(at + Vec{-s * 0.03f, -0.02f, 0.19f}, {0.11f, 0.08f, 0.06f}, eye, 10);
-        mesh.tube({at + Vec{-s * 0.24f, 0.08f, 0.2f}, at + Vec{s * 0.05f, 0.26f, 0.2f}, at + Vec{s * 0.36f, 0.36f, 0}},
-                  {0.08f, 0.11f, 0.05f}, pale, 8);
+    for (const float s : {-1.f, 1.f}) {  // something looks out
+        const Vec at{0.22f + s * 0.36f, 2.72f, 0.8f};
+        mesh.tube({at + Vec{-s * 0.13f, -0.05f, 0.04f}, at + Vec{0, 0, 0.05f}, at + Vec{s * 0.17f, 0.08f, -0.02f}},
+                  {0.02f, 0.075f, 0.015f}, plain(Rgb(0x58c020), 0.9f), 9);
+        mesh.ball(at + Vec{-s * 0.02f, 0, 0.09f}, {0.05f, 0.055f, 0.05f}, plain(Rgb(0xd8ff90), 1.3f), 9);
     }
-    mesh.tube({{0.2f, 2.85f, z + 0.1f}, {0.2f, 2.35f, z + 0.32f}}, {0.1f, 0.19f}, pale, 9);
-    mesh.ball({0.17f, 1.78f, z + 0.05f}, {0.4f, 0.42f, 0.22f}, hollow, 16);
-    mesh.ball({0.17f, 1.74f, z + 0.13f}, {0.33f, 0.33f, 0.14f}, ember, 16);
-    mesh.ball({0.17f, 1.7f, z + 0.2f}, {0.2f, 0.2f, 0.1f}, eye, 12);
-    for (int i = 0; i < 7; ++i) {  // roots hang before it like a beard
-        const float x = -0.22f + 0.13f * float(i);
-        mesh.tube({{x, 2.15f, z + 0.16f},
-                   {x + dice(-0.06f, 0.06f), 1.75f, z + 0.3f},
-                   {x * 1.4f, dice(0.7f, 1.3f), z + 0.45f}},
-                  {0.05f, 0.045f, 0.01f}, pale, 6);
+    mesh.ball({0.22f, 1.55f, 0.52f}, {0.42f, 0.3f, 0.1f}, plain(Rgb(0x142c0c), 0.3f), 14);
+    for (int i = 0; i < 11; ++i) {  // splinters
+        const float x = -0.22f + 0.088f * float(i), drop = 0.35f * std::abs(x - 0.22f),
+                    z = 0.98f - 0.6f * (x - 0.22f) * (x - 0.22f);
+        const float y = (i % 2 ? 2.1f : 1.36f) - drop, far = (i % 2 ? -1 : 1) * dice(0.16f, 0.34f);
+        mesh.tube({{x, y, z - 0.06f}, {x + dice(-0.03f, 0.03f), y + far, z}}, {0.055f, 0.006f}, bark(Rgb(0xa48c68)), 6);
     }
-    std::vector<Vec> rope;  // monks bound it, with papers that hold for a while
-    for (int i = 0; i <= 24; ++i) {
-        const float a = 2 * pi * float(i) / 24;
-        rope.push_back({0.12f + 1.08f * std::cos(a), 3.95f + 0.06f * std::sin(2 * a), 0.88f * std::sin(a)});
+    std::vector<Vec> bond;  // monks bound it, with papers that hold for a while
+    for (int i = 0; i <= 60; ++i) {
+        const float a = 2 * pi * float(i) / 60;
+        bond.push_back({0.22f + 0.97f * std::cos(a), 3.66f + 0.05f * std::sin(3 * a) + 0.015f * float(i % 2),
+                        0.95f * std::sin(a)});
     }
-    mesh.tube(rope, {0.085f}, plain(Rgb(0xc9b27a)), 8);
-    for (int i = 0; i < 7; ++i) {
-        const float a = 0.25f + 0.44f * float(i);
-        const Vec at{0.12f + 1.16f * std::cos(a), 3.9f, 0.97f * std::sin(a)},
-            side{-0.13f * std::sin(a), 0, 0.13f * std::cos(a)};
-        const Vec down{0.03f * std::cos(a), -0.5f, 0.05f};
-        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.2f));
-        mesh.quad(at + side * 0.4f + down * 0.15f + Vec{0, 0, 0.02f},
-                  at - side * 0.4f + down * 0.15f + Vec{0, 0, 0.02f}, at - side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f},
-                  at + side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f}, plain(Rgb(0xb02418)));
+    mesh.tube(bond, {0.075f}, rope, 8);
+    for (const float a : {0.5f, 1.05f, 1.5f, 2.05f, 2.6f}) {
+        const Vec at{0.22f + 1.05f * std::cos(a), 3.62f, 1.03f * std::sin(a)},
+            side{-0.12f * std::sin(a), 0, 0.12f * std::cos(a)},
+            down{0.05f * std::cos(a) + dice(-0.06f, 0.06f), -dice(0.42f, 0.56f), 0.06f}, ahead{0, 0, 0.015f};
+        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xc8a24a), 0.1f));
+        for (int k = 0; k < 4; ++k) {  // a column of writing
+            const Vec from = at + down * (0.14f + 0.2f * float(k)) + ahead, tall = down * 0.12f;
+            const Vec wide = side * (k % 2 ? 0.6f : 0.4f);
+            mesh.quad(from + wide, from - wide, from - wide + tall * 0.4f, from + wide + tall * 0.4f,
+                      plain(Rgb(0x8c2018)));
+            mesh.quad(from + side * 0.12f, from - side * 0.12f, from - side * 0.12f + tall, from + side * 0.12f + tall,
+                      plain(Rgb(0x8c2018)));
+        }
     }
     model.blocked = {circle(0.1f, 0, 1.15f)};
     model.flames = {unseen({0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f}),

@@ -246,7 +246,7 @@ const std::map<std::string, Maker>& makers() {
             {"armour", {1, [](int) { return divineArmour(); }}},
             {"runestone", {8, runeStone}},
             {"suntree", {1, [](int) { return sunTree(); }}},
-            {"mask", {1, [](int) { return mask(); }}},
+            {"mask", {2, mask}},
             {"hoard", {1, [](int) { return hoard(); }}},
             {"beast", {2, beastStatue}},
             {"greatshield", {1, [](int) { return greatShield(); }}},

@@ -161,18 +161,24 @@ Mesh bronzeDeer() {
         head = join(head, rod(q, {0.16f, 3.1f, 0.98f}, {0.5f, 3.22f, 0.84f}, 0.09f, 0.02f), 0.04f);
         return join(d, head, 0.08f);
     };
-    const Skin cast = oldBronze(Rgb(0xf0b83c), Rgb(0x9c7a2c)), bright = metal(Rgb(0xf8cc58), 0.2f);
+    const Skin cast = oldBronze(Rgb(0xf0b83c), Rgb(0x9c7a2c));
     Mesh deer = moulded({-0.8f, -0.05f, -1.8f}, {0.8f, 3.5f, 2}, 0.045f, shape, cast);
     engrave(deer, 1.8f, 0.5f, 1.5f);
     for (const float s : {-1.f, 1.f}) {
+        // antlers open like a cup, each tine its own way, so that no side shows them as one blade
         const auto at = [s](float x, float y, float z) { return Vec{s * x, 3.15f + y, 1 + z}; };
-        deer.tube({at(0.08f, 0, 0), at(0.3f, 0.42f, -0.22f), at(0.62f, 0.85f, -0.2f), at(0.66f, 1.35f, 0.05f)},
-                  {0.075f, 0.07f, 0.055f, 0.01f}, bright, 9);
-        for (const auto& [from, to] : {std::pair{at(0.15f, 0.14f, -0.08f), at(0.22f, 0.45f, 0.28f)},
-                                       {at(0.34f, 0.48f, -0.22f), at(0.3f, 0.95f, 0.02f)},
-                                       {at(0.5f, 0.7f, -0.21f), at(0.92f, 0.98f, -0.2f)},
-                                       {at(0.63f, 0.95f, -0.16f), at(0.96f, 1.3f, -0.1f)}})
-            deer.tube({from, mix(from, to, 0.6f) + Vec{0, -0.04f, 0}, to}, {0.055f, 0.045f, 0.008f}, bright, 8);
+        const std::vector<Vec> beam{at(0.08f, 0, 0),          at(0.24f, 0.3f, -0.2f),  at(0.52f, 0.62f, -0.38f),
+                                    at(0.78f, 1.02f, -0.34f), at(0.8f, 1.42f, -0.12f), at(0.66f, 1.7f, 0.08f)};
+        deer.tube(beam, {0.085f, 0.08f, 0.07f, 0.06f, 0.045f, 0.008f}, cast, 10);
+        for (const auto& [root, tip] : {std::pair{0, at(0.2f, 0.36f, 0.4f)},
+                                        {1, at(0.3f, 0.72f, 0.16f)},
+                                        {2, at(0.92f, 0.72f, -0.72f)},
+                                        {3, at(0.5f, 1.38f, -0.5f)},
+                                        {3, at(1.16f, 1.3f, -0.42f)},
+                                        {4, at(1.04f, 1.74f, -0.06f)}}) {
+            const Vec from = beam[size_t(root)], way = tip - from;
+            deer.tube({from, from + way * 0.55f - Vec{0, 0.06f, 0}, tip}, {0.06f, 0.05f, 0.006f}, cast, 8);
+        }
         deer.ball({s * 0.16f, 3.02f, 1.28f}, {0.04f, 0.045f, 0.05f}, plain(Rgb(0x20140a)), 9);
     }
     deer.tube({{0, 2.1f, -1.35f}, {0, 2.16f, -1.52f}, {0, 1.9f, -1.6f}}, {0.1f, 0.1f, 0.02f}, cast, 8);

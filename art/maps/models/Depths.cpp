@@ -187,98 +187,129 @@ Thing cinders() {
 
 namespace {
 
-const Skin lacquered = metal(Rgb(0x8c1a12), 0.05f), jointed = plain(Rgb(0x2a100e)), shell = metal(Rgb(0x5c120e), 0.03f);
+/// Horn that was worn dull, darker where it bends.
+const Skin chitin = carved(Rgb(0x642418), Rgb(0x8c5238)), joints = carved(Rgb(0x44201a), Rgb(0x5c3428));
 
 /// She looks along x; head, chest and belly with a narrow waist between them. 4 long.
 Mesh ant(float cell) {
     using namespace clay;
+    const bool isNear = cell < 0.1f;
     Mesh mesh = moulded(
-        {-2.4f, 0.1f, -0.9f}, {2, 2.1f, 0.9f}, cell,
-        [](Vec p) {
+        {-2.5f, 0.1f, -0.9f}, {2.1f, 2.1f, 0.9f}, cell,
+        [isNear](Vec p) {
             const Vec q{p.x, p.y, std::abs(p.z)};
-            float chest = join(egg(p, {0.42f, 0.88f, 0}, {0.5f, 0.3f, 0.3f}),
-                               egg(p, {0.05f, 0.84f, 0}, {0.36f, 0.24f, 0.24f}), 0.1f);
-            float head = join(egg(q, {1.28f, 0.98f, 0.14f}, {0.36f, 0.31f, 0.3f}),
-                              egg(p, {1.5f, 0.86f, 0}, {0.22f, 0.2f, 0.27f}), 0.08f);
-            float belly = egg(p, {-1.3f, 1.08f, 0}, {0.95f, 0.66f, 0.68f});
-            for (const float x : {-2.f, -1.6f, -1.2f, -0.8f})  // of rings
-                belly = carve(belly, std::abs(p.x - x - 0.12f * p.y) - 0.018f, 0.06f);
-            float d = std::min(join(chest, rod(p, {0.8f, 0.92f, 0}, {1.05f, 0.95f, 0}, 0.13f, 0.12f), 0.04f), belly);
-            d = std::min(d, egg(p, {-0.32f, 0.92f, 0}, {0.13f, 0.25f, 0.16f}));  // her waist
-            return std::min(d, head);
+            float chest = join(egg(p, {0.5f, 0.96f, 0}, {0.42f, 0.3f, 0.27f}),
+                               egg(p, {0, 0.86f, 0}, {0.4f, 0.27f, 0.25f}), 0.07f);
+            chest = join(chest, rod(q, {0, 1.02f, 0.1f}, {-0.28f, 1.24f, 0.16f}, 0.05f, 0.01f), 0.05f);  // thorns
+            float head = join(egg(q, {1.26f, 1, 0.17f}, {0.38f, 0.31f, 0.3f}),
+                              egg(p, {1.55f, 0.86f, 0}, {0.26f, 0.2f, 0.28f}), 0.08f);
+            head = join(head, rod(q, {1.3f, 1.24f, 0.08f}, {1.68f, 1.02f, 0.12f}, 0.05f, 0.04f), 0.05f);
+            // her belly's plates lie over each other, from the waist back
+            const float along = std::clamp((-0.42f - p.x - 0.14f * (p.y - 1)) / 0.42f, 0.f, 4.6f),
+                        plate = along - std::floor(along);
+            float belly = egg(p, {-1.36f, 1.08f, 0}, {0.98f, 0.66f, 0.66f}) + 0.02f - 0.07f * plate * plate;
+            float d = std::min(join(chest, rod(p, {0.8f, 0.98f, 0}, {1.05f, 0.98f, 0}, 0.12f, 0.12f), 0.04f), belly);
+            d = std::min(d, egg(p, {-0.35f, 0.96f, 0}, {0.1f, 0.27f, 0.15f}));  // her waist
+            d = std::min(d, head);
+            return isNear ? d + 0.035f * (roughness(7 * p.x + 3 * p.z, 7 * p.y - 3 * p.z, 61, 2) - 0.5f) : d;
         },
-        lacquered);
+        chitin);
     for (const float s : {-1.f, 1.f}) {
         for (int i = 0; i < 3; ++i) {
             const float way = 0.75f - 0.85f * float(i);  // the first ahead, the last behind
-            const Vec hip{0.6f - 0.26f * float(i), 0.78f, 0.22f * s},
-                knee = hip + Vec{0.55f * way, 0.62f, 0.72f * s}, heel = knee + Vec{0.5f * way, -0.95f, 0.42f * s},
-                toe{heel.x + 0.3f * way, 0.03f, heel.z + 0.14f * s};
-            mesh.tube({hip, knee}, {0.1f, 0.085f}, shell, 8), mesh.ball(knee, {0.1f, 0.1f, 0.1f}, jointed, 8);
-            mesh.tube({knee, heel, toe}, {0.08f, 0.05f, 0.025f}, shell, 8);
+            const Vec hip{0.6f - 0.26f * float(i), 0.78f, 0.2f * s},
+                knee = hip + Vec{0.55f * way, 0.66f, 0.72f * s}, heel = knee + Vec{0.5f * way, -0.98f, 0.42f * s},
+                toe{heel.x + 0.3f * way, 0.03f, heel.z + 0.14f * s}, out = Vec{way, 0.2f, 0.8f * s}.unit();
+            mesh.ball(hip, {0.13f, 0.13f, 0.13f}, chitin, 9);
+            mesh.tube({hip, mix(hip, knee, 0.3f), mix(hip, knee, 0.65f) + Vec{0, 0.05f, 0}, knee},
+                      {0.06f, 0.12f, 0.11f, 0.06f}, chitin, 10);
+            mesh.tube({knee, mix(knee, heel, 0.25f) + out * 0.04f, mix(knee, heel, 0.8f), heel},
+                      {0.055f, 0.1f, 0.07f, 0.045f}, joints, 9);
+            mesh.tube({heel, mix(heel, toe, 0.5f), toe, toe + Vec{0.09f * way, 0.02f, 0.06f * s}},
+                      {0.05f, 0.035f, 0.03f, 0.004f}, joints, 7);
+            for (int k = 1; isNear && k < 7; ++k) {  // bristles
+                const Vec at = mix(knee, heel, 0.13f * float(k));
+                mesh.tube({at + out * 0.06f, at + out * 0.2f + Vec{0, -0.07f, 0}}, {0.02f, 0.002f}, joints, 4);
+            }
         }
-        mesh.ball({1.42f, 1.08f, 0.33f * s}, {0.12f, 0.14f, 0.08f}, plain(Rgb(0xffb030), 0.8f), 10);
-        mesh.tube({{1.5f, 1.18f, 0.14f * s}, {1.75f, 1.72f, 0.35f * s}, {2.3f, 1.62f, 0.5f * s}},
-                  {0.045f, 0.04f, 0.03f}, jointed, 6);
-        mesh.tube({{1.6f, 0.82f, 0.2f * s}, {1.98f, 0.76f, 0.3f * s}, {2.14f, 0.7f, 0.05f * s}}, {0.1f, 0.08f, 0.012f},
-                  jointed, 8);
+        mesh.ball({1.36f, 1.08f, 0.4f * s}, {0.13f, 0.16f, 0.09f}, metal(Rgb(0x2c1608)), 12);
+        mesh.ball({1.4f, 1.12f, 0.455f * s}, {0.05f, 0.07f, 0.04f}, plain(Rgb(0xf08820), 0.8f), 8);
+        mesh.tube(
+            {{1.62f, 1.06f, 0.12f * s}, {1.8f, 1.62f, 0.42f * s}, {2.3f, 1.5f, 0.56f * s}, {2.6f, 1.22f, 0.6f * s}},
+            {0.045f, 0.035f, 0.035f, 0.025f}, joints, 6);
+        // jaws that saw
+        mesh.tube(
+            {{1.66f, 0.8f, 0.2f * s}, {1.98f, 0.74f, 0.36f * s}, {2.28f, 0.66f, 0.22f * s}, {2.36f, 0.62f, 0.04f * s}},
+            {0.12f, 0.11f, 0.07f, 0.008f}, joints, 9);
+        for (const float t : {0.f, 0.5f, 1.f})
+            mesh.tube({{2 + 0.22f * t, 0.71f - 0.04f * t, (0.3f - 0.08f * t) * s},
+                       {2.02f + 0.2f * t, 0.69f - 0.04f * t, (0.14f - 0.06f * t) * s}},
+                      {0.05f, 0.005f}, joints, 5);
     }
     return mesh;
 }
 
-/// Where something hatches, an opening glows.
-void tunnel(Mesh& mesh, Vec at, Vec out, float radius) {
-    const Vec side = Vec{out.z, 0, -out.x}.unit(), up = side.cross(out).unit() * -1;
-    const auto around = [&](float a, float r) { return at + side * (r * std::cos(a)) + up * (r * std::sin(a)); };
-    std::vector<Vec> lip;
-    for (int i = 0; i <= 18; ++i) lip.push_back(around(2 * pi * float(i) / 18, radius));
-    mesh.tube(lip, {0.24f * radius}, rock(Rgb(0x8a6038), Rgb(0xa87a4a)), 8);
-    for (int i = 0; i < 6; ++i) {
-        const float t = float(i) / 5, r = radius * (1 - 0.15f * float(i));
-        mesh.sheet(
-            18, 1,
-            [&](float u, float v) {
-                return around(2 * pi * u, r * v) + out * (0.02f + 0.01f * float(i)) - up * (0.05f * radius * float(i));
-            },
-            plain(mix(Rgb(0x1c0e08), Rgb(0xff9a30), t * t), 0.9f * t));
-    }
-}
-
 }  // namespace
+
+/// What they heaped up: spires of clods, washed out by rain.
+static float heap(Vec p) {
+    using namespace clay;
+    float d = egg(p, {0, -0.1f, 0}, {2.95f, 1.05f, 2.3f});
+    for (const auto& [foot, top, wide, thin] : {std::tuple{Vec{0.1f, 0.2f, -0.2f}, Vec{0, 3.15f, -0.25f}, 1.25f, 0.2f},
+                                                {{1.1f, 0.2f, -0.1f}, {1.25f, 2.15f, -0.15f}, 0.85f, 0.13f},
+                                                {{-1.1f, 0.2f, 0}, {-1.05f, 2.5f, -0.2f}, 0.85f, 0.15f},
+                                                {{-0.3f, 0.1f, 0.8f}, {-0.35f, 1.55f, 0.85f}, 0.75f, 0.13f},
+                                                {{1.9f, 0, 0.5f}, {2, 1.05f, 0.5f}, 0.55f, 0.1f},
+                                                {{-2, 0, 0.4f}, {-2.1f, 1.2f, 0.35f}, 0.55f, 0.1f}})
+        d = join(d, rod(p, foot, top, wide, thin), 0.3f);
+    const float gully = std::abs(roughness(2.6f * p.x + 1.1f * p.z, 0.5f * p.y + 1.3f * p.z, 171, 3) - 0.5f);
+    return d + 0.16f * smooth(0.14f, 0, gully) +
+           0.22f * (roughness(3 * p.x + p.y, 3 * p.z + 2.2f * p.y, 172, 4) - 0.5f);
+}
 
 Thing antHill() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(5);
-    constexpr float wide = 3, high = 3.1f;
-    const auto slope = [](float a, float t) {  // t 0: its top
-        const float r =
-            wide * (0.16f + 0.84f * std::pow(t, 1.25f)) * (1 + 0.08f * std::sin(3 * a) + 0.05f * std::sin(7 * a + 2));
-        return Vec{r * std::cos(a), high * (1 - t) * (1 + 0.05f * std::sin(4 * a)) - 0.05f, 0.8f * r * std::sin(a)};
+    const Skin soil = carved(Rgb(0x94703f), Rgb(0xa88a58));
+    struct Mouth {
+        Vec at;
+        float size;
     };
-    mesh.sheet(
-        60, 22,
-        [&](float u, float t) {
-            const Vec p = slope(-2 * pi * u, t);
-            return p + Vec{0, 0.22f * (roughness(p.x * 2.2f, p.z * 2.2f + p.y, 17, 3) - 0.5f), 0};
+    std::vector<Mouth> mouths;  // of their tunnels
+    for (const auto& [a, up, size] : {std::tuple{1.25f, 0.12f, 0.42f},
+                                      {2.3f, 0.75f, 0.22f},
+                                      {0.7f, 0.4f, 0.3f},
+                                      {1.62f, 1.5f, 0.2f},
+                                      {2.6f, 0.2f, 0.25f},
+                                      {0.25f, 0.7f, 0.18f}})
+        mouths.push_back({clay::skinAt(heap, {0, 0.5f, 0}, Vec{std::cos(a), up, std::sin(a)}.unit()), size});
+    mesh = moulded(
+        {-3.2f, -0.1f, -2.6f}, {3.2f, 3.6f, 2.6f}, 0.055f,
+        [&](Vec p) {
+            float d = heap(p);
+            for (const Mouth& m : mouths) {
+                d = clay::join(d, clay::egg(p, m.at, Vec{1.35f, 1.25f, 1.1f} * m.size), 0.2f);
+                d = clay::carve(d, clay::egg(p, m.at + Vec{0, 0.05f, 0.35f * m.size}, Vec{0.85f, 0.8f, 1.5f} * m.size),
+                                0.08f);
+            }
+            return d;
         },
-        rock(Rgb(0x8a5c34), Rgb(0xa87848)));
-    for (const auto& [a, t, r] : {std::tuple{1.2f, 0.72f, 0.5f},
-                                  {2.2f, 0.5f, 0.36f},
-                                  {0.45f, 0.52f, 0.34f},
-                                  {1.75f, 0.24f, 0.28f},
-                                  {2.75f, 0.8f, 0.34f}})
-        tunnel(mesh, slope(a, t), Vec{std::cos(a), 0.45f, std::sin(a)}.unit(), r);
-    for (int i = 0; i < 60; ++i) {  // what they dug out
-        const float a = dice(0, 2 * pi), r = dice(2.7f, 3.6f), size = dice(0.08f, 0.2f);
-        mesh.ball({r * std::cos(a), 0.3f * size, 0.8f * r * std::sin(a)}, {size, 0.8f * size, size},
-                  rock(Rgb(0x8a5c34), Rgb(0xa87848)), 7);
+        soil);
+    for (const Mouth& m : mouths)  // something hatches down there
+        mesh.ball(m.at - Vec{0, 0.1f, 0.55f} * m.size, Vec{0.8f, 0.62f, 0.3f} * m.size, plain(Rgb(0x6c2c08), 0.3f), 12);
+    for (int i = 0; i < 90; ++i) {  // what they dug out
+        const float a = dice(0, 2 * pi), r = dice(2.6f, 3.7f), size = dice(0.05f, 0.17f);
+        mesh.ball({r * std::cos(a), 0.3f * size, 0.8f * r * std::sin(a)}, {size, 0.8f * size, size}, soil, 7);
     }
-    const Mesh worker = ant(0.16f);
-    for (const auto& [a, t, turn] : {std::tuple{1.5f, 0.88f, 1.2f}, {0.9f, 0.8f, 2.2f}, {1.95f, 0.78f, 0.6f}})
-        mesh.add(worker, slope(a, t) + Vec{0, 0.04f, 0.1f}, turn, 0.2f);
+    const Mesh worker = ant(0.14f);
+    for (const auto& [a, up, turn] :
+         {std::tuple{1.62f, 0.02f, 1.2f}, {0.95f, 0.2f, 2.2f}, {2.2f, 0.1f, 0.6f}, {1.75f, 0.75f, 1.8f}})
+        mesh.add(worker,
+                 clay::skinAt(heap, {0, 0.5f, 0}, Vec{std::cos(a), up, std::sin(a)}.unit()) + Vec{0, 0.02f, 0.1f}, turn,
+                 0.2f);
     model.blocked = {circle(0, 0, 2.6f)};
-    model.flames = {unseen({0, 1.4f, 2.4f}, 6, {1.25f, 0.8f, 0.4f})};
+    model.flames = {unseen({0, 1.4f, 2.4f}, 6, {1.1f, 0.8f, 0.45f})};
     return model;
 }
 

@@ -385,88 +385,137 @@ Thing lampPavilion() {
     return model;
 }
 
-/// Of silk over thin ribs, lamps within: each panel is brightest in its middle, all darker toward the belly.
+/// Of silk over hoops of bamboo, lamps within: it swells between the hoops, and is brightest there.
 static Mesh silkElephant() {
     using namespace clay;
     const auto trunk = [](Vec p) {
-        const Vec way[] = {{1.75f, 2, 0}, {2.3f, 1.5f, 0},   {2.75f, 1.5f, 0},
-                           {3.02f, 2, 0}, {2.95f, 2.55f, 0}, {3.2f, 2.85f, 0}};
-        const float thick[] = {0.36f, 0.27f, 0.22f, 0.18f, 0.14f, 0.12f};
+        const Vec way[] = {{1.72f, 2.05f, 0}, {2.2f, 1.6f, 0},   {2.5f, 1.22f, 0}, {2.92f, 1.25f, 0},
+                           {3.1f, 1.72f, 0},  {2.98f, 2.12f, 0}, {3.14f, 2.36f, 0}};
+        const float thick[] = {0.42f, 0.3f, 0.235f, 0.19f, 0.15f, 0.12f, 0.1f};
         float d = 9;
-        for (int i = 0; i < 5; ++i) d = join(d, rod(p, way[i], way[i + 1], thick[i], thick[i + 1]), 0.06f);
+        for (int i = 0; i < 6; ++i) d = join(d, rod(p, way[i], way[i + 1], thick[i], thick[i + 1]), 0.08f);
         return d;
     };
-    const auto ears = [](Vec p) {
-        const Vec q{p.x, p.y, std::abs(p.z)};
-        const float out = q.z - 0.62f, x = p.x - 1.02f + 0.55f * out;  // they stand off
-        return egg({x, p.y, out - 0.35f * (1.02f - p.x)}, {0, 1.92f, 0}, {0.5f, 0.66f, 0.12f});
+    const auto earsPlace = [](Vec p) {  // as if they lay flat
+        const float out = std::abs(p.z) - 0.6f, x = p.x - 0.92f + 0.75f * out;
+        return Vec{x, p.y - 1.98f, out - 0.35f * (0.92f - p.x) + 0.05f * std::sin(7 * p.y)};
+    };
+    const auto ears = [&](Vec p) {
+        const Vec q = earsPlace(p);
+        return join(egg(q, {0, 0.12f, 0}, {0.56f, 0.6f, 0.1f}), egg(q, {0.06f, -0.42f, 0}, {0.3f, 0.44f, 0.09f}),
+                    0.15f);
     };
     const auto head = [](Vec p) {
         const Vec q{p.x, p.y, std::abs(p.z)};
-        return join(egg(p, {1.45f, 2.1f, 0}, {0.55f, 0.62f, 0.52f}),
-                    egg(q, {1.42f, 2.52f, 0.2f}, {0.34f, 0.28f, 0.26f}), 0.1f);
+        float d = join(egg(p, {1.42f, 2.12f, 0}, {0.52f, 0.6f, 0.5f}),
+                       egg(q, {1.36f, 2.56f, 0.2f}, {0.32f, 0.3f, 0.25f}), 0.1f);
+        d = join(d, egg(q, {1.62f, 1.86f, 0.26f}, {0.34f, 0.26f, 0.2f}), 0.12f);
+        return carve(d, egg(q, {1.8f, 2.24f, 0.42f}, {0.13f, 0.1f, 0.08f}), 0.06f);
     };
-    const auto legs = [](Vec p) {
+    const auto stride = [](Vec p) { return p.x > 0.05f ? p.z > 0 ? 0.16f : -0.1f : p.z > 0 ? -0.14f : 0.1f; };
+    const auto legs = [&](Vec p) {
         const Vec q{std::abs(p.x - 0.05f), p.y, std::abs(p.z)};
-        return rod(q, {0.85f, 1.3f, 0.42f}, {0.88f, 0.12f, 0.44f}, 0.38f, 0.3f);
+        const float s = stride(p) * (p.x > 0.05f ? 1.f : -1.f);
+        return join(rod(q, {0.82f, 1.5f, 0.38f}, {0.86f + 0.4f * s, 0.78f, 0.45f}, 0.5f, 0.3f),
+                    rod(q, {0.86f + 0.4f * s, 0.78f, 0.45f}, {0.86f + s, 0.14f, 0.46f}, 0.28f, 0.33f), 0.1f);
+    };
+    const auto fold = [](float x, float each) { return std::abs(x / each - std::round(x / each)) * 2; };  // 0 on a hoop
+    enum Part { Hoop, Cloth, Border, Ear, Face, Leg, Body, Anklet, parts };
+    const auto partAt = [&](Vec p) {
+        const float skirt = 0.98f + 0.1f * std::abs(std::sin(5 * p.x)), x = std::abs(p.x + 0.1f);
+        if (ears(p) < 0.03f) return Ear;
+        if (head(p) < 0.05f || trunk(p) < 0.05f) return Face;
+        if (p.y > skirt && x < 0.8f) return x > 0.68f || p.y < skirt + 0.12f ? Border : Cloth;
+        return p.y > 1.05f ? Body : p.y > 0.24f && p.y < 0.36f ? Anklet : Leg;
+    };
+    const auto between = [&](Vec p) {
+        switch (const Vec ear = earsPlace(p); partAt(p)) {
+            case Ear:
+                return fold(std::atan2(ear.y + 0.3f, ear.x + 0.75f), 0.3f);
+            case Face:
+                return p.x > 1.95f ? fold(p.x > 2.85f ? 0.8f * p.y + 0.3f : p.x - 0.6f * p.y, 0.2f)
+                                   : fold(std::atan2(p.y - 2, std::abs(p.z)), 0.52f);
+            case Leg:
+                return fold(std::atan2(std::abs(p.z) - 0.45f, std::abs(p.x - 0.05f) - 0.86f), pi / 4);
+            case Body:
+                return fold(p.x + 0.1f, 0.4f);
+            default:
+                return 1.f;
+        }
     };
     Mesh mesh = moulded(
-        {-1.6f, 0, -1.3f}, {3.4f, 3.2f, 1.3f}, 0.04f,
+        {-1.7f, 0, -1.4f}, {3.4f, 3.2f, 1.4f}, 0.035f,
         [&](Vec p) {
-            float d = join(egg(p, {0.1f, 1.7f, 0}, {1.3f, 0.84f, 0.84f}),
-                           egg(p, {-0.7f, 1.65f, 0}, {0.72f, 0.84f, 0.76f}), 0.15f);
-            d = join(join(d, legs(p), 0.12f), join(head(p), trunk(p), 0.1f), 0.12f);
-            return std::max(std::min(d, ears(p)), 0.02f - p.y);
+            float d = join(egg(p, {0.15f, 1.72f, 0}, {1.25f, 0.84f, 0.8f}),
+                           egg(p, {-0.75f, 1.7f, 0}, {0.74f, 0.86f, 0.74f}), 0.2f);
+            d = join(join(d, legs(p), 0.16f), join(head(p), trunk(p), 0.12f), 0.12f);
+            d = std::min(d, ears(p));
+            if (std::abs(d) < 0.15f) d -= (p.x > 1.95f ? 0.008f : 0.022f) * smooth(0, 0.8f, between(p)) - 0.01f;
+            return std::max(d, 0.02f - p.y);
         },
         plain(Rgb(0xffd9a0)));
-    // rib, saddle cloth, its border, ears, head and trunk, legs, body; each in steps from dark to lit
-    const Rgb dark[] = {Rgb(0x8a4a1c), Rgb(0x7c0f18), Rgb(0xb87a1c), Rgb(0x9c2c38),
-                        Rgb(0xb8622c), Rgb(0x983c28), Rgb(0xa8502c)},
-              lit[] = {Rgb(0xc8842c), Rgb(0xf04838), Rgb(0xffe27c), Rgb(0xff9c84),
-                       Rgb(0xffe0a0), Rgb(0xff9c58), Rgb(0xffd490)};
-    constexpr int steps = 12;
+    // each part in steps from dark to lit
+    const Rgb dark[parts] = {Rgb(0x9c6c34), Rgb(0x5c0c14), Rgb(0x9c6c1c), Rgb(0x8c3c3c),
+                             Rgb(0x8c6a4c), Rgb(0x7c5238), Rgb(0x7c5a40), Rgb(0xa87420)},
+              lit[parts] = {Rgb(0xd0a060), Rgb(0xc83028), Rgb(0xf0c860), Rgb(0xf0a890),
+                            Rgb(0xffecc4), Rgb(0xf4d0a0), Rgb(0xffe6bc), Rgb(0xf0c860)};
+    constexpr int steps = 16;
     mesh.skins.clear();
-    for (int part = 0; part < 7; ++part)
+    for (int part = 0; part < parts; ++part)
         for (int i = 0; i < steps; ++i) {
             const float t = float(i) / (steps - 1);
-            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.28f + 0.5f * t));
+            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.1f + 0.45f * t * t));
         }
     for (auto& triangle : mesh.triangles) {
         const auto& c = triangle.corners;
         const Vec p = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
-        const auto fold = [](float x, float each) {
-            return std::abs(x / each - std::round(x / each)) * 2;
-        };  // 0 on a rib
-        const bool isEar = ears(p) < 0.03f, isHead = head(p) < 0.05f || trunk(p) < 0.05f, isLeg = p.y < 1.05f;
-        const float along = isLeg || trunk(p) < 0.04f ? fold(p.y, 0.36f) : fold(p.x + 0.1f, 0.46f),
-                    across = isEar || isLeg ? 1 : fold(std::atan2(p.y - 1.7f, std::abs(p.z)), 0.62f),
-                    middle = std::min(along, across), x = std::abs(p.x + 0.1f);
-        int part = isEar ? 3 : isHead ? 4 : isLeg ? 5 : 6;
-        if (part == 6 && x < 0.72f && p.y > 1.35f) part = x > 0.6f || p.y < 1.47f ? 2 : 1;
-        if (middle < 0.09f && part != 2) part = 0;
-        const float light = (0.35f + 0.65f * smooth(0, 0.9f, middle)) * (0.45f + 0.55f * smooth(0.5f, 2.1f, p.y));
+        const float open = between(p), silk = 0.12f * (roughness(p.x * 3, p.y * 3 + p.z, 91, 3) - 0.5f);
+        const int part = open < 0.07f ? int(Hoop) : int(partAt(p));
+        const float light = (0.66f + 0.34f * smooth(0, 0.9f, open)) * (0.55f + 0.45f * smooth(0.2f, 1.9f, p.y)) + silk;
         triangle.skin = part * steps + std::clamp(int(light * steps), 0, steps - 1);
     }
+    const Skin gilt = plain(Rgb(0xf0c058), 0.25f), ink = plain(Rgb(0x2c1810));
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube({{1.75f, 1.72f, 0.3f * s}, {2.2f, 1.42f, 0.42f * s}, {2.6f, 1.5f, 0.44f * s}}, {0.1f, 0.08f, 0.01f},
-                  plain(Rgb(0xfff4d8), 0.5f), 10);
-        mesh.ball({1.8f, 2.24f, 0.4f * s}, {0.1f, 0.11f, 0.07f}, plain(Rgb(0xfff8e8), 0.6f), 12);
-        mesh.ball({1.84f, 2.24f, 0.445f * s}, {0.055f, 0.065f, 0.04f}, plain(Rgb(0x18100c)), 10);
-        for (int i = 0; i < 9; ++i)  // tassels along the saddle cloth
-            mesh.tube({{-0.74f + 0.16f * float(i), 1.36f, 0.84f * s}, {-0.74f + 0.16f * float(i), 1.12f, 0.86f * s}},
-                      {0.025f, 0.045f}, plain(Rgb(0xffc84c), 0.5f), 6);
+        mesh.tube(
+            {{1.8f, 1.74f, 0.28f * s}, {2.15f, 1.42f, 0.46f * s}, {2.55f, 1.4f, 0.5f * s}, {2.82f, 1.6f, 0.46f * s}},
+            {0.1f, 0.09f, 0.06f, 0.008f}, plain(Rgb(0xfff0d0), 0.3f), 10);
+        // a painted eye: a long lid over it, a brow that curls
+        const auto eye = [s](float x, float y, float out) {
+            return Vec{1.79f + x, 2.24f + y, (0.385f + out - 0.55f * x) * s};
+        };
+        mesh.ball(eye(0, 0, 0), {0.085f, 0.05f, 0.03f}, plain(Rgb(0xfff4dc), 0.3f), 12);
+        mesh.ball(eye(0.02f, 0, 0.02f), {0.038f, 0.045f, 0.03f}, ink, 10);
+        mesh.tube(
+            {eye(0.12f, -0.02f, 0), eye(0.04f, 0.05f, 0.025f), eye(-0.06f, 0.045f, 0.03f), eye(-0.2f, -0.02f, 0.02f)},
+            {0.006f, 0.02f, 0.022f, 0.004f}, ink, 7);
+        mesh.tube({eye(0.1f, 0.13f, -0.02f), eye(-0.06f, 0.17f, 0.02f), eye(-0.2f, 0.1f, 0.03f)},
+                  {0.008f, 0.026f, 0.006f}, gilt, 7);
+        signOnCloth(
+            mesh, U'福',
+            [s](float u, float t) {  // on its saddle cloth
+                const float a = 1.02f - 0.62f * t;
+                return Vec{-0.1f + 0.72f * (u - 0.5f) * s, 1.72f + 0.9f * std::sin(a), 0.93f * std::cos(a) * s};
+            },
+            gilt);
+        for (int i = 0; i < 11; ++i)  // tassels along it
+            mesh.tube({{-0.86f + 0.152f * float(i), 1.04f, 0.7f * s}, {-0.86f + 0.152f * float(i), 0.8f, 0.74f * s}},
+                      {0.02f, 0.038f}, gilt, 6);
     }
-    mesh.tube({{-1.38f, 1.9f, 0}, {-1.62f, 1.5f, 0}, {-1.6f, 1, 0.05f}}, {0.07f, 0.045f, 0.08f},
-              plain(Rgb(0xe08040), 0.5f), 8);
+    // gold over its brow, a pearl in it
+    mesh.tube({{1.5f, 2.62f, 0.4f}, {1.78f, 2.5f, 0.2f}, {1.9f, 2.36f, 0}, {1.78f, 2.5f, -0.2f}, {1.5f, 2.62f, -0.4f}},
+              {0.035f}, gilt, 7);
+    mesh.ball({1.94f, 2.32f, 0}, {0.07f, 0.09f, 0.08f}, plain(Rgb(0xd03828), 0.4f), 10);
+    mesh.tube({{-1.42f, 1.95f, 0}, {-1.64f, 1.55f, 0}, {-1.6f, 1.05f, 0.05f}}, {0.07f, 0.045f, 0.08f},
+              plain(Rgb(0xc88c58), 0.25f), 8);
     // it carries a lotus, and in it a pearl
     for (int i = 0; i < 20; ++i) {
         const float a = 2 * pi * float(i) / 10 + (i < 10 ? 0 : 0.31f), wide = i < 10 ? 0.6f : 0.4f;
         mesh.tube({{-0.1f, 2.5f, 0},
                    {-0.1f + 0.7f * wide * std::cos(a), 2.58f, 0.7f * wide * std::sin(a)},
                    {-0.1f + wide * std::cos(a), 2.82f, wide * std::sin(a)}},
-                  {0.07f, 0.13f, 0.01f}, plain(i < 10 ? Rgb(0xf06c90) : Rgb(0xffb4c0), 0.6f), 8);
+                  {0.07f, 0.13f, 0.01f}, plain(i < 10 ? Rgb(0xd8547c) : Rgb(0xf4a0b4), 0.35f), 8);
     }
-    mesh.ball({-0.1f, 2.85f, 0}, {0.24f, 0.24f, 0.24f}, plain(Rgb(0xfff0b8), 1.1f), 16);
+    mesh.ball({-0.1f, 2.85f, 0}, {0.24f, 0.24f, 0.24f}, plain(Rgb(0xffe8a8), 0.9f), 16);
     return mesh;
 }
 
@@ -477,7 +526,7 @@ Thing lanternElephant() {
     mesh.add(silkElephant(), {-0.4f, 0.45f, 0}, -0.42f, 1.02f);
     for (const float s : {-1.f, 1.f}) paperLamp(mesh, {s * 2.3f, 1.5f, 1.2f}, 0.24f, paper(0));
     model.blocked = {rectangle(-2.6f, -1.4f, 2.6f, 1.5f)};
-    for (const float x : {-2.2f, 0.f, 2.2f}) model.flames.push_back(unseen({x, 0.9f, 2.7f}, 6.5f, {2.3f, 1.2f, 0.5f}));
+    for (const float x : {-2.2f, 0.f, 2.2f}) model.flames.push_back(unseen({x, 0.9f, 2.7f}, 6.5f, {1.7f, 1, 0.5f}));
     return model;
 }
 

@@ -279,6 +279,54 @@ Thing iceDragon() {
     return model;
 }
 
+Thing crystalDragon() {
+    Thing model;
+    Random dice(17);
+    Dragon rearing{.way = {{-0.62f, 2.3f, 0.62f},
+                           {-0.44f, 2.42f, 0.34f},
+                           {-0.12f, 2.24f, 0.1f},
+                           {0.14f, 1.84f, 0},
+                           {0.22f, 1.4f, 0.02f},
+                           {0.1f, 0.98f, 0.1f},
+                           {-0.2f, 0.62f, 0.16f}},
+                   .yaw = -0.5f,
+                   .pitch = -0.16f,
+                   .legs = {{0.2f, {-0.72f, 1.36f, 0.72f}}, {0.2f, {0.62f, 1.3f, 0.68f}}}};
+    for (int i = 0; i <= 12; ++i) {
+        const float t = float(i) / 12, a = pi * (1.05f - 1.95f * t), r = 0.62f + 0.5f * t;
+        rearing.way.push_back({r * std::cos(a), 0.34f - 0.12f * t, r * std::sin(a)});
+    }
+    for (const Vec at :
+         {Vec{1.36f, 0.4f, -0.62f}, Vec{1.62f, 0.86f, -0.5f}, Vec{1.5f, 1.32f, -0.4f}, Vec{1.74f, 1.76f, -0.34f}})
+        rearing.way.push_back(at);
+    Mesh& mesh = model.mesh;
+    mesh = made(sculpted(dragon(rearing, {Colour::of(0x2c1468), Colour::of(0x8c60f0), Colour::of(0xf0e4ff),
+                                          Colour::of(0xc8b0ff), Colour::of(0x5040c8), Colour::of(0xa0f0ff)}),
+                         2.1f),
+                art::ice({}, Rgb(0xa884ff)));
+    // it is of what grows here: shards break out of its back, and out of the ground around it
+    const auto shard = [&](Vec from, Vec way, float radius) {
+        crystal(mesh, from, way, radius, dice() < 0.7f ? Rgb(0x8a50ff) : Rgb(0x4c9cff), dice);
+    };
+    for (size_t i = 2; i + 3 < rearing.way.size(); ++i) {
+        const Vec at = rearing.way[i] * 2.1f, along = (rearing.way[i + 1] - rearing.way[i - 1]).unit(),
+                  up = i < 7 ? Vec{0.7f, 0.5f, -0.5f} : Vec{at.x * 0.12f, 1, at.z * 0.12f};
+        for (int k = 0; k < 2; ++k)
+            shard(at + up.unit() * 0.28f, (up.unit() + along * dice(-0.1f, 0.7f)) * dice(0.35f, 0.75f),
+                  dice(0.08f, 0.15f));
+    }
+    for (int i = 0; i < 26; ++i) {
+        const float a = dice(0, 2 * pi), r = dice(2.2f, 2.9f);
+        const Vec foot{r * std::cos(a), 0, 0.85f * r * std::sin(a)};
+        shard(foot, Vec{0.25f * foot.x, dice(0.5f, 1.5f) * (foot.z > 0.6f ? 0.45f : 1.2f), 0.25f * foot.z},
+              dice(0.12f, 0.26f));
+    }
+    model.blocked = {circle(0, 0, 2.3f)};
+    model.flames = {{{-0.2f, 1.9f, 0.9f}, 4.5f, {0.45f, 0.6f, 1}},
+                    unseen({-0.6f, 0.6f, 2.2f}, 7, {0.22f, 0.27f, 0.6f})};
+    return model;
+}
+
 Thing goldenDragon() {
     Thing model;
     Random dice(11);
@@ -630,58 +678,6 @@ Thing thunderLord() {
     }
     model.blocked = {circle(0, 0, 1.8f)};
     model.flames.push_back(unseen({-0.6f, 1.4f, 2.2f}, 7, {0.6f, 0.85f, 1.3f}));
-    return model;
-}
-
-Thing crystalGolem() {
-    Thing model;
-    Mesh mesh;
-    Random dice(17);
-    const Rgb violet(0x7434ff), blue(0x2c7cff);
-    const auto shard = [&](Vec from, Vec to, float radius) {
-        crystal(mesh, from, to - from, radius, dice() < 0.7f ? violet : blue, dice);
-    };
-    const auto bone = [&](Vec from, Vec to, float radius) {  // with a tip at either end
-        const Vec middle = mix(from, to, 0.5f);
-        shard(middle, from, radius), shard(middle, to, radius);
-    };
-    /// Grown from one root, around a direction.
-    const auto bunch = [&](Vec root, Vec way, int count, float spread, float radius) {
-        for (int i = 0; i < count; ++i)
-            shard(root, root + way * dice(0.6f, 1) + Vec{dice(-1, 1), dice(-0.6f, 0.6f), dice(-1, 1)} * spread,
-                  radius * dice(0.6f, 1));
-    };
-    bone({0, 1.1f, 0}, {0, 2.7f, 0.1f}, 0.5f);
-    for (const float s : {-1.f, 1.f}) {
-        bone({s * 0.35f, 1.75f, 0}, {s * 0.6f, 0.55f, 0.15f}, 0.34f);
-        bone({s * 0.6f, 0.95f, 0.12f}, {s * 0.7f, -0.3f, 0.05f}, 0.3f);
-        for (const float x : {-0.14f, 0.14f})
-            shard({s * 0.68f + x, 0.16f, 0.1f}, {s * 0.74f + 1.7f * x, 0.1f, 0.72f}, 0.17f);
-        shard({s * 0.1f, 1.4f, 0.1f}, {s * 0.95f, 3.1f, 0.15f}, 0.44f);
-        shard({s * 0.3f, 1.7f, 0.3f}, {s * 0.5f, 2.95f, 0.55f}, 0.34f);
-        bunch({s * 0.95f, 2.55f, -0.05f}, {s * 0.75f, 1.3f, -0.25f}, 6, 0.35f, 0.24f);
-        bone({s * 0.9f, 2.9f, 0.1f}, {s * 1.65f, 1.8f, 0.3f}, 0.32f);
-        shard({s * 1.55f, 2.2f, 0.2f}, {s * 1.75f, 0.35f, 0.75f}, 0.36f);
-        bunch({s * 1.62f, 1.7f, 0.3f}, {s * 0.45f, 0.3f, -0.2f}, 3, 0.25f, 0.15f);
-        bunch({s * 1.68f, 1.1f, 0.5f}, {s * 0.05f, -0.85f, 0.35f}, 3, 0.25f, 0.16f);
-    }
-    bunch({0, 2.6f, -0.3f}, {0, 1.7f, -0.3f}, 4, 0.35f, 0.26f);
-    // a head between them, with a crown
-    shard({0, 2.75f, 0.45f}, {0, 3.75f, 0.4f}, 0.3f);
-    for (const float s : {-1.f, 1.f}) {
-        shard({s * 0.12f, 2.8f, 0.45f}, {s * 0.42f, 3.65f, 0.35f}, 0.2f);
-        shard({s * 0.14f, 3.05f, 0.6f}, {s * 0.1f, 2.5f, 0.75f}, 0.16f);
-        mesh.tube({{s * 0.05f, 3.05f, 0.78f}, {s * 0.15f, 3.1f, 0.76f}, {s * 0.28f, 3.2f, 0.66f}},
-                  {0.05f, 0.11f, 0.03f}, shining(Rgb(0xffe27a)), 8);
-    }
-    // light dwells in each of them, and most of all in his heart
-    for (Skin& skin : mesh.skins)
-        if (skin.pattern == Pattern::Crystal) skin.glow = 0.85f, skin.colour = skin.colour * 0.7f;
-    for (const float y : {-0.55f, 0.55f}) crystal(mesh, {0, 2.25f, 0.68f}, {0, y, 0.04f}, 0.17f, Rgb(0x80f0ff), dice);
-    model.mesh.add(mesh, {}, -0.3f);
-    model.blocked = {circle(0, 0, 1.5f)};
-    model.flames = {{{-0.2f, 1.9f, 0.9f}, 4.5f, {0.45f, 0.6f, 1}},
-                    unseen({-0.6f, 0.6f, 2.2f}, 7, {0.22f, 0.27f, 0.6f})};
     return model;
 }
 

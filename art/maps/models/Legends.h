@@ -21,6 +21,7 @@ Mesh fallenPillar();
 Thing lavaGiant(int variant);   // wades in a lake of lava
 Thing lavaDragon();             // rises from such a lake
 Thing iceDragon();              // frozen where it lay
+Thing crystalDragon();          // rears, grown where nobody saw it
 Thing jadeDragon();             // in its own colours, crawls through a cave
 Thing goldenDragon();           // on a heap of gold
 Thing treasure(int variant);    // gold alone, less and less
@@ -30,7 +31,6 @@ Thing dragonGate(int variant);  // two of stone, a pearl between them; 1: souls 
 Thing dancingDragon();          // of paper and silk, on poles, as on feasts
 Thing serpentIdol();            // of mossy stone, with three heads
 Thing thunderLord();            // with a beak and wings, in a ring of drums
-Thing crystalGolem();           // grown where nobody saw it
 Thing manEater();               // a flower with teeth
 Thing foxSpirit();              // white, with nine tails
 Thing goldenEmperor();          // on his pedestal, both hands on his sword

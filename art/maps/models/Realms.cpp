@@ -125,15 +125,32 @@ Thing goldenDeer() {
     addStage(mesh, 0.6f, 1.05f, 1.3f, -1, 0.8f, 0.4f);
     carvedSlab(mesh, {-0.75f, 0.63f, 0.76f}, {0.75f, 1.03f, 0.88f}, U"荣 耀", plain(Rgb(0x6c2418)), signs);
     mesh.add(bronzeDeer(), {0, 1.05f, 0}, 0.85f, 0.92f);
+    const Skin scarlet = plain(Rgb(0x9c2418)), thread = plain(Rgb(0xf0cc70));
     for (const float s : {-1.f, 1.f}) {  // whoever brings it down has the empire
         mesh.tube({{s * 2.2f, 0, -0.9f}, {s * 2.35f, 3.4f, -0.95f}}, {0.06f}, timber(lacquer), 8);
-        mesh.sheet(
-            10, 12,
-            [s](float u, float t) {
-                return Vec{s * (2.32f + u), 3.35f - 1.5f * t + 0.12f * std::sin(4 * u + t),
-                           -0.94f + 0.16f * std::sin(5 * u + 1.5f * t)};
+        const auto silk = [s](float u, float t) {  // read from the left on both sides
+            const float out = s < 0 ? 1 - u : u;
+            return Vec{s * (2.32f + 1.15f * out), 3.35f - 1.5f * t + 0.12f * std::sin(4 * out + t),
+                       -0.94f + 0.16f * std::sin(5 * out + 1.5f * t)};
+        };
+        const auto patch = [&](float left, float top, float right, float low, const Skin& skin) {
+            mesh.sheet(
+                14, 14,
+                [&](float u, float t) {
+                    return silk(std::lerp(left, right, u), std::lerp(top, low, t)) +
+                           Vec{0, 0, skin == scarlet ? 0 : 0.02f};
+                },
+                skin);
+        };
+        patch(0, 0, 1, 1, scarlet);
+        for (const float edge : {0.03f, 0.92f})
+            patch(edge, 0.03f, edge + 0.05f, 0.97f, thread), patch(0.03f, edge, 0.97f, edge + 0.05f, thread);
+        signOnCloth(
+            mesh, s < 0 ? U'逐' : U'鹿',
+            [&](float u, float t) {
+                return silk(0.16f + 0.68f * u, 0.16f + 0.68f * t) + Vec{0, 0, 0.03f};
             },
-            cloth(Rgb(0xb8861c), Rgb(0xd8a83c)));
+            thread);
     }
     model.blocked = {rectangle(-3, -1.8f, 3, 2.4f)};
     model.flames = {unseen({0, 2.6f, 2}, 5, {1.1f, 0.85f, 0.5f})};

@@ -136,7 +136,7 @@ const std::map<std::string, Maker>& makers() {
             {"serpent", {1, [](int) { return serpentIdol(); }}},
             {"demon", {1, [](int) { return boundDemon(); }}},
             {"thunderlord", {1, [](int) { return thunderLord(); }}},
-            {"crystalgolem", {1, [](int) { return crystalGolem(); }}},
+            {"crystaldragon", {1, [](int) { return crystalDragon(); }}},
             {"parapet", {1, [](int) { return parapet(); }}},
             {"buriedwall", {2, buriedWall}},
             {"sanddrift", {3, sandDrift}},

@@ -25,9 +25,9 @@ def _champion(p):
 
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
-    p.turn("neck02", UP, -0.08).turn("head", UP, -0.20)
-    p.turn("head", (0, 1, 0), 0.07)
-    gaze(p, lids=-0.02, lips=0.04, way=(0.07, -1, 0.03))
+    p.turn("neck02", UP, -0.08).turn("head", UP, -0.12)
+    p.turn("head", (0, 1, 0), 0.09).turn("head", (1, 0, 0), -0.05)
+    gaze(p, lids=-0.02, lips=0.03)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
     p.curl("L", thumb=0.75, index=0.10, middle=0.34, ring=0.26, little=0.12)  # as an orchid opens
@@ -98,16 +98,16 @@ HEROES = {
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.3))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.24, lower=0.82, slim=0.85),
-                     light=dict(key=(1.0, 0.90, 0.82), at=((1.00, -0.68, 0.50), 31), fill=((0.85, 0.55, 1.20), 4.0),
+                     fair=dict(eyes=1.25, lower=0.82, slim=0.78, nose=0.90),
+                     light=dict(key=(1.0, 0.84, 0.68), at=((1.10, -0.50, 0.44), 31), fill=((0.92, 0.58, 0.80), 2.6),
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
-                     makeup=dict(sex="female", tone=(0.84, 0.48, 0.36), even=0.6, pores=0.3,
+                     makeup=dict(sex="female", tone=(0.80, 0.43, 0.30), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.04, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01,
+                     face=dict(size=1.08, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01,
                                shadow=(0.78, 0.50, 0.60), hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
                      folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
@@ -119,19 +119,19 @@ HEROES = {
                              "eyes/eye-size-big": 1.9,
                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.6, "chin/chin-width-min": 0.6,
                              "nose/nose-flaring-incr": 0.3, "nose/nose-volume-potato": 0.1, "nose/nose-point-down": 0.2,
-                             "nose/nose-volume-point": 0.2, "mouth/mouth-trans-up": 0.7,
-                             "nose/nose-greek-moregreek": 0,
+                             "nose/nose-point-up": 0.2, "nose/nose-volume-point": 0.1, "mouth/mouth-trans-up": 0.7,
+                             "nose/nose-greek-moregreek": 0.2, SMILE: 0.15,
                              "nose/nose-curve-concave": 0.3, "chin/chin-height-min": 0.8, "chin/chin-triangle": 0.2,
-                             "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.3,
+                             "cheek/cheek-volume-deflate": 0, "mouth/mouth-scale-horiz-decr": 0.05,
                              "head/head-scale-horiz-less": 0.6,
                              "forehead/forehead-scale-vert-less": 1.0,
-                             "mouth/mouth-upperlip-volume-deflate": 0.4}),
+                             "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-inflate": 0.1}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.10, lower=0.84, slim=0.88),
-                      light=dict(key=(1.0, 0.91, 0.80), at=((1.15, -0.40, 0.42), 35), fill=((1.0, 0.68, 0.60), 5.2),
+                      fair=dict(eyes=1.16, lower=0.82, slim=0.80, nose=0.90),
+                      light=dict(key=(1.0, 0.91, 0.80), at=((1.15, -0.45, 0.42), 35), fill=((1.0, 0.66, 0.56), 3.2),
                                  land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=1.5),
-                      makeup=dict(sex="female", tone=(0.86, 0.50, 0.365), even=0.6, pores=0.3,
+                      makeup=dict(sex="female", tone=(0.86, 0.50, 0.365), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.62, 0.10, 0.09), 0.8, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
@@ -141,15 +141,16 @@ HEROES = {
                                 shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
-                      traits={**LADY, "neck/neck-scale-horiz-less": 0.8, SMILE: 0.5,
+                      traits={**LADY, "neck/neck-scale-horiz-less": 0.8, SMILE: 0.4,
                               "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
-                              "head/head-invertedtriangular": 0.2, "cheek/cheek-bones-out": 0.1, "chin/chin-width-min": 0.7,
+                              "head/head-invertedtriangular": 0.2, "chin/chin-width-min": 0.7,
                               "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 1.0, "eyes/eye-size-big": 1.6,
                               "nose/nose-scale-horiz-decr": 0.9, "nose/nose-point-up": 0.3, "nose/nose-greek-moregreek": 0.1,
-                              "nose/nose-curve-concave": 0.3, "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8,
+                              "nose/nose-curve-concave": 0.3, "nose/nose-volume-point": 0.2, "chin/chin-triangle": 0.2,
+                              "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8,
                               "mouth/mouth-trans-up": 0.3,
-                              "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-vert-incr": 0.3,
-                              "mouth/mouth-upperlip-volume-inflate": 0.3, "mouth/mouth-lowerlip-volume-inflate": 0.3,
+                              "mouth/mouth-scale-horiz-decr": 0.1, "mouth/mouth-scale-vert-incr": 0.1,
+                              "mouth/mouth-upperlip-volume-inflate": 0.3,
                               "torso/torso-scale-horiz-decr": 1.0}),
 }
 

@@ -383,9 +383,9 @@ void Brute::leg(float side, bool fore) {
                    z + 0.26f * gait_ * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now_.hit},
               knee = mix(root, hoof, 0.52f) + Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
     slight_.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
-                 {0.20f * high_, 0.155f * high_, isIron ? 0.105f : 0.082f}, fur_);
+                 {0.20f * high_, 0.155f * high_, isIron ? 0.105f : 0.105f}, fur_);
     slight_.limb({knee, mix(knee, hoof, 0.5f), hoof},
-                 {isIron ? 0.110f : 0.084f, isIron ? 0.090f : 0.062f, isIron ? 0.100f : 0.075f},
+                 {isIron ? 0.110f : 0.106f, isIron ? 0.090f : 0.076f, isIron ? 0.100f : 0.092f},
                  isIron ? Surface(fur_) : Surface([fur = fur_](float u, float v) {
                      Finish f = fur(u, 0.5f + 0.2f * v);
                      f.colour = mixed(f.colour, fur.dark * 0.7f, softly(0.05f, 0.75f, v));
@@ -396,7 +396,7 @@ void Brute::leg(float side, bool fore) {
                 [hide = hide_, edge = edge_](float, float v) {
                     return Finish{std::abs(v - 0.22f) < 0.07f ? edge : hide * 0.9f, 0.74f};
                 });
-    s_.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.085f, 0.055f, 0.105f},
+    s_.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.102f, 0.065f, 0.122f},
             plain(isIron ? edge_ * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
     for (int i = 0; isBlaze && i < 5; ++i)  // it treads on fire
         s_.burn(Tongue::of(hoof + Vec{0.09f * (chance(i, 6) - 0.5f), 0.02f, 0.12f * (chance(i, 7) - 0.5f)},

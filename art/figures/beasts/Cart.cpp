@@ -151,39 +151,44 @@ void ram(const Timber& t, const Moment& now) {
         for (const float side : {-1.f, 1.f})
             slight.limb({{side * 0.10f, 1.50f, at}, {side * 0.13f, y, z + at}}, {0.020f, 0.020f},
                         plain(steel * 0.7f, 0.7f));
-    // the head of bronze
-    const auto head = [&](float x, float up, float ahead) { return Vec{x, y + up, z + 1.02f + ahead}; };
-    const Surface bronze = [=](float u, float v) {
-        const float grain = mottle(u * 16, v * 12, 3), line = std::abs(std::sin(v * 24));
-        return Finish{mixed(edge, edge * 0.45f, softly(0.35f, 0.05f, line)) * (0.85f + 0.3f * grain), 0.85f, 0,
-                      0.01f * line};
+    // an ox of bronze lowers its head
+    constexpr float size = 1.35f;
+    const auto head = [&](float x, float up, float ahead) {
+        return Vec{size * x, y + size * up, z + 1 + size * ahead};
     };
-    s.ball(head(0, 0.03f, 0.04f), {0.235f, 0.225f, 0.25f}, bronze);
-    s.ball(head(0, 0.02f, 0.27f), {0.165f, 0.105f, 0.20f}, bronze);
-    s.ball(head(0, -0.15f, 0.20f), {0.135f, 0.055f, 0.20f}, bronze);
-    s.ball(head(0, -0.07f, 0.22f), {0.115f, 0.07f, 0.17f}, plain(skin.light, 0.3f, 1.1f));
+    const auto cast = [=](float light) {
+        return Surface([=](float u, float v) {
+            const float grain = mottle(u * 16, v * 12, 3), old = softly(0.5f, 0.75f, mottle(u * 7 + 3, v * 6, 5));
+            return Finish{mixed(edge * light, Colour{0.25f, 0.36f, 0.27f}, 0.6f * old) * (0.75f + 0.4f * grain), 0.7f,
+                          0, 0.008f * grain};
+        });
+    };
+    const Surface bronze = cast(0.85f), worn = cast(1.15f);
+    const Vec half = Vec{1, 1, 1} * size;
+    s.ball(head(0, 0.06f, 0.02f), {0.205f * half.x, 0.205f * half.y, 0.21f * half.z}, bronze);
+    slight.limb({head(0, 0.08f, 0.06f), head(0, 0, 0.24f), head(0, -0.09f, 0.42f)},
+                {0.185f * size, 0.15f * size, 0.125f * size}, bronze);
+    s.ball(head(0, -0.1f, 0.44f), {0.15f * half.x, 0.105f * half.y, 0.085f * half.z}, worn);
+    slight.limb({head(0, 0.23f, 0.08f), head(0, 0.145f, 0.25f), head(0, 0.02f, 0.42f)},
+                {0.04f * size, 0.05f * size, 0.03f * size}, worn);
+    std::vector<Vec> ring;  // through its nose
+    for (int i = 0; i <= 14; ++i) {
+        const float a = 2 * pi * float(i) / 14;
+        ring.push_back(head(0.085f * std::sin(a), -0.235f + 0.085f * std::cos(a), 0.51f));
+    }
+    slight.limb(ring, std::vector<float>(ring.size(), 0.017f * size), plain(steel, 0.85f));
     for (const float side : {-1.f, 1.f}) {
-        s.ball(head(side * 0.135f, 0.125f, 0.20f), {0.045f, 0.036f, 0.040f}, plain(skin.light, 0.5f, 2));
+        s.ball(head(side * 0.07f, -0.08f, 0.52f), {0.03f, 0.024f, 0.02f}, plain(dark * 0.4f, 0.2f));
+        s.ball(head(side * 0.155f, 0.1f, 0.17f), {0.035f, 0.028f, 0.04f}, plain(skin.light, 0.5f, 1.6f));
         slight.limb(
-            {head(side * 0.21f, 0.20f, 0.12f), head(side * 0.13f, 0.175f, 0.24f), head(side * 0.04f, 0.10f, 0.33f)},
-            {0.030f, 0.044f, 0.020f}, bronze);
-        slight.limb({head(side * 0.13f, 0.18f, 0), head(side * 0.30f, 0.34f, -0.04f), head(side * 0.36f, 0.52f, 0.08f),
-                     head(side * 0.30f, 0.62f, 0.24f)},
-                    {0.080f, 0.064f, 0.042f, 0.003f}, plain(steel, 0.8f));
-        s.ball(head(side * 0.075f, 0.09f, 0.43f), {0.045f, 0.035f, 0.04f}, bronze);
-        for (int i = 0; i < 4; ++i) {
-            const float x = side * (0.115f - 0.008f * float(i * i) / 2), ahead = 0.22f + 0.065f * float(i),
-                        long_ = i == 3 ? 0.12f : 0.07f;
-            slight.limb({head(x, -0.03f, ahead), head(x, -0.03f - long_, ahead + 0.01f)}, {0.022f, 0.002f},
-                        plain({1, 0.94f, 0.80f}, 0.5f));
-        }
-        for (int i = 0; i < 4; ++i) {  // a mane like flames
-            const float a = 0.5f + 0.55f * float(i);
-            const Vec out{side * std::sin(a), std::cos(a), 0};
-            slight.limb({head(0, 0, -0.06f) + out * 0.18f, head(0, 0, -0.10f) + out * 0.34f,
-                         head(0, 0.06f, -0.28f) + out * 0.42f},
-                        {0.070f, 0.055f, 0.003f}, bronze);
-        }
+            {head(side * 0.06f, 0.15f, 0.27f), head(side * 0.155f, 0.16f, 0.19f), head(side * 0.2f, 0.12f, 0.06f)},
+            {0.02f * size, 0.035f * size, 0.02f * size}, worn);
+        slight.limb(
+            {head(side * 0.17f, 0.1f, -0.02f), head(side * 0.3f, 0.06f, -0.05f), head(side * 0.4f, 0.02f, -0.02f)},
+            {0.04f * size, 0.055f * size, 0.004f}, bronze);
+        slight.limb({head(side * 0.1f, 0.2f, 0), head(side * 0.27f, 0.26f, -0.02f), head(side * 0.41f, 0.29f, 0.07f),
+                     head(side * 0.47f, 0.36f, 0.22f), head(side * 0.43f, 0.45f, 0.36f)},
+                    {0.075f * size, 0.068f * size, 0.055f * size, 0.035f * size, 0.003f}, plain(steel, 0.8f));
     }
 }
 

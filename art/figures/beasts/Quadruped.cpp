@@ -153,6 +153,7 @@ private:
     /// Fur that hangs or stands off around the neck.
     void ruff(int rows, int around, float from, float to, float length, Colour top, Colour low);
     void hackles();
+    void pelt();
     void flames(int count, const std::function<Vec(float t, float aside)>& roots);
     void mane();
     void hump(float z);
@@ -233,6 +234,7 @@ Sculpture Quadruped::sculpted() {
     if (isGoat) horns(), goatee();
     if (isWolf) ruff(9, 28, -0.10f, 0.90f, 0.17f, hide_ * 0.80f, mixed(hide_, edge_, 0.65f)), hackles();
     else if (isFox) ruff(7, 24, 0.02f, 0.78f, 0.145f, hide_, edge_);
+    if (isSpirit && !isSteed) pelt();  // a saddle lies on smooth hair
     if (isGoat) ruff(8, 26, -0.12f, 0.80f, 0.13f, hide_ * 0.85f, mixed(hide_, edge_, 0.45f));
     if (isCamel) {
         ruff(10, 22, 0.04f, 0.9f, 0.13f, hide_ * 0.85f, hide_ * 0.66f);
@@ -475,6 +477,22 @@ void Quadruped::hackles() {
     }
 }
 
+/// Long hair over back and flanks, in locks that hide how round it is below.
+void Quadruped::pelt() {
+    for (int i = 0; i < 520; ++i) {
+        const float z = std::lerp(-0.5f, 0.42f, chance(i, 1)), a = pi * (-0.22f + 1.44f * chance(i, 2));
+        size_t k = 1;
+        while (k + 1 < b_.trunk.size() && b_.trunk[k].z < z) ++k;
+        const Cut &from = b_.trunk[k - 1], &to = b_.trunk[k];
+        const float t = (z - from.z) / (to.z - from.z);
+        const Vec out{std::cos(a), std::sin(a), 0};
+        const Vec root = at(0.97f * out.x * std::lerp(from.wide, to.wide, t),
+                            std::lerp(from.y, to.y, t) + 0.97f * out.y * std::lerp(from.high, to.high, t), z);
+        tuft(root, body_.way(Vec{0.45f * out.x, 0.3f * out.y - 0.32f, -0.85f}.unit()), 0.1f + 0.07f * chance(i, 3),
+             0.014f, body_.way(out), mixed(edge_, hide_ * 0.82f, chance(i, 4)), i);
+    }
+}
+
 /// So many tongues of fire, whose roots lie from 0 to 1 along something and a little aside.
 void Quadruped::flames(int count, const std::function<Vec(float t, float aside)>& roots) {
     const float flicker = now_.phase / ((now_.moves ? 2 : 1) * pi);
@@ -644,7 +662,7 @@ void Quadruped::spiritTail(int i) {
     brush(waving(mix({0.35f * out.x, 0.25f, -0.8f}, {0.7f * out.x, 1, -0.5f}, now_.hit),
                  mix({out.x, out.y, -back}, {1.2f * out.x, 1, 0.8f}, now_.hit),
                  mix({1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, {0.7f * out.x, 0.1f, 1.5f}, now_.hit),
-                 (1.42f + 0.40f * now_.hit) * far, now_.runs ? 0.42f : 0.30f, 0.75f * float(i)),
+                 ((isSteed ? 1.42f : 1.16f) + 0.40f * now_.hit) * far, now_.runs ? 0.42f : 0.30f, 0.75f * float(i)),
           0.158f, skin_.light, 0.66f, i);
 }
 

@@ -96,9 +96,10 @@ Colour furAt(Vec p, const Look& look) {
     return c;
 }
 
-Still head(const Look& look) {
+/// All of it but the ears.
+Still roaring(const Look& look) {
     Still still = kneaded(skull, middle, [&](Vec p) { return furAt(p, look); });
-    const Coat bone = plain(Colour::of(0xfff6e0), 0.2f), ear = plain(look.fur * 0.6f), hollow = plain(look.fur * 0.3f);
+    const Coat bone = plain(Colour::of(0xfff6e0), 0.2f);
     still.add(ball({0, -0.40f, 0.40f}, {0.17f, 0, 0}, {0, 0.17f, 0}, {0, 0, 0.12f}, plain(Colour::of(0x50100c))));
     still.add(
         ball({0, -0.500f, 0.56f}, {0.10f, 0, 0}, {0, 0.040f, 0.02f}, {0, -0.05f, 0.24f}, plain(Colour::of(0xc04844))));
@@ -124,14 +125,67 @@ Still head(const Look& look) {
             fang(at(0.150f + 0.012f * float(i), -0.200f, 0.74f - 0.075f * float(i)),
                  at(0.145f + 0.012f * float(i), -0.270f, 0.74f - 0.075f * float(i)), 0.022f);
         }
-        still.add(ball(at(0.37f, 0.54f, -0.06f), at(0.135f, -0.04f, 0.02f), at(0.03f, 0.145f, 0), {0, 0, 0.06f}, ear));
-        still.add(
-            ball(at(0.37f, 0.53f, -0.02f), at(0.085f, -0.03f, 0.02f), at(0.02f, 0.10f, 0), {0, 0, 0.05f}, hollow));
     }
 
     addFur(still, skull, middle, nose, 0.30f, look, [](Vec p) {
         return gapeOf(p) < 0.025f || egg(p, eye, {0.12f, 0.07f, 0.2f}) < 0.01f || p.z > 0.62f;
     });
+    return still;
+}
+
+Still head(const Look& look) {
+    Still still = roaring(look);
+    const Coat ear = plain(look.fur * 0.6f), hollow = plain(look.fur * 0.3f);
+    for (const float side : {-1.f, 1.f}) {
+        const auto at = [&](float x, float y, float z) { return Vec{side * x, y, z}; };
+        still.add(ball(at(0.37f, 0.54f, -0.06f), at(0.135f, -0.04f, 0.02f), at(0.03f, 0.145f, 0), {0, 0, 0.06f}, ear));
+        still.add(
+            ball(at(0.37f, 0.53f, -0.02f), at(0.085f, -0.03f, 0.02f), at(0.02f, 0.10f, 0), {0, 0, 0.05f}, hollow));
+    }
+    return still;
+}
+
+/// Ice grew on its brow and neck, like a crown.
+Still frozen(const Look& look) {
+    Still still = head(look);
+    for (int i = -4; i <= 4; ++i) {
+        const float a = 0.3f * float(i), long_ = (i % 2 ? 0.34f : 0.56f) - 0.02f * float(i * i);
+        const Vec out{std::sin(a), std::cos(a), -0.12f},
+            root = Vec{0.42f * std::sin(a), 0.08f + 0.42f * std::cos(a), 0.1f};
+        const Coat ice = hairOf([&](float t) { return mixed(Colour::of(0x2470b0), Colour::of(0xf0fcff), t); }, 0.35f);
+        still.add(tube({root, root + out * (0.65f * long_), root + out * long_}, {0.075f, 0.06f, 0.001f}, ice, 5));
+    }
+    return still;
+}
+
+/// A wolf snarls as it does, with a narrower, longer muzzle and pointed ears.
+Still wolf(const Look& look) {
+    Still still = roaring(look);
+    for (auto& corner : still.corners) {
+        const float ahead = softly(0.15f, 0.8f, corner.at.z);
+        corner.at = {corner.at.x * std::lerp(0.9f, 0.68f, ahead), corner.at.y * std::lerp(0.96f, 0.82f, ahead),
+                     corner.at.z + 0.16f * ahead};
+    }
+    const auto ear = [&](float dark, float light) {
+        return hairOf([=, &look](float t) { return mixed(look.fur * dark, look.tips, light * t); });
+    };
+    const Coat back = ear(0.5f, 0.45f), hollow = ear(0.2f, 0.3f), fringe = ear(0.6f, 1);
+    for (const float side : {-1.f, 1.f}) {
+        const auto at = [&](float x, float y, float z) { return Vec{side * x, y, z}; };
+        still.add(leaf({at(0.25f, 0.38f, 0), at(0.33f, 0.58f, -0.02f), at(0.4f, 0.74f, -0.02f), at(0.45f, 0.88f, 0)},
+                       {0.17f, 0.17f, 0.1f, 0.004f}, at(0.2f, 0.1f, 1), back, 0.3f));
+        still.add(leaf({at(0.27f, 0.42f, 0.05f), at(0.34f, 0.6f, 0.04f), at(0.42f, 0.79f, 0.03f)},
+                       {0.08f, 0.09f, 0.004f}, at(0.2f, 0.1f, 1), hollow, 0.1f));
+        for (int i = 0; i < 9; ++i) {  // hair in its ears, and a ruff beside its cheeks
+            const float t = float(i) / 8;
+            const Vec root = mix(at(0.2f, 0.42f, 0.08f), at(0.35f, 0.64f, 0.06f), t),
+                      low = mix(at(0.36f, 0.1f, 0.1f), at(0.2f, -0.42f, 0.12f), t);
+            still.add(leaf({root, root + at(0.05f, 0.07f, 0.02f), root + at(0.1f, 0.13f, 0.01f)},
+                           {0.012f, 0.016f, 0.001f}, {0, 0, 1}, fringe, 0.3f));
+            still.add(leaf({low, low + at(0.14f, -0.09f, -0.02f), low + at(0.26f, -0.24f, -0.06f)},
+                           {0.05f, 0.05f, 0.001f}, {0, 0.2f, 1}, fringe, 0.3f));
+        }
+    }
     return still;
 }
 
@@ -283,6 +337,8 @@ Still beastHead(const std::string& beast) {
     const Look look{Colour::of(fur), Colour::of(tips), Colour::of(eyes)};
     const std::string kind = beast.substr(0, colon);
     if (kind == "bear") return bear::head(look);
+    if (kind == "icebear") return bear::frozen(look);
+    if (kind == "wolf") return bear::wolf(look);
     if (kind == "ox") return ox::head(look);
     if (kind == "ant") return ant::head(look);
     throw std::runtime_error("nobody has modelled the head of " + beast);

@@ -54,7 +54,11 @@ Coat down(Colour back, Colour hem) {
             const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f,
                         sy = float(y % (cell / 2)) / (cell / 2);
             const float edge = sy - 1 + 2.6f * sx * sx;
-            skin.at(x, y) = pixelOf(edge > -0.30f && edge < 0.02f ? hem : back * (edge > 0 ? 0.7f : 1 - 0.25f * sy));
+            const float barbs = 0.82f + 0.18f * std::sin((sx * 9 + sy * 2) * pi) +
+                                0.25f * (mottle(float(x) * 0.2f, float(y) * 0.2f, 4) - 0.5f);
+            const Colour c =
+                edge > 0 ? back * 0.5f : mixed(back * (1.1f - 0.3f * sy), hem, 0.7f * softly(-0.42f, -0.02f, edge));
+            skin.at(x, y) = pixelOf(c * barbs);
         }
     Coat coat{.colour = Texture::of(std::move(skin))};
     coat.glow = 0.10f;
@@ -112,15 +116,19 @@ Still Phoenix::at(const std::string& motion, float moment) const {
     const auto& [great, middle, small, plume, crest, body, chest, arm, eyes, horn, ink, iris, comb] = *worn_;
     const bool moves = motion == "walk" || motion == "run", strikes = motion == "attack" || motion == "magic",
                dies = motion == "death";
+    // windows show it rising, with nobody on its back
+    const bool soars = bears_ && motion == "walk", bears = bears_ && !soars;
     // breathing goes back the way it came, flight goes round
     const float phase = (moves ? circle : pi) * moment, blow = strikes ? std::sin(pi * moment) : 0,
                 fall = dies ? moment * moment : 0;
     const float beat = std::cos(phase) * (moves ? 0.42f : 0.15f) + 0.45f * blow - 0.5f * fall;
-    const float upright = moves ? 0.75f : 1.32f - 0.6f * blow, pitch = std::lerp(bears_ ? 0.12f : upright, 0.05f, fall);
+    const float upright = soars ? 0.8f : moves ? 0.75f : 1.32f - 0.6f * blow;
+    const float pitch = std::lerp(bears ? 0.12f : upright, 0.05f, fall);
     const Vec back{0, std::cos(pitch), -std::sin(pitch)}, ahead{0, std::sin(pitch), std::cos(pitch)};
-    const Vec heart = bears_
-                          ? Vec{0, 0.52f + 0.02f * std::sin(phase), 0}
-                          : Vec{0, std::lerp(1.30f + 0.06f * std::sin(phase) - 0.1f * blow, 0.14f, fall), 0.25f * blow};
+    const Vec heart =
+        bears ? Vec{0, 0.52f + 0.02f * std::sin(phase), 0}
+              : Vec{0, std::lerp((soars ? 0.8f : 1.30f) + 0.06f * std::sin(phase) - 0.1f * blow, 0.14f, fall),
+                    0.25f * blow};
     const auto at = [&](float x, float up, float far) { return heart + Vec{x, 0, 0} + back * up + ahead * far; };
 
     Still still = tube(
@@ -130,8 +138,8 @@ Still Phoenix::at(const std::string& motion, float moment) const {
         body, 14);
     // the neck rises like a swan's
     const float nod = -0.10f * blow - 0.3f * fall, swing = 0.02f * std::sin(phase);
-    const Vec skull = at(swing, 0, 0.28f) + Vec{0, std::lerp(bears_ ? 0.44f : 0.34f, 0.05f, fall) + nod,
-                                                (bears_ ? 0.36f : 0.17f) + 0.25f * blow + 0.2f * fall};
+    const Vec skull = at(swing, 0, 0.28f) + Vec{0, std::lerp(bears ? 0.44f : 0.34f, 0.05f, fall) + nod,
+                                                (bears ? 0.36f : 0.17f) + 0.25f * blow + 0.2f * fall};
     still.add(tube(smooth({at(0, 0, 0.10f), at(0, 0.02f, 0.25f), mix(at(0, 0, 0.30f), skull, 0.45f) - Vec{0, 0, 0.05f},
                            skull - Vec{0, 0.01f, 0.01f}},
                           5),
@@ -145,8 +153,8 @@ Still Phoenix::at(const std::string& motion, float moment) const {
     const auto on = [&](float x, float y, float z) { return skull + way(x, y, z); };
     still.add(ball(on(0, 0.01f, 0.01f), way(0.078f, 0, 0), way(0, 0.078f, 0), way(0, 0, 0.098f), chest));
     const float gape = 0.012f + 0.05f * blow;
-    still.add(tube({on(0, 0.01f, 0.07f), on(0, 0.008f, 0.13f), on(0, -0.012f, 0.19f), on(0, -0.05f, 0.222f)},
-                   {0.044f, 0.034f, 0.02f, 0.003f}, horn, 8));
+    still.add(tube({on(0, 0.01f, 0.07f), on(0, 0.008f, 0.13f), on(0, -0.016f, 0.175f), on(0, -0.062f, 0.196f)},
+                   {0.05f, 0.042f, 0.027f, 0.003f}, horn, 8));
     still.add(tube({on(0, -0.025f, 0.07f), on(0, -0.03f - gape, 0.13f), on(0, -0.04f - gape, 0.17f)},
                    {0.032f, 0.02f, 0.003f}, horn, 7));
     still.add(
@@ -161,7 +169,7 @@ Still Phoenix::at(const std::string& motion, float moment) const {
                        {0.006f, 0.016f, 0.018f, 0.002f}, Vec{side, 0.4f, 0}, crest));
     }
     for (int i = -2; i <= 2; ++i) {  // a crown of feathers like flames
-        const float out = float(i) * 0.045f, high = (bears_ ? 0.7f : 1.f) * (0.30f - 0.035f * float(i * i)),
+        const float out = float(i) * 0.045f, high = (bears ? 0.7f : 1.f) * (0.30f - 0.035f * float(i * i)),
                     wave = 0.015f * std::sin(phase + float(i));
         still.add(leaf(
             {on(out * 0.4f, 0.05f, 0.04f), on(out, 0.05f + high * 0.55f, 0),
@@ -178,15 +186,15 @@ Still Phoenix::at(const std::string& motion, float moment) const {
 
     for (const float side : {-1.f, 1.f}) {
         // an arm that rises from the shoulder, bends at its wrist and carries three rows of feathers
-        const float wide = bears_ ? 0.84f : 1;
-        const float raised = 0.30f + (bears_ ? 0.8f : 1.f) * beat;
+        const float wide = bears ? 0.84f : 1;
+        const float raised = soars ? 0.85f + 0.35f * beat : 0.30f + (bears ? 0.8f : 1.f) * beat;
         const Vec out =
             Vec{side * std::cos(raised), 0, 0} + back * (std::sin(raised) * 0.8f) + ahead * (0.12f * std::sin(raised));
         const Vec face = Vec{side * -std::sin(raised), 0, 0} + back * std::cos(raised);
         const auto bone = [&](float t) {
             const float lag = 0.16f * std::sin(phase) * t * t * (moves ? 1.f : 0.4f);
             return at(side * 0.09f, 0.06f, 0.12f) +
-                   (out * (0.74f * t) + ahead * ((bears_ ? 0.30f : 0.86f) * t - 0.62f * t * t)) * wide + face * lag;
+                   (out * (0.74f * t) + ahead * ((bears ? 0.30f : 0.86f) * t - 0.62f * t * t)) * wide + face * lag;
         };
         addPlumage(still, bone, {out, ahead, face},
                    {{{0.86f * wide, 0.066f * wide, 0.030f, great},
@@ -196,9 +204,9 @@ Still Phoenix::at(const std::string& motion, float moment) const {
 
         // legs with talons
         const Vec hip = at(side * 0.07f, -0.10f, -0.08f),
-                  knee = hip +
-                         (bears_ ? Vec{side * 0.02f, -0.08f, 0.04f} : Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow}),
-                  foot = knee + (bears_ ? Vec{0, -0.07f, -0.17f} : Vec{0, -0.15f, -0.03f + 0.22f * blow});
+                  knee =
+                      hip + (bears ? Vec{side * 0.02f, -0.08f, 0.04f} : Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow}),
+                  foot = knee + (bears ? Vec{0, -0.07f, -0.17f} : Vec{0, -0.15f, -0.03f + 0.22f * blow});
         still.add(tube({hip, mix(hip, knee, 0.5f), knee}, {0.06f, 0.05f, 0.024f}, body, 9));
         still.add(tube({knee, foot}, {0.020f, 0.017f}, horn, 7));
         for (int i = -1; i <= 2; ++i) {
@@ -210,15 +218,15 @@ Still Phoenix::at(const std::string& motion, float moment) const {
 
     // plumes that stream behind, the middle ones the longest, each with an eye
     for (int i = 0; i < 7; ++i) {
-        const float spread = float(i - 3) / 3, length = 1.85f - 0.60f * std::abs(spread);
+        const float spread = float(i - 3) / 3, length = (soars ? 0.68f : 1) * (1.85f - 0.60f * std::abs(spread));
         std::vector<Vec> points;
         std::vector<float> widths;
         const float stream = moves ? 0.75f : 0.62f;
         for (int k = 0; k <= 12; ++k) {
             const float t = float(k) / 12, wave = 0.10f * std::sin(phase + t * 4.5f + spread * 2) * t;
             const Vec way =
-                bears_ ? Vec{0, 0.05f + (0.95f - 0.75f * std::abs(spread)) * t - 0.62f * t * t + 0.9f * wave, -0.85f}
-                       : -ahead * (1 - stream * t * 0.55f) + Vec{0, 0.42f * t * t, -stream * t};
+                bears ? Vec{0, 0.05f + (0.95f - 0.75f * std::abs(spread)) * t - 0.62f * t * t + 0.9f * wave, -0.85f}
+                      : -ahead * (1 - stream * t * 0.55f) + Vec{0, 0.42f * t * t, -stream * t};
             Vec p = at(0, 0, -0.32f) + Vec{spread * (0.20f + 0.75f * t) * t * 0.95f + wave, 0, 0} * length +
                     way * (t * length * 0.9f);
             p.y = std::max(p.y, 0.03f + 0.01f * float(i));

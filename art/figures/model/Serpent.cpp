@@ -21,20 +21,25 @@ Coat scales(Colour moss, Colour deep, Colour plates, float glow = 0) {
         for (int x = 0; x < w; ++x) {
             const float off = std::abs(float(x) / w - 0.25f),
                         belly = std::min(off, 1 - off);  // 0 its middle, 0.5 the back
+            const float worn = mottle(float(x) * 0.09f, float(y) * 0.06f, 5),
+                        fine = mottle(float(x) * 0.5f, float(y) * 0.5f, 7);
             Colour c;
-            if (belly < 0.13f) {
-                const float plate = float(y % 32) / 32;
-                c = plates * (plate < 0.12f ? 0.45f : 0.72f + 0.28f * plate);
-            } else if (belly < 0.15f) c = gold;
+            if (belly < 0.13f) {  // horn, darker toward its sides
+                const float plate = float(y % 32) / 32, side = belly / 0.13f;
+                c = mixed(plates, deep * 1.2f, 0.75f * side * side) * ((0.62f + 0.3f * plate) * (0.8f + 0.4f * worn));
+                if (plate < 0.14f) c = c * (0.35f + 2 * plate);
+            } else if (belly < 0.145f) c = gold * (0.5f + 0.4f * fine);
             else {
                 const int row = y / (cell / 2);
                 const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f,
                             sy = float(y % (cell / 2)) / (cell / 2), rim = sy - 1 + 2.6f * sx * sx;
                 const float diamond = std::abs(float(y % 128) / 64 - 1) * 0.16f + (0.5f - belly);
                 const Colour base = diamond < 0.13f   ? deep * 1.3f
-                                    : diamond < 0.16f ? gold * 0.9f
-                                                      : mixed(moss, cream, 0.35f * (0.5f - belly < 0.2f ? 0.f : 1.f));
-                c = base * (rim > -0.12f ? 0.55f : 0.8f - 0.35f * rim);
+                                    : diamond < 0.15f ? mixed(gold, deep, 0.35f)
+                                                      : mixed(moss, deep, 1.1f * worn - 0.2f);
+                // each is a little hollow, with light on its keel
+                c = base * ((rim > -0.12f ? 0.3f : 0.62f - 0.55f * rim) * (0.75f + 0.5f * fine)) +
+                    cream * (rim < -0.3f && std::abs(sx) < 0.07f ? 0.12f : 0.f);
             }
             skin.at(x, y) = pixelOf(c);
         }
@@ -71,11 +76,11 @@ Still wrapped(const std::vector<Slice>& slices, const Coat& coat, float repeats,
 
 Still Serpent::at(const std::string& motion, float moment) const {
     static const Coat common = scales(Colour::of(0x2c6c3c), Colour::of(0x0c3020), cream),
-                      royal = scales(Colour::of(0x6c24a8), Colour::of(0x280c58), Colour::of(0xffc050), 0.08f),
-                      horn = plain(Colour::of(0xa06c24)), eye = plain(Colour::of(0xffd020), 1.2f),
+                      royal = scales(Colour::of(0x5a4468), Colour::of(0x1c1228), Colour::of(0xd89c48), 0.03f),
+                      horn = plain(Colour::of(0x8c6a3c)), eye = plain(Colour::of(0xf0a018), 1.1f),
                       dark = plain(Colour::of(0x180808)), throat = plain(Colour::of(0x98202c)),
                       fang = plain(Colour::of(0xfff8e0), 0.1f), tongue = plain(Colour::of(0xd01830), 0.2f),
-                      light = plain(Colour::of(0xffd860), 2.2f);
+                      light = plain(Colour::of(0xb8ccc4), 0.2f);
     const Coat& skin = rules_ ? royal : common;
     const bool glides = motion == "run" || motion == "walk", strikes = motion == "attack" || motion == "magic";
     const float phase = (glides ? circle : pi) * moment,
@@ -180,9 +185,9 @@ Still Serpent::at(const std::string& motion, float moment) const {
         }
         for (auto& corner : head.corners) corner.at = skull + (corner.at - skull) * 1.35f;
         still.add(head);
-        if (const float size = 0.15f * (1 - 2 * sinks); rules_ && size > 0.03f)
+        if (const float size = 0.1f * (1 - 2 * sinks); rules_ && size > 0.02f)
             // a pearl shines above his crest, however he bends; it goes out when he dies
-            still.add(ball(on(0, 0.42f, -0.05f) + Vec{0, 0.16f, 0}, {size, 0, 0}, {0, size, 0}, {0, 0, size}, light));
+            still.add(ball(on(0, 0.42f, -0.05f) + Vec{0, 0.08f, 0}, {size, 0, 0}, {0, size, 0}, {0, 0, size}, light));
     };
     rear(path, 0, true);
     if (many_)

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Medallion.h"
@@ -133,7 +134,8 @@ Painted skillicon(const Entry& e) {
         return stuff.at(0.5f - far * 0.42f + arms * 0.5f);
     });
     Spell spell(c, x0, y0, r, stuff);
-    if (const std::string emblem = e.value("might"); !emblem.empty()) spell.might(emblem, int(e.number("rank", 1)));
+    if (const std::string emblem = e.value("might"), own = e.value("own"); !emblem.empty())
+        spell.might(emblem, int(e.number("rank", 1)), own.empty() ? Picture() : headOf(own, int(2 * r) * c.detail()));
     else if (const std::string name = e.value("spell"); name.empty()) spell.sign(e.value("symbol"), 0, 0, 0.67f);
     else if (!cast(spell, name)) missing("spell " + name);
     c.innerShadow(disc, r * 0.25f, 0, 2, 0.6f);

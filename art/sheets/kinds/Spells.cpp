@@ -365,15 +365,16 @@ void Spell::sparks(int count, const Ramp& ramp) {
     }
 }
 
-void Spell::might(const std::string& emblem, int rank) {
+void Spell::might(const std::string& emblem, int rank, const Picture& head) {
     burst(0, 0, 1.05f, 10 + rank, stuff);
     const int swords = rank > 10 ? 6 : rank > 5 ? 4 : 2;
     for (int i = 0; i < swords; ++i) {  // a fan behind it
-        const float a = (float(i) - 0.5f * float(swords - 1)) * (swords > 2 ? 150.f / float(swords - 1) : 84.f),
+        const float a = (float(i) - 0.5f * float(swords - 1)) * (swords > 2 ? 150.f / float(swords - 1) : 124.f),
                     way = a * float(M_PI) / 180;
         sword(0.36f * std::sin(way), 0.06f - 0.36f * std::cos(way), a, 1.10f);
     }
-    sign(emblem, 0, 0.06f, 0.60f);
+    if (head.w) picture(head, 0, 0.03f, 0.9f);
+    else sign(emblem, 0, 0.06f, 0.60f);
 }
 
 }  // namespace art

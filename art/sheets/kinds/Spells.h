@@ -30,8 +30,8 @@ public:
                  float tint = 0);  // its middle; dyed in the spell's colour
     void sign(const std::string& symbol, float x, float y, float size,
               const Ramp* own = nullptr);  // in the spell's colour, or in its own
-    /// The sign of somebody before whom others tremble.
-    void might(const std::string& emblem, int rank);
+    /// The sign of somebody before whom others tremble, or his `head`.
+    void might(const std::string& emblem, int rank, const Picture& head);
     void sparks(int count, const Ramp& ramp);
 
 private:

@@ -34,7 +34,7 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
                                       {card.width / 2, 90 + (card.height - 96) / 2});
         stage->setAnchorPoint({0.5f, 0.5f});
         if (buff) stage->show(monsterLike(buff->body_skin));
-        stage->furnish("#role/stage.png");  // both are the players themselves
+        stage->furnish("#role/lair.png");  // a cart needs level ground
         made->addChild(ui::newCaption(buff ? std::string(buff->buff_name) : "", 26), {card.width / 2, 72})
             ->setAnchorPoint({0.5f, 0.5f});
         made->addChild(

@@ -198,7 +198,8 @@ MapEntryView::MapEntryView(const Kind& kind)
                    activity ? "prizes" : "drops");
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
-    auto* stage = layout.add(this, make<Stage>(Size{276, 196}), "stage", -1);
+    auto* stage =
+        layout.add(this, make<Stage>(Size{276, activity ? 288.f : 196}), activity ? "tallStage" : "stage", -1);
     if (gameconfig::monsterVO[leader]) stage->show(leader);
     else stage->showLand(mapId_);
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");

@@ -19,7 +19,7 @@ static ShenShouModel& model() { return ShenShouModel::getInstance(); }
 ShenShouAdvanceView::ShenShouAdvanceView()
     : BasePanel({.size = {760, 520}, .title = "#shenshou/sjssxy.png", .isQuestion = true}),
       layout_("ShenShouAdvanceView") {
-    stage_ = layout_.add(this, make<Stage>(Size{350, 442}, Stage::Hall::High), "stage", -2);
+    stage_ = layout_.add(this, make<Stage>(Size{350, 442}, Stage::Hall::Yes), "stage", -2);
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "name");
     step_ = layout_.add(

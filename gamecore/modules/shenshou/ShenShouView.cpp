@@ -61,7 +61,7 @@ ShenShouView::ShenShouView() : BasePanel({.title = "#shenshou/title.png"}), layo
                             [] { return make<BeastCell>(); },
                             [](BeastCell& cell, int i) { cell.show(*ShenShouModel::getBeasts()[size_t(i) - 1]); }),
                         "list");
-    stage_ = layout_.add(this, make<Stage>(kHall, Stage::Hall::High), "stage", -2);
+    stage_ = layout_.add(this, make<Stage>(kHall, Stage::Hall::Yes), "stage", -2);
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "name");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 2}), "hint");

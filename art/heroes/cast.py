@@ -71,15 +71,15 @@ LORD = {
 # from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
-                     light=dict(key=(1.0, 0.76, 0.52), at=((0.95, -0.55, 0.40), 34), fill=((1.0, 0.52, 0.45), 3.8),
+                     light=dict(key=(1.0, 0.76, 0.52), at=((0.95, -0.55, 0.40), 34), fill=((1.0, 0.50, 0.42), 3.2),
                                 land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
-                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.38, pores=0.55,
+                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.38, pores=0.65,
                                  nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
                                  roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(eyes=1.14, lower=0.88, slim=0.90, skull=1.0),
+                     fair=dict(eyes=1.12, lower=0.90, slim=0.90, nose=0.95),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.014, 0.0200), (0.0245, 0.0168)), thick=0.0070,
                                 blunt=0.1, n=700, colour=(0.014, 0.009, 0.007)),
                      below=0.170, glint=0.0018,
@@ -95,7 +95,7 @@ HEROES = {
                              "nose/nose-scale-vert-decr": 0.15, "nose/nose-volume-potato": 0.15, "nose/nose-point-down": 0.5,
                              "nose/nose-width3-max": 0.1, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-lowerlip-volume-deflate": -0.2,
-                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.3))
+                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.45))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      fair=dict(eyes=1.25, lower=0.82, slim=0.78, nose=0.90),

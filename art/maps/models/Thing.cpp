@@ -96,7 +96,7 @@ const std::map<std::string, Maker>& makers() {
             {"wall", {1, [](int) { return cityWall(); }}},
             {"tower", {1, [](int) { return wallTower(); }}},
             {"bastion", {1, [](int) { return bastion(); }}},
-            {"posterntower", {1, [](int) { return sized(wallTower(), 0.84f); }}},
+            {"posterntower", {1, [](int) { return posternTower(); }}},
             {"gate", {1, [](int) { return cityGate(); }}},
             {"pagoda", {2, [](int v) { return pagoda(5 + v, palette::slate); }}},
             {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? palette::greenGlaze : palette::blueGlaze); }}},

@@ -208,12 +208,30 @@ Thing gateway(const Passage& size) {
     return model;
 }
 
+/// Dressed stones along the corners of a `rampart`, long and short in turn: where two walls meet one sees which one stands out.
+void addQuoins(Mesh& mesh, float x, float z, float height) {
+    constexpr float kFoot = 0.42f, kStone = 0.33f;
+    const int count = int((height - kFoot) / kStone);
+    const float high = (height - kFoot) / float(count);
+    for (int i = 0; i < count; ++i) {
+        const float y = kFoot + high * float(i), lean = 0.06f * y, along = i % 2 ? 0.34f : 0.6f, back = 0.94f - along;
+        for (const float side : {-1.f, 1.f})
+            for (const float face : {-1.f, 1.f}) {
+                const float outer = side * (x + 0.035f), inner = side * (x - along), front = face * (z - lean + 0.05f),
+                            deep = face * (z - lean - back);
+                mesh.box({std::min(outer, inner), y + 0.015f, std::min(front, deep)},
+                         {std::max(outer, inner), y + high - 0.015f, std::max(front, deep)}, palette::stone);
+            }
+    }
+}
+
 /// Square, of the same bricks as the wall beside it, with a watchman's room below a roof of tiles.
 void addWatchtower(Thing& model, Vec foot, float half, float high) {
     constexpr float size = 0.84f;  // as its wall
     const float x = half / size, top = high / size, post = 0.62f * x;
     Mesh tower, sides;
     rampart(tower, x, x, top);
+    addQuoins(tower, x, x, top);
     for (const float s : {1.f, -1.f}) battlements(sides, -x, x, s * (x - 0.14f), top, 0.28f);
     tower.add(sides);
     tower.add(sides, {}, pi / 2);
@@ -329,6 +347,12 @@ Thing cornerTower() {
 Thing posternEnd() {
     Thing model;
     addWatchtower(model, {0, 0, 0}, 1.05f, 3.4f);
+    return model;
+}
+
+Thing posternTower() {
+    Thing model;
+    addWatchtower(model, {0, 0, 0}, 1.6f, 3.5f);
     return model;
 }
 

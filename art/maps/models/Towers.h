@@ -10,6 +10,7 @@ Thing bastion();                // a stretch of wall with a tower on it
 Thing cityGate();               // a passage with a hall above it
 Thing postern(int variant);     // a small one, that fits on one screen with whoever stands before it
 Thing cornerTower();            // where two walls meet, beside a `postern` from 3 on: those have no towers
+Thing posternTower();           // beside its walls, wider than the two at the gate
 Thing posternWall();            // 5 of the wall beside it
 Thing posternEnd();             // the tower in which it ends
 Thing parapet();                // 3 of a low one at the edge of a height

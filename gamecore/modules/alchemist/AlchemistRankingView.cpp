@@ -7,6 +7,7 @@
 #include "gamecore/modules/ranking/RankingController.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -25,6 +26,7 @@ std::string valueOf(const Row& row, Value value) {
 
 AlchemistRankingView::AlchemistRankingView(Size room) : BaseLayer({.enabled = false}), layout_("AlchemistRankingView") {
     setContentSize(room);
+    ui::coverGround(*this);
     constexpr float kSide = 268;
     const Size table{room.width - kSide - 6, room.height};
     table_ = layout_.add(

@@ -20,6 +20,7 @@
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/ui/FoldingMenu.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 
@@ -73,6 +74,7 @@ int64_t CastingView::countPossible(const composeRow& recipe) {
 CastingView::CastingView(Size room, Options options)
     : BaseLayer({.enabled = false}), layout_("CastingView"), options_(std::move(options)) {
     setContentSize(room);
+    ui::coverGround(*this);
     constexpr float kLeft = 323;
     const float right = room.width - kLeft - 13;
     addChild(ui::newPage({kLeft + 4, room.height}), {kLeft / 2 + 2, room.height / 2}, -1);

@@ -19,6 +19,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -26,6 +27,7 @@ static constexpr int kHelp = 135, kPacks = 16;
 
 TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
     setContentSize(room);
+    ui::coverGround(*this);
     empty_ = layout_.add(this, ui::newNothing("穿戴1转以上的装备后，可在这里提升品级", "#nothing/swords.png"), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
@@ -47,6 +49,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                                                              .materials = "需要材料"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // the second of two taps would grade up the next piece
+    layout_.add(detail_, ui::newPage({328, 80}), "headBack", -2);
     head_ = layout_.add(detail_, make<PieceHead>(), "head", {0, 0.5f});
 
     topHint_ = layout_.add(

@@ -41,7 +41,8 @@ void CheckInView::refresh() {
 
 void CheckInView::addMonth() {
     constexpr int kWeek = 7, kCells = 42;
-    constexpr Size kCell{72, 58};
+    constexpr uint8_t kDim = 153, kMissed = 110;
+    constexpr Size kCell{72, 60};
     const std::tm now = GameUtil::localTime(GameGlobal().serverTime);
     const GameUtil::Month month{now.tm_year + 1900, now.tm_mon + 1};
     const int days = GameUtil::getDays(month), before = GameUtil::getDays(GameUtil::getPreMonth(month));
@@ -50,6 +51,10 @@ void CheckInView::addMonth() {
         page_, ui::newCaption(std::to_string(month.month) + "月签到" + std::to_string(month_.checks.size()) + "次", 28),
         "month", {0, 0.5f});
     const Vec2 corner = layout_.at("days");
+    const char* const kNames[kWeek] = {"日", "一", "二", "三", "四", "五", "六"};
+    for (int i = 0; i < kWeek; ++i)
+        page_->addChild(ui::newLabel(kNames[i], {.size = 17, .color = i % 6 ? ui::color::def : ui::color::gold}),
+                        corner + Vec2{float(i) * (kCell.width + 4) + kCell.width / 2, kCell.height + 13});
     for (int i = 0; i < kCells; ++i) {
         const int day = i - first + 1;
         const bool isHere = day >= 1 && day <= days;
@@ -59,7 +64,11 @@ void CheckInView::addMonth() {
         const bool isToday = isHere && day == now.tm_mday;
         const bool isDone = isHere && std::ranges::count(month_.checks, day);
         const bool isMissed = isHere && !isDone && day < now.tm_mday;
-        cell->addChild(ui::new9Spr(isDone ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), middle);
+        if (isHere) {  // other months have their days, but no places
+            Node* back =
+                cell->addChild(ui::new9Spr(isDone ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), middle);
+            if (isMissed) back->setOpacity(kMissed);
+        }
         if (isToday) cell->addChild(ui::new9Spr("#common/goodsBjSelected.png", kCell), middle);
         cell->addChild(ui::newLabel(std::to_string(day < 1  ? before + day
                                                    : isHere ? day
@@ -68,10 +77,8 @@ void CheckInView::addMonth() {
                                      .color = isToday    ? ui::color::gold
                                               : isMissed ? ui::color::tabOff
                                                          : ui::color::plain}),
-                       middle + Vec2{isDone ? -8.f : 0, isMissed || isDone ? 8.f : 0.f});
-        if (isMissed) cell->addChild(ui::newLabel("未签", {.size = 14, .color = ui::color::tabOff}), {middle.x, 14});
-        if (isDone) cell->addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kCell.width - 16, 16}, 1)->setScale(0.7f);
-        constexpr uint8_t kDim = 153;
+                       middle - Vec2{isDone ? 13.f : 0, 0});
+        if (isDone) cell->addChild(ui::newSpr("#checkIn/yiqian.png"), middle + Vec2{15, 0}, 1);
         if (!isHere) cell->setOpacity(kDim);
     }
     const bool isSigned = std::ranges::count(month_.checks, now.tm_mday);

@@ -24,15 +24,14 @@ MarriageProposeView::MarriageProposeView()
     : BasePanel({.style = 2, .size = {560, 560}, .title = "求 婚", .isQuestion = true}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    constexpr Size kHall{534, 120};
+    constexpr Size kHall{534, 154};
     const Vec2 above{inner.center().x, inner.top() - 8 - kHall.height / 2};
     addChild(make<Stage>(kHall, Stage::Hall::Empty), above, -1)->showLand(rules().map);
-    addChild(ui::newSpr("#marriage/bouquet.png"), above)->setScale(0.85f);
     const TextStyle names{.size = 20, .color = ui::color::def};
     layout_.add(this, ui::newLabel("求婚誓言", names), "vowName", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("心上人", names), "friendName", Vec2{0, 0.5f});
     vow_ = layout_.add(this,
-                       ui::newEditBox({.size = {512, 92},
+                       ui::newEditBox({.size = {512, 70},
                                        .text = "我对你爱慕已久，你愿意陪我走向婚姻的殿堂吗？",
                                        .placeholder = "请输入求婚誓言",
                                        .maxLength = kLongest,
@@ -90,6 +89,7 @@ void MarriageProposeView::addWay(Way way, const char* place) {
     const bool isPublic = way == Publicly;
     const int cost = isPublic ? rules().high_pay : rules().lower_pay;
     const std::string name = place;
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {252, 122}), name + "Back", -1);
     layout_.add(this, make<CostLine>(Money::Gold, cost), name + "Cost", Vec2{0.5f, 0.5f});
     const char* text = isPublic ? "公众天下" : "低调表白";
     UIButton* button =

@@ -19,9 +19,7 @@ MarriageReceiveProposeView::MarriageReceiveProposeView(const p_proposal& asked)
     Layout layout("MarriageReceiveProposeView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    layout.add(this, make<Stage>(Size{474, 146}, Stage::Hall::Empty), "bouquet", -1)
-        ->showLand(MarriageModel::rules().map);
-    layout.add(this, ui::newSpr("#marriage/bouquet.png"), "bouquet");
+    layout.add(this, make<Stage>(Size{474, 146}, Stage::Hall::Empty), "hall", -1)->showLand(MarriageModel::rules().map);
     layout.add(this,
                make<MultiLabel>(MultiLabel::Parts{{orEmpty(asked.role_name), ui::color::yellow, 24}, {" 向你求婚"}}),
                "who", Vec2{0.5f, 0.5f});

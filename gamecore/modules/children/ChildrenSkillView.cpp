@@ -5,12 +5,12 @@
 #include "gameconfig/children_skill_learn.h"
 #include "gameconfig/children_skill_level.h"
 #include "gameconfig/skillVO.h"
-#include "gamecore/common/Trigrams.h"
+#include "gamecore/common/HeroStage.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/children/ChildTalent.h"
@@ -25,8 +25,9 @@ static ChildrenModel& model() { return ChildrenModel::getInstance(); }
 
 ChildrenSkillView::ChildrenSkillView(Size room) : ChildPage(room, "ChildrenSkillView") {
     constexpr int kHelp = 152, kOffers = 201;
-    layout_.add(this, ui::newPage({452, room.height}), "holesBack", -2);
-    circle_ = layout_.add(this, ui::newTrigrams(320), "circle", -1);
+    stage_ = layout_.add(this, make<HeroStage>(Size{452, room.height}, 1.05f), "holesBack", -2);
+    stage_->furnish(Stage::kSpring);
+    stage_->setTurning(false);  // the holes have that room
     for (int i = 0; i < int(holes_.size()); ++i) {
         const std::string name = "hole" + std::to_string(i + 1);
         holes_[size_t(i)] = layout_.add(this, make<SkillHole>(i + 1), name, Vec2{0.5f, 0.5f});
@@ -80,9 +81,7 @@ void ChildrenSkillView::showChild(const p_child& child) {
     }
     for (int i = 0; i < int(holes_.size()); ++i) holes_[size_t(i)]->show(child, i + 1 == hole_);
     showButtons();
-    const p_skin skin = ChildrenModel::getChildrenSkin(child);
-    if (doll_) doll_->dress(child.children_sex, skin);
-    else doll_ = layout_.add(this, make<Doll>(child.children_sex, skin, 0.75f), "child");
+    stage_->show(child.children_sex, ChildrenModel::getChildrenSkin(child));
 }
 
 /// Grey until it is chosen what they are for; a tap says so.

@@ -21,8 +21,7 @@ private:
     std::array<class SkillHole*, 4> holes_{};
     int hole_ = 0;
     int64_t book_ = 0, child_ = 0;
-    class Doll* doll_ = nullptr;
-    Node* circle_;
+    class HeroStage* stage_;
     class GoodsGrid* grid_;
     UIButton *forget_ = nullptr, *learn_ = nullptr;
     Label* missing_ = nullptr;

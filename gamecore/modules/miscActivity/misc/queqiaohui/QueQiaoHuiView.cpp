@@ -17,6 +17,7 @@
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
 #include "gamecore/ui/FrameAnimation.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -125,6 +126,7 @@ void QueQiaoHuiView::addButtons() {
     onceCosts_ = layout_.add(this, make<CostLine>("", 19), "onceCosts", {0, 0.5f});
     oftenCosts_ = layout_.add(this, make<CostLine>("", 19), "tenCosts", {0, 0.5f});
     progress_ = layout_.add(this, ui::newLabel("", {.size = 21, .color = ui::color::def}), "progress");
+    bar_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {210, 22}}), "bar", {0.5f, 0.5f});
     prize_ = layout_.add(this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), "prize");
     claim_ = layout_.add(this, ui::newGreenButton("领 取", {140, 54}), "claimBtn");
     claim_->setCoolingTime(1);
@@ -158,6 +160,8 @@ void QueQiaoHuiView::refresh() {
     showWay(!isKnown ? 0 : std::min(1.f, float(now.time) / float(now.target)));
     showHearts(isReached, prayed_ >= 0 && prayed_ != now.time);
     if (isKnown) prayed_ = now.time;
+    bar_->setVisible(isKnown);
+    if (isKnown) bar_->setPercentage(std::min(100.f, 100 * float(now.time) / float(now.target)));
     progress_->setString(isKnown ? "祈福进度：" + std::to_string(now.time) + " / " + std::to_string(now.target) : "");
     for (Node* price : {static_cast<Node*>(onceCosts_), static_cast<Node*>(oftenCosts_)}) price->setVisible(isKnown);
     if (isKnown)
@@ -182,7 +186,8 @@ Vec2 QueQiaoHuiView::onWay(bool isRight, float way) const {
 }
 void QueQiaoHuiView::showWay(float part) {
     const float way = kHalf * part, at = std::max(way - kBeside, kBank);  // before the first bird comes they wait
-    for (const auto& [bird, from] : birds_) bird->setVisible(from <= way);
+    constexpr uint8_t kAwaited = 56;  // faint, where the next prayers will call them
+    for (const auto& [bird, from] : birds_) bird->setOpacity(from <= way ? 255 : kAwaited);
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {

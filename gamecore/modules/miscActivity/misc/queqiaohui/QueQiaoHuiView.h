@@ -32,6 +32,7 @@ private:
     UIButton *once_, *often_, *claim_;
     class CostLine *onceCosts_, *oftenCosts_;
     Label* progress_;
+    class ProgressBar* bar_;
     int prayed_ = -1;  // as it was shown last
     double onceAt_ = -9, oftenAt_ = -9;
 };

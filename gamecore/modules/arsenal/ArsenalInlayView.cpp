@@ -128,19 +128,19 @@ void ArsenalInlayView::showSet(const GoodsModel* piece) {
                 "） " + std::string(set.row->attribute_desc) + (set.isAwake() ? " 已激活" : " 未激活");
     set_->setString(words);
     if (gems_) std::exchange(gems_, nullptr)->removeSelf();
-    if (set.row) showGems(set, piece->p_goods.fursuit_stone_list.front().type_id);
+    if (piece) showGems(set, set.row ? piece->p_goods.fursuit_stone_list.front().type_id : 0);
     set_->setColor(set.isAwake() ? ui::color::green : ui::color::grey);
 }
 
-/// One for each piece of the set, those that are there in colour.
+/// One for each piece of the set, those that are there in colour; places for them until a crystal tells which set it is.
 void ArsenalInlayView::showGems(const ArsenalModel::Set& set, int crystal) {
     constexpr float kStep = 38, kGem = 34;
     const auto* item = gameconfig::itemVO[crystal];
-    if (!item) return;
+    const std::string picture =
+        item ? "icon/goods/" + std::string(item->itemPicTempName) + ".png" : "#common/goodsBj.png";
     gems_ = layout_.add(this, ui::newNode({}), "gems");
     for (int i = 0; i < set.needed; ++i) {
-        auto* gem = gems_->addChild(ui::newSpr("icon/goods/" + std::string(item->itemPicTempName) + ".png"),
-                                    {kStep * (float(i) - float(set.needed - 1) / 2), 0});
+        auto* gem = gems_->addChild(ui::newSpr(picture), {kStep * (float(i) - float(set.needed - 1) / 2), 0});
         gem->setScale(kGem / std::max(1.f, gem->getContentSize().width));
         gem->setGrey(i >= set.pieces);
         gem->setOpacity(i < set.pieces ? 255 : 120);

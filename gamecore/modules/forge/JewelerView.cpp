@@ -30,7 +30,9 @@ public:
     explicit GemEntry(std::function<void(int64_t)> cancel) {
         setContentSize(kEntry);
         item_ = addChild(
-            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.9f}),
+            make<GoodsItem>(
+                nullptr,
+                GoodsItem::Options{.clickEnable = true, .isShowNum = true, .hidesGrowth = true, .scale = 0.9f}),
             {44, 42});
         item_->setClickCallback([cancel](GoodsModel& gem) {
             GoodsTip::showGoodsTip(

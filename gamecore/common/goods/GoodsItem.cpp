@@ -156,8 +156,7 @@ void GoodsItem::createAndRemove() {
 void GoodsItem::showCount() {
     std::string count = fixedCount_;
     if (count.empty() && options_.isShowNum && model_ && model_->p_goods.num > 1) {
-        count = std::to_string(model_->p_goods.num);
-        if (const int worth = worthInside()) count = GameUtil::expToOther(worth) + "×" + count;
+        count = (worthInside() ? "×" : "") + std::to_string(model_->p_goods.num);  // so many of what stands above
     }
     if (!count.empty() && !count_) {
         count_ = addChild(make<CountTag>(), 3);
@@ -231,8 +230,7 @@ void GoodsItem::showGrowth() {
                  ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
         addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
-    const bool isOne = !options_.isShowNum || goods.num <= 1;  // else its count tells what each is worth
-    if (const int worth = isOne ? worthInside() : 0) {
+    if (const int worth = worthInside()) {
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
         auto* tag = growth_->addChild(make<CountTag>(), {kRim + 4, kFar - 10});
         tag->setAnchorPoint({0, 0.5f});

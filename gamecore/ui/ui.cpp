@@ -85,7 +85,8 @@ public:
             constexpr int kGlass = 178;  // dark enough for words
             const Painter::State outside = painter.enter({}, kGlass, false, false);
             Sprite9::draw(painter);
-            return painter.leave(outside);
+            painter.leave(outside);
+            return shadeAround(painter);
         }
         Sprite9::draw(painter);
         constexpr float kLowest = 140, rim = 2;
@@ -109,6 +110,14 @@ public:
     }
 
 private:
+    /// Between two pages a bright ground would be a dazzling strip.
+    void shadeAround(Painter& painter) const {
+        constexpr float kRim = 3.5f;  // half of what lies between them
+        constexpr Color kShade{14, 9, 6, 160};
+        const Size page = getContentSize();
+        for (const float y : {-kRim, page.height}) painter.fill({-kRim, y, page.width + 2 * kRim, kRim}, kShade);
+        for (const float x : {-kRim, page.width}) painter.fill({x, 0, kRim, page.height}, kShade);
+    }
     PicturePtr land_ = Pictures::find("#common/mountains.png");
 };
 }  // namespace

@@ -47,11 +47,12 @@ GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options
     const Size size = options_.size;
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::newPage(size), getBox().center(), -2);
+    addChild(ui::newPage({size.width, size.height + options_.head}),
+             {size.width / 2, (size.height + options_.head) / 2}, -2);
     const float room = size.width / float(std::max<size_t>(1, options_.buttons.size()));
     for (size_t i = 0; i < options_.buttons.size(); ++i) {
         const Button& what = options_.buttons[i];
-        const Size face{std::min(148.f, room - 12), 52};
+        const Size face{std::min(148.f, room - 20), 52};
         auto button = i == 0 ? ui::newRedButton(what.text, face) : ui::newBlueButton(what.text, face);
         button->onClick(what.go);
         buttons_.push_back(addChild(std::move(button), {room * (float(i) + 0.5f), kFoot / 2 + 4}, 1));
@@ -126,7 +127,10 @@ float GrowthStep::showCosts(const Content& what, float y) {
         paid_.push_back([price] { return price->isEnough(); });
         prices->setContentSize({price->getBoxInParent().right(), 26});
     }
-    if (prices->getContentSize().width > 0) line(std::move(prices));
+    if (const float wide = prices->getContentSize().width; wide > 0) {
+        prices->setScale(std::min(1.f, (width - 2 * kPad - 12) / wide));
+        line(std::move(prices));
+    }
     if (what.chance) {
         char percent[16];
         std::snprintf(percent, sizeof percent, "%g%%", *what.chance);
@@ -229,18 +233,20 @@ void GrowthStep::showTop(const Content& what, float bottom) {
                             ? heightOf(what, space)
                             : float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
                 room = size.height - 10 - lines - bottom;
-    content_->addChild(ui::newSummit(options_.top, room),
+    content_->addChild(ui::newSummit(options_.top, room, size.width - 2 * kPad),
                        {size.width / 2, bottom + (room > ui::kSummit ? room / 2 : 24)});
 }
 
-Owned<Node> ui::newSummit(const std::string& words, float room) {
+Owned<Node> ui::newSummit(const std::string& words, float room, float width) {
     const bool isRoomy = room > kSummit;
     auto summit = newNode({});
     auto caption = newCaption(words, isRoomy ? 32 : 26);
     if (isRoomy) summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
-    summit->addChild(new9Spr("other/victoryband.png",
-                             {caption->getContentSize().width + (isRoomy ? 64 : 40), isRoomy ? 52.f : 42.f}));
-    summit->addChild(std::move(caption));
+    const Size band{caption->getContentSize().width + (isRoomy ? 64 : 40), isRoomy ? 52.f : 42.f};
+    Node* plate = summit->addChild(newNode({}));
+    plate->addChild(new9Spr("other/victoryband.png", band));
+    plate->addChild(std::move(caption));
+    plate->setScale(std::min(1.f, width / band.width));
     return summit;
 }
 

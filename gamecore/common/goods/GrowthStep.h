@@ -57,6 +57,7 @@ public:
     };
     struct Options {
         Size size{420, 430};
+        float head = 0;               // its page goes on so far above it, for what the step is about
         std::vector<Button> buttons;  // the first is the main one
         std::string top = "已达到最高等级";
         std::string price = "消耗：", materials, progress, chance = "成功率：";  // what stands before each
@@ -92,5 +93,5 @@ private:
 namespace ui {
 constexpr float kSummit = 66;
 /// That nothing comes after this, in light where there is more room than `kSummit` for it.
-Owned<Node> newSummit(const std::string& words, float room);
+Owned<Node> newSummit(const std::string& words, float room, float width = 400);
 }  // namespace ui

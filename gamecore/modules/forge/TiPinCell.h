@@ -12,6 +12,6 @@ public:
 
 private:
     class GoodsItem* item_ = nullptr;
-    class Label *name_ = nullptr, *place_ = nullptr;
+    class Label *name_ = nullptr, *grade_ = nullptr, *place_ = nullptr;
     Node* stars_ = nullptr;
 };

@@ -39,6 +39,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                         "list");
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{.size = {328, 366},
+                                                             .head = room.height - 366,
                                                              .buttons = {{"提 品",
                                                                           [this] {
                                                                               if (chosen_)

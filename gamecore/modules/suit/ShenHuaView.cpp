@@ -97,6 +97,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                     "list");
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{.size = {328, 366},
+                                                             .head = room.height - 366,
                                                              .buttons = {{"神 化",
                                                                           [this] {
                                                                               if (chosen_)

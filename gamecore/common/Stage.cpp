@@ -162,7 +162,7 @@ void Stage::showLand(int mapId) {
 }
 
 void Stage::setVeiled(bool veiled) {
-    if (figure_) figure_->setColor(veiled ? Color{112, 112, 150} : Color{});
+    if (figure_) figure_->setColor(veiled ? Color{168, 168, 200} : Color{});
     if (mist_) std::exchange(mist_, nullptr)->removeSelf();
     if (!veiled || !figure_) return;
     const Size room = getContentSize();

@@ -84,7 +84,7 @@ Way::Near Way::around(Vec own) const {
     near.add(std::max({deeper, std::abs(w) - kWide, beyond, back * 0.6f}), Stuff::Step, own);
     const float slope = (own.y - slopeAt(s) - b * 0.75f) * a / reach(a, b), edge = std::abs(w) - kWide - 4;
     near.add(std::max({slope, std::abs(edge) - 4, ends, back * 0.6f + 3}), Stuff::Curb, own);
-    const float gap = run_ / 5, post = std::clamp(std::round(s / gap), 0.f, 5.f) * gap;
+    const float gap = run_ / 4, post = std::clamp(std::round(s / gap), 0.f, 4.f) * gap;
     const float foot = slopeAt(post) + b;
     const Vec from{s - post, own.y - foot, edge};
     near.add(std::max(std::max(std::abs(from.x), std::abs(from.z)) - 3.4f, std::abs(from.y - 6) - 11), Stuff::Curb,

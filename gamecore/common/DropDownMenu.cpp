@@ -17,7 +17,8 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     }
     if (usual && !options_.title.empty()) options_.viewSize.width = 178;  // a name has air, however long the list is
     const Size size = options_.viewSize, item = options_.itemSize;
-    const Size frame{size.width, size.height + (options_.title.empty() ? 0.f : 46.f)};
+    const float rim = scrolls ? 6 : 0;  // its bar ends within the frame
+    const Size frame{size.width, size.height + 2 * rim + (options_.title.empty() ? 0.f : 46.f)};
     setContentSize(frame);
     const uint8_t veil = options_.title.empty() ? 0 : 90;  // one about somebody lies over everything, not in a page
     addChild(std::make_unique<ScreenCover>(
@@ -27,7 +28,7 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     if (!options_.bgPath.empty())
         addChild(ui::new9Spr(options_.bgPath, frame), Vec2{frame.width, frame.height} / 2, -2);
     if (!options_.title.empty()) {
-        const Vec2 at{size.width / 2, size.height + 22};
+        const Vec2 at{size.width / 2, size.height + 2 * rim + 22};
         addChild(ui::new9Spr("#common/celBg1_2.png", {size.width - 12, 38}), at);
         Label* title =
             addChild(ui::newLabel(options_.title, {.size = 20, .color = ui::color::def, .stroke = 1}), at, 1);
@@ -55,7 +56,7 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
                                                        .light = options_.lightPath,
                                                        .scrollBar = scrolls},
                                                       create, update),
-                               {scrolls ? 0 : (size.width - item.width) / 2, 0});
+                               {scrolls ? 0 : (size.width - item.width) / 2, rim});
     list->setSelectItemHandler([this](int i) { pick(i); });
 }
 

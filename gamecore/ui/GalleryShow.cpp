@@ -9,7 +9,9 @@
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/PageTableview.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/UITabBasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -60,7 +62,7 @@ SHOW_VIEW(GalleryButtons) {
     p.add(ui::newRedSmallButton("丢 弃", {}), {275, 206});
     p.add(ui::newCloseButton(), {370, 206});
     p.add(ui::newWenHaoButton(), {430, 206});
-    p.add(ui::newBlueButton("超出按钮宽度的长文字", {}), {540, 206});
+    p.add(ui::newBlueButton("超出按钮宽度的长文字", {}), {530, 206});
     p.add(make<UIButton>(UIButton::Options{.images = {"#common/redBtn31.png", "#common/redBtn32.png", ""},
                                            .btnName = "#common/sure.png"}),
           {730, 206});
@@ -87,31 +89,44 @@ SHOW_VIEW(GalleryTabs) {
     const auto page = [](Size size) -> Owned<Node> {
         auto node = ui::newNode(size);
         node->addChild(ui::newPage(size), {size.width / 2, size.height / 2}, -1);
-        UITabBar* side = node->addChild(std::make_unique<UITabBar>(UITabBar::Options{.labels = {"战士", "法师", "道士"},
-                                                                                     .vertical = true,
-                                                                                     .off = "#common/menuBtn1.png",
-                                                                                     .on = "#common/menuBtn2.png",
-                                                                                     .btnSize = {160, 61},
-                                                                                     .defaultSelected = 2}),
-                                        {14, size.height - 14});
+        UITabBar* side = node->addChild(
+            std::make_unique<UITabBar>(UITabBar::Options{.labels = {"战士", "法师", "道士", "坐骑", "翅膀", "神兵"},
+                                                         .vertical = true,
+                                                         .off = "#common/menuBtn1.png",
+                                                         .on = "#common/menuBtn2.png",
+                                                         .btnSize = {160, 61},
+                                                         .gap = 10,
+                                                         .defaultSelected = 2}),
+            {14, size.height - 14});
         side->setAnchorPoint({0, 1});
         node->addChild(make<FoldingMenu>(FoldingMenu::Options{.viewSize = {311, 400},
                                                               .itemSize = {296, 45},
                                                               .tabList = {"武器", "衣服", "头盔"},
-                                                              .getItemNum = [](int) { return 4; },
+                                                              .getItemNum = [](int) { return 5; },
                                                               .createItem =
                                                                   [](int, int i) {
                                                                       return ui::newCustomButton(
                                                                           {"#common/menuItem1.png", "", ""},
                                                                           "屠龙刀" + std::to_string(i), 20, {280, 42});
                                                                   }}),
-                       {200, 20})
+                       Vec2{200, size.height - 414})
             ->selectTab(1);
-        node->addChild(std::make_unique<UITabBar>(UITabBar::Options{.labels = {"日", "月", "年"},
-                                                                    .off = "#common/blank.png",
-                                                                    .on = "#common/tab_light.png",
-                                                                    .btnSize = {100, 41}}),
-                       {530, size.height - 60});
+        auto* spans = node->addChild(std::make_unique<UITabBar>(UITabBar::Options{.labels = {"日", "月", "年"},
+                                                                                  .off = "#common/blank.png",
+                                                                                  .on = "#common/tab_light.png",
+                                                                                  .btnSize = {100, 41}}),
+                                     {530, size.height - 60});
+        auto* ranks =
+            node->addChild(ui::newSimpleTableview(
+                               {.viewSize = {340, size.height - 84}, .cellSize = {340, 44}, .scrollBar = true},
+                               [] { return ui::newLabel("", {.size = 20, .color = ui::color::plain}); },
+                               [spans](Label& label, int i) {
+                                   static constexpr const char* kSpans[] = {"今日", "本月", "今年"};
+                                   label.setString(kSpans[std::max(1, spans->getSelectedIndex()) - 1] +
+                                                   ("第 " + std::to_string(i)) + " 名");
+                               }),
+                           Vec2{530, 16});
+        spans->onButtonSelectChanged([ranks](int span) { ranks->flushView(12 / span); });
         return node;
     };
     PanelManager::push(
@@ -126,31 +141,40 @@ SHOW_VIEW(GalleryTexts) {
     Page p("文 字");
     p.area({4, 4, 440, 496});
     p.area({450, 4, 444, 496});
-    float y = 470;
-    for (const float size : {30.f, 24.f, 20.f, 16.f}) {
-        p.add(ui::newLabel("烈火剑法 " + std::to_string(int(size)) + "级", {.size = size, .color = ui::color::plain}),
-              {20, y})
-            ->setAnchorPoint({0, 0.5f});
-        y -= size + 12;
-    }
-    p.add(ui::newCaption("沙城争霸", 40), {330, 455});
-    p.add(ui::newLabel("描边与阴影", {.size = 24, .stroke = 2, .strokeColor = ui::color::brown, .shadow = {2, -2}}),
-          {340, 400});
+    const auto left = [&p](Owned<Node> text, Vec2 at) {
+        Node* shown = p.add(std::move(text), at);
+        shown->setAnchorPoint({0, 0.5f});
+        return shown;
+    };
+    p.caption("字号", {20, 476});
+    float x = 20;
+    for (const float size : {30.f, 24.f, 20.f, 16.f})
+        x += left(ui::newLabel("烈火剑法", {.size = size, .color = ui::color::plain}), {x, 442})
+                 ->getContentSize()
+                 .width +
+             14;
+    p.caption("标题、描边与阴影", {20, 398});
+    left(ui::newCaption("沙城争霸", 40), {20, 356});
+    left(ui::newLabel("描边与阴影", {.size = 24, .stroke = 2, .strokeColor = ui::color::brown, .shadow = {2, -2}}),
+         {230, 356});
+    p.caption("品质", {20, 310});
     for (int q = 1; q <= 9; ++q)
-        p.add(ui::newLabelViaGoodsColor(std::string(ui::color_names[q - 1]) + "装备", 20, q),
-              {70 + 105 * float((q - 1) % 4), 320 - 30 * float((q - 1) / 4)});
-    p.add(make<MultiLabel>(
-              MultiLabel::Parts{{"价格："}, {"588", ui::color::gold}, {.picture = "#common/gold.png"}, {"  限购1次"}}),
-          {20, 220});
-    p.add(make<LblBtnLineView>(LblBtnLineView::Options{.text = "查看排行"}), {300, 210});
-    Label* left = p.add(ui::newLabel("", {.size = 20, .color = ui::color::green}), {20, 180});
-    left->setAnchorPoint({0, 0.5f});
-    ui::createCountDown(*left, 5025);
-    p.add(ui::newLabelAtlas("1234567890", "number/xiuweinum.png", 17, 23), {290, 180});
-    p.add(make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold, Money::Silver}, .step = 130}),
-          {10, 110});
-    p.add(make<MoneyLabel>(Money::BoundSilver, "10万", MoneyLabel::Options{.background = "#common/normalBj.png"}),
-          {10, 40});
+        left(ui::newLabelViaGoodsColor(std::string(ui::color_names[q - 1]) + "装备", 18, q),
+             {20 + 84 * float((q - 1) % 5), 280 - 28 * float((q - 1) / 5)});
+    p.caption("价格、链接与倒计时", {20, 210});
+    left(make<MultiLabel>(
+             MultiLabel::Parts{{"价格："}, {"588", ui::color::gold}, {.picture = "#common/gold.png"}, {"  限购1次"}}),
+         {20, 178});
+    left(make<LblBtnLineView>(LblBtnLineView::Options{.text = "查看排行"}), {244, 178});
+    Label* time = p.add(ui::newLabel("", {.size = 20, .color = ui::color::green}), {346, 178});
+    time->setAnchorPoint({0, 0.5f});
+    ui::createCountDown(*time, 5025);
+    p.caption("数字与货币", {20, 134});
+    left(ui::newLabelAtlas("1234567890", "number/xiuweinum.png", 17, 23), {20, 98});
+    left(make<MoneyLabel>(Money::BoundSilver, "10万", MoneyLabel::Options{.background = "#common/normalBj.png"}),
+         {220, 98});
+    left(make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold, Money::Silver}, .step = 130}),
+         {16, 30});
 
     const char* const markup =
         "<font color='#23e342'>[主线]</font>前往<a href='event:npc|1001'><u><font "
@@ -160,12 +184,19 @@ SHOW_VIEW(GalleryTexts) {
         "<font start_color='#ffec83' end_color='#ff9408' size='26'>渐变金色装备</font> <cs id=\"$01\"/><cs "
         "id=\"$07\"/> 表情<br>"
         "<font face='font18'>标点不会出现在行首，即使这一行文字非常长非常长非常长，也会自动换行。</font>";
-    HtmlLabel* rich = p.add(std::make_unique<HtmlLabel>(markup, HtmlLabel::Options{.width = 410}), {467, 480});
+    p.caption("图文混排", {467, 476});
+    HtmlLabel* rich = p.add(std::make_unique<HtmlLabel>(markup, HtmlLabel::Options{.width = 410}), {467, 456});
     rich->setAnchorPoint({0, 1});
     rich->setLinkHandler([](const std::string&, Vec2) {});
+    p.caption("居中", {467, 228});
     p.add(std::make_unique<HtmlLabel>("居中的一段说明文字，\n第二行较短。",
                                       HtmlLabel::Options{.width = 410, .centered = true}),
-          {672, 150});
+          {672, 184});
+    p.caption("滚动", {467, 140});
+    std::string rules;
+    for (int i = 1; i <= 9; ++i) rules += std::to_string(i) + "、这里写得下的规则不止三条，其余的可以向上滑动。\n";
+    p.add(ui::newTextArea(make<HtmlLabel>(rules, HtmlLabel::Options{.width = 400, .fontSize = 18}), {410, 100}, 18, 2),
+          {467, 22});
 }
 
 SHOW_VIEW(GalleryLists) {
@@ -208,51 +239,64 @@ SHOW_VIEW(GalleryLists) {
                                   .selected = 5,
                                   .light = "#common/goodsBjSelected.png"}),
           {322, 10});
+    p.caption("翻页", {632, 476});
+    p.add(ui::newLightBand({266, 150}), {755, 340});
     p.add(ui::newPageTableview<Item>({.count = 5, .viewSize = {266, 200}, .cellSize = {266, 200}, .horizontal = true}),
-          {622, 290})
+          {622, 240})
         ->jumpToPage(2);
+    p.caption("横向滚动", {632, 204});
     p.add(ui::newTableview<Item>(
-              {.count = 30, .viewSize = {266, 90}, .cellSize = {80, 80}, .gap = 8, .horizontal = true, .selected = 0}),
-          {622, 190});
+              {.count = 30, .viewSize = {256, 90}, .cellSize = {80, 80}, .gap = 8, .horizontal = true, .selected = 0}),
+          {627, 84});
 }
 
 SHOW_VIEW(GalleryInputs) {
     Page p("输入与进度");
     p.area({4, 4, 440, 496});
     p.area({450, 4, 444, 496});
-    p.add(ui::newEditBox({.placeholder = "请输入角色名", .maxLength = 6}), {138, 460});
-    p.add(ui::newEditBox({.text = "一二三四五六"}), {138, 405});
+    p.caption("单行输入", {20, 476});
+    p.add(ui::newEditBox({.placeholder = "请输入角色名", .maxLength = 6}), {138, 440});
+    p.add(ui::newEditBox({.text = "一二三四五六"}), {138, 386});
+    p.caption("多行输入", {20, 338});
     p.add(ui::newEditBox(
               {.size = {400, 105}, .text = "多行输入：公告内容写在这里，超过一行时自动换行显示。", .multiLine = true}),
-          {218, 320});
-    p.add(make<NumberSelect>(NumberSelect::Options{.max = 99, .start = 8}), {120, 230});
-    p.add(make<DragItem>(DragItem::Options{.text = "技能"}), {60, 150});
+          {218, 268});
+    p.caption("数量", {20, 186});
+    p.add(make<NumberSelect>(NumberSelect::Options{.max = 99, .start = 8}), {120, 148});
+    p.caption("拖放", {20, 108});
+    p.add(make<DragItem>(DragItem::Options{.text = "技能"}), {60, 54});
     DragItem* full =
-        p.add(make<DragItem>(DragItem::Options{.iconOf = [](auto&) { return "#common/icon_jb.png"; }}), {150, 150});
+        p.add(make<DragItem>(DragItem::Options{.iconOf = [](auto&) { return "#common/icon_jb.png"; }}), {150, 54});
     full->setModel(DragItem::Model{1, 1});
-    p.add(make<DragItem>(DragItem::Options{}), {240, 150})->enable(false);
+    p.add(make<DragItem>(DragItem::Options{}), {240, 54})->enable(false);
 
-    p.add(make<ProgressBar>(ProgressBar::Options{.percent = 65}), {592, 460});
-    p.add(make<ProgressBar>(), {592, 425})->setProgress(1280, 5000);
+    p.caption("进度", {472, 476});
+    p.add(make<ProgressBar>(ProgressBar::Options{.percent = 65}), {592, 438});
+    p.add(make<ProgressBar>(), {592, 390})->setProgress(1280, 5000);
     p.add(make<ProgressBar>(ProgressBar::Options{.size = {400, 28},
                                                  .fill = "#common/loginProImg.png",
                                                  .groove = "#common/loginProBj.png",
                                                  .border = 6,
                                                  .percent = 3}),
-          {672, 380});
+          {672, 342});
     p.add(make<ProgressBar>(ProgressBar::Options{
               .size = {400, 28}, .fill = "#common/tiao.png", .groove = "#common/di.png", .border = 6, .percent = 100}),
-          {672, 340});
+          {672, 294});
     constexpr std::pair<Progress::Kind, const char*> kKinds[] = {{Progress::Kind::FromLeft, "从左"},
                                                                  {Progress::Kind::FromRight, "从右"},
                                                                  {Progress::Kind::FromTop, "从上"},
                                                                  {Progress::Kind::FromBottom, "从下"},
                                                                  {Progress::Kind::Radial, "环形"}};
+    p.caption("冷却", {472, 236});
     float x = 510;
     for (const auto& [kind, name] : kKinds) {
-        p.add(ui::newSpr("#common/icon_jb.png"), {x, 250})->setOpacity(60);  // what is still to come
-        p.add(ui::newProgress(kind, "#common/icon_jb.png", 60), {x, 250});
-        p.add(ui::newLabel(name, {.size = 18}), {x, 206});
+        for (const bool isWhole : {true, false}) {  // what is still to come is faint
+            Node* coin = isWhole ? static_cast<Node*>(p.add(ui::newSpr("#common/icon_jb.png"), {x, 164}))
+                                 : p.add(ui::newProgress(kind, "#common/icon_jb.png", 60), {x, 164});
+            coin->setScale(1.4f);
+            coin->setOpacity(isWhole ? 60 : 255);
+        }
+        p.add(ui::newLabel(name, {.size = 18}), {x, 104});
         x += 80;
     }
 }

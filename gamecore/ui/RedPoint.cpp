@@ -10,6 +10,8 @@ Owned<Node> ui::newRedPoint(const RedMark& mark) {
     dot->setVisible(mark.shown);
     const Size s = dot->getContentSize();
     const std::string text = mark.text.empty() ? "N" : mark.text;  // one mark for all: what counts nothing is new
+    constexpr float kForMore = 1.25f;                              // three digits cannot be read on a small one
+    if (text.size() > 2) dot->setScale(kForMore);
     dot->addChild(newLabel(text, {.size = text.size() > 2 ? 11.f : 14.f}), {s.width / 2, s.height / 2 + 1});
     return dot;
 }

@@ -171,7 +171,7 @@ void UIButton::setContentSize(Size size) {
 
 void UIButton::layOut() {
     // a long text takes the margins, then shrinks as far as it can be read, then the button grows
-    constexpr float kMargin = 24, kLeastMargin = 14, kLeastFont = 16;
+    constexpr float kMargin = 24, kLeastMargin = 20, kLeastFont = 16;
     Size s = getContentSize();
     if (label_ && face_) {
         const float text = std::max(label_->getContentSize().width, 1.f),

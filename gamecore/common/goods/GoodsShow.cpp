@@ -27,10 +27,16 @@ SHOW_VIEW(GalleryGoodsItems) {
     const Rect inner = window->getInner();
     Node* page = window->addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page->addChild(ui::newPage({inner.width, inner.height}), {inner.width / 2, inner.height / 2}, -1);
+    constexpr float kFirst[] = {86, 180, 302, 424};  // rows, from above
+    constexpr std::pair<int, const char*> kCaptions[] = {{0, "种类与品质"}, {2, "标记"}, {3, "状态"}};
+    for (const auto& [row, words] : kCaptions)
+        page->addChild(ui::newLabel(words, {.size = 18, .color = ui::color::def}),
+                       {24, inner.height - kFirst[row] + 58})
+            ->setAnchorPoint({0, 0.5f});
     int cell = 0;
     const auto at = [&] {
         const int i = cell++;
-        return Vec2{64 + 96.f * float(i % 9), inner.height - 60 - 98.f * float(i / 9)};
+        return Vec2{64 + 96.f * float(i % 9), inner.height - kFirst[i / 9]};
     };
     // every ninth item, so that all qualities and kinds are there
     int n = 0;
@@ -40,7 +46,6 @@ SHOW_VIEW(GalleryGoodsItems) {
         return page->addChild(make<GoodsItem>(goods, std::move(options)), at());
     };
     add({.typeid_ = kPotion, .num = 99999, .bind = true});
-    add({.typeid_ = kPotion, .num = 3})->setGrey(true);
     add(sword(kSword))->addUpRocketSpr();
     add(sword(kMageStaff));
     p_goods goods = sword(kBetterSword);
@@ -52,16 +57,19 @@ SHOW_VIEW(GalleryGoodsItems) {
     goods = sword(kBetterSword);
     goods.fuling_level = 12, goods.fengling = p_level_value{.level = 8};
     add(goods);
-    for (const int book : {2990101, 2990405, 2990309, 2990212}) add({.typeid_ = book, .num = 1});
+    for (const int book : {2990101, 2990212}) add({.typeid_ = book, .num = 1});
+    goods = sword(kBetterSword);
+    goods.loadposition = 101, goods.reinforce = 12, goods.shenghua = 5;
+    add(goods, {.isShowImprovedLevel = true});
+    add({.typeid_ = kPotion, .num = 3})->setGrey(true);
     add(sword(kSword))->addSelectEff();
     add({.typeid_ = kPotion, .num = 1})->addSelGoodItemSpr();
     add({.typeid_ = kPotion, .num = 5}, {.isShowNum = true, .scale = 0.7f});
     add({.typeid_ = kPotion, .num = 5}, {.ishidebg = true});
     add({});
-    goods = sword(kBetterSword);
-    goods.loadposition = 101, goods.reinforce = 12, goods.shenghua = 5;
-    add(goods, {.isShowImprovedLevel = true});
-    goods = sword(kGodSword);
+    add(sword(kSword))->setTicked(true);
+    add(sword(kSword))->setOwned(false);
+    goods = sword(kGodSword);  // everything at once
     goods.bind = true, goods.loadposition = 101, goods.reinforce = 13, goods.shenghua = 13;
     goods.shenhua_level = 15, goods.tipin_level = 15, goods.ronglian = 5;
     add(goods, {.isShowImprovedLevel = true});

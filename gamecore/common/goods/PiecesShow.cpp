@@ -11,6 +11,7 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -44,13 +45,14 @@ SHOW_VIEW(GalleryRewards) {
     page->addChild(make<RewardRow>(sampleGoods(3), RewardRow::Options{.width = 430}), {239, 418});
     caption(page, "放不下时可以滑动", {20, 352});
     page->addChild(make<RewardRow>(sampleGoods(14), RewardRow::Options{.width = 430}), {239, 292});
-    caption(page, "居中，小", {20, 226});
+    caption(page, "居中，小", {20, 100});
+    page->addChild(ui::newLightBand({430, 72}), {239, 46});
     page->addChild(make<RewardRow>(sampleGoods(4), RewardRow::Options{.width = 430, .scale = 0.7f, .centered = true}),
-                   {239, 180});
-    caption(page, "材料", {20, 130});
-    float x = 62;
+                   {239, 46});
+    caption(page, "材料", {20, 226});
+    float x = 64;
     for (const auto& [type, need] : {IdCount{kPotion, 20}, {kGem, 5}, {kSword, 1}, {kPotion, 1234567}, {0, 0}}) {
-        page->addChild(make<MaterialItem>(type, need), {x, 66});
+        page->addChild(make<MaterialItem>(type, need), {x, 166});
         x += 90;
     }
     caption(page, "物品格", {496, 478});

@@ -92,15 +92,19 @@ SHOW_VIEW(GuideGetItemView) {
              kPage);
 }
 SHOW_VIEW(GuideGetItemViewOneWay) { showWays({{"挑战跨服排位赛获得", "前 往", {}}}, kPage); }
-SHOW_VIEW(DropDownMenu) {
-    scene();
-    Node* layer = LayerManager().topLayer;
-    layer->addChild(
-        make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}}),
-        {260, 200});
-    layer->addChild(
-        make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二", "三", "四", "五", "六", "七", "八", "九"}}),
-        {460, 100});
+SHOW_VIEW(DropDownMenu) {  // about somebody, and one that is longer than its room
+    auto* window =
+        PanelManager::push(make<BasePanel>(BasePanel::Options{.style = 2, .size = {560, 580}, .title = "菜 单"}));
+    const Rect inner = window->getInner();
+    window->addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    const auto add = [&](DropDownMenu::Options menu, float x) {
+        auto shown = make<DropDownMenu>(std::move(menu));
+        const Size size = shown->getContentSize();
+        const Vec2 corner{inner.x + x * inner.width - size.width / 2, inner.top() - 30 - size.height};
+        window->addChild(std::move(shown), corner, 1);
+    };
+    add({.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}, .title = "慕容剑心"}, 0.27f);
+    add({.names = {"全部", "武器", "衣服", "头盔", "项链", "护腕", "戒指", "腰带", "靴子"}}, 0.73f);
 }
 SHOW_VIEW(FloatingWindow) {
     scene()->setVisible(false);

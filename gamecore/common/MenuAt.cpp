@@ -9,7 +9,7 @@
 #include "gamecore/manager/PanelManager.h"
 
 static constexpr float kMargin = 12;   // to the screen's edge
-static constexpr float kWindow = 580;  // what is opened in a window stands on its frame, under its title
+static constexpr float kWindow = 572;  // what is opened in a window stands on its frame, under its tabs
 
 void ui::showMenuAt(DropDownMenu::Options menu, Vec2 at) {
     Node* layer = LayerManager().windowLayer;
@@ -19,7 +19,7 @@ void ui::showMenuAt(DropDownMenu::Options menu, Vec2 at) {
         return std::clamp(wanted, std::min(least, std::max(kMargin, most)), std::max(kMargin, most));
     };
     const Vec2 corner{within(at.x, kMargin, room.width - size.width - kMargin),
-                      within(at.y - size.height, std::max(kMargin, (room.height - kWindow) / 2 + kMargin),
+                      within(at.y - size.height, std::max(kMargin, (room.height - kWindow) / 2),
                              room.height - size.height - kMargin)};
     Node* shown = layer->addChild(std::move(view), layer->fromScreen(corner), PanelManager::getNextOrder());
     Dispatcher::addEventListener(shown->scope, EventType::VIEW_POPPED, [shown] { shown->removeSelf(); });

@@ -26,9 +26,11 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     Owned<HtmlLabel> rules;
     for (const Way& way : {Way{true, wide}, Way{false, wide}, Way{false, wide - kArrow}})
         if (!tab.rules.empty() && (!rules || rules->getContentSize().height > most))
-            rules = make<HtmlLabel>(tab.rules,
-                                    HtmlLabel::Options{.width = way.width, .fontSize = 18, .phrases = way.phrases},
-                                    [](const std::string& href, Vec2) { Links::follow(href); });
+            rules = make<HtmlLabel>(
+                tab.rules,
+                HtmlLabel::Options{
+                    .width = way.width, .fontSize = 18, .lineGap = hasBanner ? 0.f : 2.f, .phrases = way.phrases},
+                [](const std::string& href, Vec2) { Links::follow(href); });
     // a few lines stand there whole, and who says less leaves more to the page; of a long text two are seen at once
     const float all = rules ? rules->getContentSize().height : 0, words = all > most ? kRules : all;
     const float high = hasBanner ? kBanner : 2 * kLine + words + 4;
@@ -85,7 +87,7 @@ void EventHead::refresh() {
 /// On a banner the picture is at the right: there no words run over it. They stand under each other, in its middle.
 void EventHead::stack(bool runsOut) {
     const float high = getContentSize().height, words = rules_ ? rules_->getContentSize().height : 0;
-    const float step = words > kRules ? 23 : 26, gap = words > kRules ? 0 : 2;
+    const float step = words > kRules ? 21 : 26, gap = words > kRules ? 0 : 2;
     const bool hasDates = !dates_->getString().empty();
     float top = (high + step * float(hasDates + runsOut) + words + gap) / 2;
     for (Label* line : {hasDates ? dates_ : nullptr, runsOut ? left_ : nullptr})

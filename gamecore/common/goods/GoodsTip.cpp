@@ -70,13 +70,14 @@ public:
             other->setPosition(140 - GoodsTipPanel::kWidth * 1.5f, top - other->getContentSize().height);
         }
         const bool shows = !compares && !goods_.itemConfig->tipsshow.empty();
-        card->setPosition((compares ? 140 : shows ? 115 : 0) - GoodsTipPanel::kWidth / 2, top - size.height);
-        if (shows)
-            addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height), card->getPosition() - Vec2{340, 0});
-
         std::vector<GoodsTip::Button> buttons;
         if (!options.hideButtons) buttons = GoodsTip::buttonsOf(goods_);
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
+        const float aside = compares ? 140 : !shows ? 0 : buttons.empty() ? 170 : 115;  // all of it is in the middle
+        card->setPosition(aside - GoodsTipPanel::kWidth / 2, top - size.height);
+        if (shows)
+            addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height), card->getPosition() - Vec2{340, 0});
+
         // a finger that misses its button must not hit one that throws away
         constexpr float kPitch = 48, kApart = 12;
         const auto apart = [&](size_t i) {

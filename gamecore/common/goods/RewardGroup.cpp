@@ -10,7 +10,7 @@ static constexpr float kGap = 10;
 RewardGroup::RewardGroup(Size room, float largest) : Node(room), largest_(largest) { setAnchorPoint({0.5f, 0.5f}); }
 
 void RewardGroup::setGoods(const GoodsList& goods) {
-    constexpr float kLeast = 0.75f;
+    constexpr float kLeast = 0.75f, kLarge = 1.1f;  // a single row of large ones is the calmest look
     removeAllChildren();
     used_ = 0;
     if (goods.empty()) return;
@@ -20,7 +20,7 @@ void RewardGroup::setGoods(const GoodsList& goods) {
     };
     int columns = 0;
     float scale = 0;
-    for (int rows = 1; rows <= goods.size(); ++rows) {
+    for (int rows = 1; rows <= goods.size() && scale < kLarge; ++rows) {
         const int beside = (goods.size() + rows - 1) / rows;
         const float now = std::min({largest_, fitting(room.width, beside), fitting(room.height, rows)});
         if (now > scale + 0.05f) scale = now, columns = beside;

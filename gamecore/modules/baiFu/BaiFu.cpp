@@ -117,7 +117,7 @@ public:
     explicit LotteryPage(const Place& place) : EventPage(place) {
         addChild(ui::newScene("#baiFu/towers.png", place.size), getBox().center(), -1);
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{
-                             .size = {110, 96},
+                             .size = {110, 92},
                              .cell =
                                  [](int cell) {
                                      const int gold = prizeOf(cell);
@@ -134,19 +134,19 @@ public:
                                      NotifyOnScreen::add(gold ? "恭喜你中奖了,获得" + std::to_string(gold) + "元宝！"
                                                               : "多谢抽奖，请再接再厉！");
                                  }}),
-                         Vec2{place.size.width / 2 - 30, place.size.height / 2});
+                         Vec2{place.size.width / 2, place.size.height / 2});
         ring_->setAnchorPoint({0.5f, 0.5f});
         Node& middle = *ring_->getMiddle();
         const Vec2 at{middle.getContentSize().width / 2, middle.getContentSize().height / 2};
-        button_ = middle.addChild(ui::newRedButton("开始抽奖"), at + Vec2{0, 16});
+        button_ = middle.addChild(ui::newRedButton("开始抽奖"), at + Vec2{0, 42});
         button_->setName("draw");
         button_->setCoolingTime(1);
         button_->onClick([this] { drawPrize(); });
-        const Vec2 below = at - Vec2{0, 32};
+        const Vec2 below = at - Vec2{0, 6};
         middle.addChild(ui::new9Spr("#common/countplate.png", {156, 34}), below);  // over the sign of the gate
         left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), below);
         left_->setAnchorPoint({0.5f, 0.5f});
-        auto* log = addChild(ui::newBlueButton("抽奖记录", {130, 46}), Vec2{place.size.width - 74, 30});
+        auto* log = middle.addChild(ui::newBlueButton("抽奖记录", {130, 46}), at - Vec2{0, 54});
         log->setCoolingTime(1);
         log->onClick([] { ProtoManager::send(m_bf_log_tos{}); });
     }

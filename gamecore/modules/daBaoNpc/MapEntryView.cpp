@@ -194,8 +194,10 @@ MapEntryView::MapEntryView(const Kind& kind)
     if (!goods.empty()) {
         layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::gold}),
                    activity ? "prizeTitle" : "dropTitle", Vec2{0, 0.5f});
-        layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 576, .scale = activity ? 0.8f : 1}),
-                   activity ? "prizes" : "drops");
+        layout.add(
+            this,
+            make<RewardRow>(goods, RewardRow::Options{.width = activity ? 296.f : 576.f, .scale = activity ? 0.8f : 1}),
+            activity ? "prizes" : "drops");
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
     auto* stage =

@@ -119,7 +119,7 @@ void DungeonListView::addDetail() {
         return layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                           Vec2{0, 0.5f});
     };
-    stage_ = layout.add(detail_, make<Stage>(Size{262, 304}), "stage", -1);
+    stage_ = layout.add(detail_, make<Stage>(Size{244, 304}), "stage", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});

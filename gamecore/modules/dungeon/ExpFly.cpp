@@ -60,11 +60,11 @@ public:
         const std::string text = std::to_string(amount);
         constexpr float kWord = 64;  // left of the number, which stands in the middle
         const float wide = kDigit * float(text.size()), left = -wide / 2;
-        addChild(ui::newSpr("#common/expAddBg.png"), {-kWord / 2, kBelow})
+        addChild(ui::newSpr("#common/expAddBg.png"), {-kWord / 2, kBelow}, -2)
             ->setScale(std::max(1.f, (wide + kWord) / kSolid), 1.3f);
         addChild(ui::newCaption("经验+", 26), {left - 6, kBelow})->setAnchorPoint({1, 0.5f});
-        AnimationManager::showEffect(
-            this, {.id = "jingyan_fire", .at = {-kWord / 2, 0}, .blend = true});  // the plate would cut it off
+        AnimationManager::showEffect(  // between plate and words
+            this, {.id = "jingyan_fire", .at = {-kWord / 2, 0}, .z = -1, .blend = true});
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
         whole_ = digits(text, {0, kBelow}, 0.5f);

@@ -24,6 +24,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kRules = 91;
+static constexpr float kCell = 0.95f, kGap = 8, kStep = kCell * GoodsItem::kSize + kGap;
 static FamilyModel& family() { return FamilyModel::getInstance(); }
 static FamilyDepotModel& depot() { return FamilyDepotModel::getInstance(); }
 
@@ -59,9 +60,10 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
     layout_.add(this, ui::newHelpButton(kRules), "help");
     depot_ = layout_.add(this,
                          make<GoodsGrid>(GoodsGrid::Options{
-                             .viewSize = {358, 344},
+                             .viewSize = {4 * kStep, 4 * kStep - kGap},
                              .columns = 4,
-                             .gap = 8,
+                             .gap = kGap,
+                             .scale = kCell,
                              .tap = [this](GoodsModel& goods) { tapStored(goods); },
                              .isChosen = [](GoodsModel& g) { return depot().selection.contains(g.p_goods.id); },
                              .choosesSeveral = true,
@@ -71,8 +73,9 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
     bag_ = layout_.add(
         this,
         make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {444, 344},
-            .gap = 8,
+            .viewSize = {5 * kStep, 4 * kStep - kGap},
+            .gap = kGap,
+            .scale = kCell,
             .tap =
                 [](GoodsModel& goods) {
                     if (!goods.p_goods.id) return;
@@ -135,7 +138,7 @@ void FamilyDepotView::onEnter() {
     if (worthy != all.end()) std::rotate(all.begin(), worthy, worthy + 1), isGuided_ = isNew();
     gifts_ = std::move(all);
     refresh();
-    constexpr float kHalfCell = 40;
+    constexpr float kHalfCell = kCell * GoodsItem::kSize / 2;
     if (isGuided_)  // the grid would cut it off
         SystemGuideModule::addGuideOnViewChild(
             this, {.text = "选择捐献装备",

@@ -46,11 +46,16 @@ FamilyYunSongTaskView::FamilyYunSongTaskView() : BasePanel({.title = "运送物�
                      {.size = 20, .color = ui::color::yellow}),
         362);
     const auto reward = [&](const char* when, const std::vector<IdCount>& goods, float y) {
-        add(ui::newLabel(when, {.size = 20, .color = ui::color::def}), y);
-        add(make<RewardRow>(GoodsList(goods), RewardRow::Options{.width = width - 40}), y - 60);
+        constexpr float kRoom = 264;
+        const Size band{width - 40, 104};
+        add(ui::new9Spr("#common/smallBj.png", band), y);
+        add(ui::newLabel("  " + std::string(when), {.size = 20, .color = ui::color::def}), y);
+        addChild(make<RewardRow>(GoodsList(goods), RewardRow::Options{.width = kRoom}),
+                 {x + band.width - kRoom, inner.y + y})
+            ->setAnchorPoint({0, 0.5f});
     };
-    reward("非活动时间:", rules().reward, 318);
-    reward("活动时间:", rules().act_reward, 198);
+    reward("非活动时间:", rules().reward, 270);
+    reward("活动时间:", rules().act_reward, 158);
     left_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::plain}), {x, inner.y + 40});
     left_->setAnchorPoint({0, 0.5f});
     start_ = addChild(ui::newRedButton("运  送", {170, 56}), {inner.right() - 104, inner.y + 40});

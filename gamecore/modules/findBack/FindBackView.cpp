@@ -75,7 +75,7 @@ private:
 /// Whoever has missed nothing sees what could be got back.
 Owned<Node> newNothingMissed(float width) {
     constexpr size_t kShown = 4;
-    constexpr Size kCard{178, 244}, kLand{162, 104};
+    constexpr Size kCard{178, 268}, kLand{162, 128};
     constexpr float kGap = 8;
     std::vector<const retrieveRow*> rows;
     for (const auto& row : gameconfig::retrieve.rows())
@@ -83,10 +83,10 @@ Owned<Node> newNothingMissed(float width) {
     std::ranges::sort(rows, {}, &retrieveRow::numberid);
     rows.resize(std::min(rows.size(), kShown));
     auto all = ui::newNode({});
-    all->addChild(ui::newLabel("资源找回只能找回上一星期的资源", {.size = 22, .color = ui::color::def}), {0, 146});
+    all->addChild(ui::newLabel("资源找回只能找回上一星期的资源", {.size = 22, .color = ui::color::def}), {0, 170});
     all->addChild(
         ui::newLabel("当前无资源可找回；错过下列玩法后，可在此补领奖励", {.size = 18, .color = ui::color::plain}),
-        {0, 116});
+        {0, 140});
     float x = -(float(rows.size()) - 1) / 2 * (kCard.width + kGap);
     for (const auto* row : rows) {
         Node* card = all->addChild(ui::newNode(kCard), {x - kCard.width / 2, -150});
@@ -130,7 +130,7 @@ FindBackView::FindBackView(Size room) {
                                          .notice = [](int week) -> RedMark { return model().countOf(week); }}),
         "days", {0, 1});
     days_->onButtonSelectChanged([this](int week) { show(week); });
-    empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 20});
+    empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 38});
     list_ = layout.add(this,
                        ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 170},
                                                      .cellSize = {room.width - 16, kRow},
@@ -166,6 +166,7 @@ void FindBackView::refresh() {
     const int week = model().dayToShow(week_, GameUtil::getDayOfTheWeek());
     for (int day = 1; day <= 7; ++day) days_->getButtonAtIndex(day)->setGrey(model().countOf(day) == 0);
     days_->flushView();
+    days_->setVisible(model().countAll() > 0);
     if (days_->getSelectedIndex() != week && model().countOf(week)) return days_->onSetButtonSelected(week);
     show(week);
 }

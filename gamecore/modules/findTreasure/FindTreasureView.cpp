@@ -140,8 +140,11 @@ void FindTreasureView::refresh() {
     keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));
-    for (UIButton* draw : draws_) draw->setGrey(told.side_items.empty());
-    for (size_t i = 0; i < draws_.size(); ++i) ui::setRedPoint(*draws_[i], model().getFreeTimes() / kDraws[i].times);
+    const bool isTold = !told.side_items.empty();
+    for (size_t i = 0; i < draws_.size(); ++i) {
+        draws_[i]->setGrey(!isTold);
+        ui::setRedPoint(*draws_[i], isTold ? model().getFreeTimes() / kDraws[i].times : 0);
+    }
     ui::setRedPoint(*exchange_, exchange().getExchangeable());
     ui::setRedPoint(*depot_, model().getDepotGoodsNum() > 0 ? "N" : "");
 }

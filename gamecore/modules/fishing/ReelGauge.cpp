@@ -6,9 +6,9 @@
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLength = 300;  // of the way between water and hook
+static constexpr float kLength = 250;  // of the way between water and hook
 
-ReelGauge::ReelGauge(std::function<void(bool won)> ended) : Node({150, 440}), ended_(std::move(ended)) {
+ReelGauge::ReelGauge(std::function<void(bool won)> ended) : Node({150, 384}), ended_(std::move(ended)) {
     Layout layout("ReelGauge");
     addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), getBox().center(), -1)->setOpacity(185);
     layout.add(this, ui::newSpr("#fishing/hook.png"), "hook");

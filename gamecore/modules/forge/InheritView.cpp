@@ -26,7 +26,9 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     tabs_ = layout_.add(this, std::make_unique<UITabBar>(UITabBar::Options{.labels = {"已穿戴", "背包"}}), "tabs");
     tabs_->onButtonSelectChanged([this](int) { refresh(); });
     const auto isChosen = [this](const GoodsModel& g) { return &g == source_ || &g == target_; };
-    const auto isUnfit = [this](const GoodsModel& g) { return source_ && g.getKind() != source_->getKind(); };
+    const auto isUnfit = [this](const GoodsModel& g) {
+        return source_ && !target_ && g.getKind() != source_->getKind();
+    };
     grid_ = layout_.add(this,
                         make<PickGrid>(PickGrid::Options{.viewSize = {352, room.height - 86},
                                                          .tap = [this](GoodsModel& piece) { pick(piece); },

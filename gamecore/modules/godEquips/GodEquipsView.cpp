@@ -32,15 +32,17 @@
 namespace {
 
 constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
-constexpr Size kCell{214, 92}, kLargeCell{214, 223}, kLooks{440, 236}, kStage{542, 304};
+constexpr Size kCell{214, 92}, kLooks{440, 236}, kStage{542, 304};
 
 class OfferCell : public Node {
 public:
-    explicit OfferCell(bool isLarge) : Node(isLarge ? kLargeCell : kCell), room_(isLarge ? 194 : 116) {
-        const GoodsItem::Options look{.clickEnable = true, .scale = isLarge ? 1.5f : 0.85f};
-        item_ = addChild(make<GoodsItem>(nullptr, look), isLarge ? Vec2{107, 130} : Vec2{46, 46});
+    explicit OfferCell(Size size) : Node(size), room_(size.height > kCell.height ? 194 : 116) {
+        const bool isLarge = size.height > kCell.height;
+        const Vec2 middle = getBox().center();
+        const GoodsItem::Options look{.clickEnable = true, .scale = isLarge ? 1.85f : 0.85f};
+        item_ = addChild(make<GoodsItem>(nullptr, look), isLarge ? middle + Vec2{0, 20} : Vec2{46, 46});
         name_ = addChild(ui::newLabel("", {.size = isLarge ? 22.f : 18.f, .stroke = 1}),
-                         isLarge ? Vec2{107, 34} : Vec2{90, 46});
+                         isLarge ? middle - Vec2{0, 84} : Vec2{90, 46});
         name_->setAnchorPoint({isLarge ? 0.5f : 0, 0.5f});
     }
     void show(const bestGoodsRow& offer) {
@@ -83,10 +85,10 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     skin.mounts = 0;
     if (offer.type == Showcase::Wings) {
         skin.fashion_wing = offer.typeid_;
-        return newHero(skin, 0.76f, 0.06f);
+        return newHero(skin, 0.66f, 0.06f);
     }
-    auto node = newHero(skin, 0.55f);
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.99f};  // and over his plumes
+    auto node = newHero(skin, 0.64f, 0.08f);
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.02f};  // and over his plumes
     const Vec2 corner{(kLooks.width - kStage.width) / 2, -20};     // of the stage, where the light ends
     Node* sky = node->addChild(make<ClipNode>(kStage), corner, -1);
     Node* light = AnimationManager::showEffect(sky, {.id = "jipinzhanshi", .at = overHead - corner, .blend = true});
@@ -114,15 +116,17 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     layout_.add(page, ui::newPage({232, 470}), "listBack", -2);
-    const bool isLarge = showDatas_.size() <= 2;  // a choice of two fills the page
+    constexpr float kHigh = 450, kGap = 4;
+    const float offers = float(showDatas_.size());  // one or two fill the page
+    const Size cell{kCell.width, showDatas_.size() <= 2 ? (kHigh + kGap) / std::max(1.f, offers) - kGap : kCell.height};
     list_ = layout_.add(page,
                         ui::newSimpleTableview(
-                            {.viewSize = {kCell.width, 450},
-                             .cellSize = isLarge ? kLargeCell : kCell,
-                             .gap = 4,
+                            {.viewSize = {kCell.width, kHigh},
+                             .cellSize = cell,
+                             .gap = kGap,
                              .off = "#common/celBg1_1.png",
                              .on = "#common/celBg1_2.png"},
-                            [isLarge] { return make<OfferCell>(isLarge); },
+                            [cell] { return make<OfferCell>(cell); },
                             [this](OfferCell& cell, int i) { cell.show(*showDatas_[size_t(i) - 1]); }),
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });

@@ -11,14 +11,15 @@
 #include "gamecore/ui/ui.h"
 #include "proto/horcrux.h"
 
+static constexpr Size kFull{470, 500}, kNothing{470, 340};
 static HorcruxModel& model() { return HorcruxModel::getInstance(); }
 
 HorcruxShareView::HorcruxShareView(const Somebody& who)
-    : BasePanel({.style = 3, .size = {470, 500}, .title = "分享魂器"}), role_(who.role_id) {
+    : BasePanel({.style = 3, .size = kFull, .title = "分享魂器"}), role_(who.role_id) {
     model().shareable.clear();  // another player's
     const Rect inner = getInner();
     const float middle = getContentSize().width / 2;
-    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    page_ = addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
     grid_ = addChild(make<GoodsGrid>(GoodsGrid::Options{.viewSize = {432, 338},
                                                         .tap =
                                                             [this](GoodsModel& goods) {
@@ -27,7 +28,7 @@ HorcruxShareView::HorcruxShareView(const Somebody& who)
                                                             },
                                                         .dress = [](GoodsItem& item) { item.forceShowCategory(); }}),
                      {inner.x + 14, inner.top() - 12 - 338});
-    nothing_ = addChild(ui::newNothing("当前没有可分享的魂器", "#nothing/bag.png"), {middle, inner.y + 240}, 3);
+    nothing_ = addChild(ui::newNothing("当前没有可分享的魂器", "#nothing/bag.png"), inner.center(), 3);
     hint_ = addChild(ui::new9Spr("#common/smallBj.png", {432, 52}), {middle, inner.y + 40});
     hint_->addChild(ui::newLabel("点击对应魂器即可分享", {.size = 20, .color = ui::color::def}),
                     hint_->getBox().center());
@@ -55,8 +56,17 @@ void HorcruxShareView::refresh() {
     for (p_goods& goods : all) goods.loadposition = 0;
     const bool isEmpty = hasCome_ && all.empty();
     nothing_->setVisible(isEmpty);
+    fit(isEmpty);
     for (Node* part : {static_cast<Node*>(grid_), hint_}) part->setVisible(!isEmpty);
     grid_->setGoods(GoodsList(std::move(all)));
+}
+
+/// A large frame would promise more than a sentence.
+void HorcruxShareView::fit(bool isEmpty) {
+    fitTo(isEmpty ? kNothing : kFull);
+    const Rect inner = getInner();
+    page_->setContentSize({inner.width, inner.height});
+    for (Node* part : {page_, nothing_}) part->setPosition(inner.center());
 }
 
 void HorcruxShareView::share(int type) {

@@ -13,10 +13,11 @@ public:
 private:
     void refresh() override;
     void share(int type);
+    void fit(bool isEmpty);
 
     int64_t role_;
     GoodsGrid* grid_;
-    Node *nothing_, *hint_;
+    Node *page_, *nothing_, *hint_;
     bool hasCome_ = false;  // the answer
     int chosen_ = 0;
 };

@@ -17,7 +17,7 @@ namespace {
 /// An artifact and its name.
 class Cell : public Node {
 public:
-    static constexpr Size kSize{112, 121};
+    static constexpr Size kSize{108, 121};
     Cell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.95f}),
                          {kSize.width / 2, 78});
@@ -62,11 +62,12 @@ static Owned<Node> newCollection(Size room) {
 HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
-    const float half = room.width * 0.605f;
+    constexpr float kBeside = 28;  // the bar has its place there
+    const float half = 10 + 4 * Cell::kSize.width + kBeside;
     addChild(newCollection({half, 4 * Cell::kSize.height}), {10, 8});
     const auto& rules = HorcruxModel::getRules();
     const int category = myRole().attr.category;
-    const float middle = (half + room.width) / 2 - 6, wide = room.width - half - 24;
+    const float wide = room.width - half - 14, middle = half + wide / 2;
     float y = room.height - 212;
     const Vec2 book{middle, room.height - 98};
     addChild(ui::newTrigrams(176), book);

@@ -25,8 +25,7 @@ constexpr float kHead = 116;
 
 /// The more comes back, the more there lies.
 std::string pileOf(int gold) {
-    constexpr std::pair<int, const char*> kPiles[] = {{6000, "1000"}, {4500, "648"}, {3500, "328"}, {2800, "198"},
-                                                      {2000, "128"},  {1000, "98"},  {0, "30"}};
+    constexpr std::pair<int, const char*> kPiles[] = {{4500, "1000"}, {3500, "648"}, {2000, "328"}, {0, "198"}};
     const auto* pile = std::ranges::find_if(kPiles, [gold](const auto& p) { return gold >= p.first; });
     return "#goldBuy/icon_" + std::string(pile->second) + ".png";
 }

@@ -50,7 +50,6 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                                                              .materials = "需要材料"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // the second of two taps would grade up the next piece
-    layout_.add(detail_, ui::newPage({328, 80}), "headBack", -2);
     head_ = layout_.add(detail_, make<PieceHead>(), "head", {0, 0.5f});
 
     topHint_ = layout_.add(

@@ -108,7 +108,8 @@ Rgb iceAt(float x, float z) {
 
 float lowAt(float x, float z) {
     const float bend = roughness(x * 0.3f, z * 0.3f, 183, 2);
-    return roughness((0.8f * x + 0.6f * z) * 0.4f + bend, (0.8f * z - 0.6f * x) * 0.48f - bend, 181, 3);
+    return roughness((0.8f * x + 0.6f * z) * 0.4f + bend, (0.8f * z - 0.6f * x) * 0.48f - bend, 181, 3) +
+           0.035f * (roughness(x * 2.4f, z * 2.4f, 189, 3) - 0.5f);  // clods at their rims
 }
 FloorSpot mudAt(float x, float z) {
     static const Grain grain("mud_temp", 7, 0.8f);
@@ -119,10 +120,10 @@ FloorSpot mudAt(float x, float z) {
         mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
     const float puddle = puddleAt(x, z), wet = smooth(0.42f, 0.35f, low);
     const float sky = smooth(0.42f, 0.68f, roughness(x * 0.5f, z * 1.3f, 188, 2));
-    // the ground shows below, less where it is deep; a bright line runs along the rim
-    const Rgb water = mix(mix(c * 0.6f, Rgb(0x26332c), smooth(0.36f, 0.28f, low)), Rgb(0x8ea39c), sky * 0.6f);
-    c = mix(c * (1 - 0.5f * wet), water, puddle);
-    c = mix(c, Rgb(0xa9b8a8), 0.35f * smooth(0.009f, 0.002f, std::abs(low - 0.34f)));
+    // the ground shows below, less where it is deep
+    const float deep = smooth(0.36f, 0.26f, low);
+    const Rgb water = mix(mix(c * 0.5f, Rgb(0x2c3a33), deep), Rgb(0x7c9088), sky * 0.45f * deep);
+    c = mix(c * (1 - 0.45f * wet), water, puddle);
     return {c, grass.grass * green * (1 - wet) * 0.9f};
 }
 
@@ -170,11 +171,14 @@ Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {
 }
 
 FloorSpot rockAt(float x, float z) {
-    static const Grain grain("cliff_rough_a", 8, 0.7f);
+    static const Grain grain("cliff_rough_a", 8, 0.32f);
     const FloorSpot grass = grassAt(x, z);
-    const float green = smooth(0.6f, 0.72f, roughness(x * 0.3f, z * 0.3f, 215, 4));
-    return {mix(stonyAt(x, z, Rgb(0x57534b), Rgb(0x918a7c), 211) * grain.at(x, z), grass.colour, green * 0.8f),
-            grass.grass * green};
+    // tufts and moss hold on where earth has gathered
+    const float soil = roughness(x * 0.3f, z * 0.3f, 215, 4) + 0.13f * (roughness(x * 2.6f, z * 2.6f, 219, 3) - 0.5f),
+                green = smooth(0.58f, 0.64f, soil);
+    const Rgb stone = mix(stonyAt(x, z, Rgb(0x5f594d), Rgb(0x878070), 211), Rgb(0x777060), 0.4f) * grain.at(x, z),
+              earth = earthAt(x, z) * 0.92f;
+    return {mix(mix(stone, earth, smooth(0.49f, 0.6f, soil)), grass.colour, green), grass.grass * green};
 }
 
 Rgb caveAt(float x, float z) {
@@ -341,7 +345,7 @@ FloorSpot floorAt(Floor floor, float x, float z) {
 
 Rgb soakedAt(float x, float z) { return earthAt(x, z) * Rgb{0.38f, 0.4f, 0.35f}; }
 
-float puddleAt(float x, float z) { return smooth(0.37f, 0.33f, lowAt(x, z)); }
+float puddleAt(float x, float z) { return smooth(0.375f, 0.335f, lowAt(x, z)); }
 
 float depthOf(Floor floor) {
     switch (floor) {

@@ -214,19 +214,23 @@ FloorSpot drillAt(float x, float z) {
                  (0.93f + 0.14f * swell(x * 17, z * 17, 479)))};
 }
 
-/// What an emperor walks on: black bricks that shine, and gold between them.
+/// What an emperor walks on: dark marble, each slab with its own veins, and gold between them.
 FloorSpot gildedAt(float x, float z) {
     constexpr float size = 1.9f;
     const float u = (x + z) * diagonal / size, v = (z - x) * diagonal / size;
     const int i = int(std::floor(u)), k = int(std::floor(v));
     const float a = part(u), b = part(v), rim = std::min({a, 1 - a, b, 1 - b}) * size;
-    const float shine = roughness(x * 0.5f + 0.6f * random(i, k, 481), z * 0.16f, 482, 3);  // lamps, drawn long
-    Rgb c = mix(Rgb(0x3d3229), Rgb(0x8a745a), smooth(0.3f, 0.75f, shine)) * (0.9f + 0.2f * random(i, k, 485));
+    const float tone = random(i, k, 481), grain = roughness(x * 3.4f, z * 3.4f, 482, 3),
+                vein = std::abs(roughness(x * 0.8f + 7 * tone, z * 1.1f - 5 * tone, 486, 5) - 0.5f);
+    Rgb c = mix(Rgb(0x4a3d32), Rgb(0x67543f), 0.55f * tone + 0.45f * grain) * (0.88f + 0.24f * grain);
+    c = mix(mix(c, Rgb(0xa08a68), 0.4f), c, smooth(0, 0.013f, vein));
+    const float bevel = smooth(0.17f, 0.08f, rim);  // its edges are cut; those toward the sun are lit
+    c = c * (1 + bevel * (std::min(a, 1 - b) < std::min(b, 1 - a) ? 0.28f : -0.25f));
     const float s = std::abs(a - 0.5f), t = std::abs(b - 0.5f), flower = std::hypot(s, t) * size;
     const float petal = 0.34f + 0.12f * std::abs(std::cos(2 * std::atan2(t, s)));
-    if ((i + k) % 2 == 0 && std::abs(flower - petal) < 0.03f) c = Rgb(0xa8823e);
-    if ((i + k) % 2 == 0 && flower < 0.1f) c = Rgb(0xa8823e);
-    return {mix(Rgb(0xa37f3c) * (0.75f + 0.5f * shine), c, smooth(0.03f, 0.05f, rim)) * (0.4f + 0.6f * ageAt(x, z))};
+    if ((i + k) % 2 == 0 && std::abs(flower - petal) < 0.03f) c = Rgb(0x967438) * (0.8f + 0.4f * grain);
+    if ((i + k) % 2 == 0 && flower < 0.1f) c = Rgb(0x967438) * (0.8f + 0.4f * grain);
+    return {mix(Rgb(0x967438) * (0.75f + 0.5f * grain), c, smooth(0.03f, 0.05f, rim)) * (0.4f + 0.6f * ageAt(x, z))};
 }
 
 /// Red sandstone, one pair of slabs lying along, the next across.

@@ -31,66 +31,16 @@ void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
     mesh.tube(points, {0.3f * wide}, iron, 5);
 }
 
-void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn) {
-    const Vec side{out.z, 0, -out.x};
-    const Vec head = neck + out * 0.42f + Vec{0, 0.14f, 0};
-    mesh.tube({neck, head}, {0.15f, 0.17f}, body, 9);
-    mesh.ball(head, {0.24f, 0.2f, 0.24f}, body, 12);
-    mesh.tube({head, head + out * 0.48f + Vec{0, 0.02f, 0}}, {0.17f, 0.11f}, body, 9);
-    mesh.tube({head + Vec{0, -0.12f, 0}, head + out * 0.4f + Vec{0, -0.2f, 0}}, {0.1f, 0.06f}, body, 7);
-    for (const float s : {1.f, -1.f}) {
-        mesh.tube({head + side * (0.1f * s), head + side * (0.24f * s) - out * 0.3f + Vec{0, 0.3f, 0},
-                   head + side * (0.2f * s) - out * 0.42f + Vec{0, 0.55f, 0}},
-                  {0.055f, 0.04f, 0.015f}, horn, 6);
-        mesh.tube({head + out * 0.45f + side * (0.08f * s), head + out * 0.75f + side * (0.24f * s) + Vec{0, 0.14f, 0},
-                   head + out * 0.85f + side * (0.3f * s) + Vec{0, -0.14f, 0}},
-                  {0.025f, 0.02f, 0.008f}, body, 5);
-        mesh.ball(head + out * 0.17f + side * (0.14f * s) + Vec{0, 0.12f, 0}, {0.05f, 0.05f, 0.05f},
-                  plain(Rgb(0xd8321e), 0.6f), 7);
-    }
-}
-
-Thing dragonPillar(int variant) {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const bool isStone = variant % 2;
-    const Skin body = isStone ? carved(Rgb(0xb4ab96), Rgb(0x7d8068)) : gold;
-    mesh.add(column(isStone).mesh);
-    const auto at = [](float t, float out) {
-        const float a = 1.2f + 4.6f * pi * t, y = 0.75f + 3.9f * t + 0.16f * std::sin(22 * t);
-        return Vec{out * std::cos(a), y, out * std::sin(a)};
-    };
-    std::vector<Vec> spine;
-    std::vector<float> radii;
-    constexpr int steps = 72;
-    for (int i = 0; i <= steps; ++i) {
-        const float t = float(i) / steps;
-        spine.push_back(at(t, 0.52f));
-        radii.push_back(0.05f + 0.15f * std::sin(pi * std::min(1.f, 0.12f + t * 0.75f)));
-        if (i % 2 && i > 4)  // its comb
-            mesh.leaf(at(t, 0.66f), at(t, 0.2f) - at(t, 0) + Vec{0, 0.16f, 0},
-                      (at(t + 0.01f, 0.6f) - at(t, 0.6f)) * 0.7f, {0, 1, 0}, isStone ? body : plain(Rgb(0xb5463a)));
-    }
-    mesh.tube(spine, radii, body, 9);
-    for (const float t : {0.3f, 0.62f, 0.8f}) {  // legs grasp the shaft
-        const Vec hip = at(t, 0.6f);
-        mesh.tube({hip, at(t + 0.02f, 0.85f) + Vec{0, 0.18f, 0}, at(t + 0.05f, 0.62f) + Vec{0, 0.34f, 0}},
-                  {0.1f, 0.08f, 0.05f}, body, 6);
-        mesh.ball(at(t + 0.05f, 0.6f) + Vec{0, 0.36f, 0}, {0.11f, 0.08f, 0.11f}, body, 7);
-    }
-    const Vec neck = spine.back();
-    dragonHead(mesh, neck, Vec{neck.x, 0, neck.z}.unit(), body, isStone ? body : plain(Rgb(0xe8dcc0)));
-    model.blocked = {circle(0, 0, 0.7f)};
-    return model;
-}
-
-/// A yellow paper with red signs that hangs from `at`.
+/// A yellow paper that hangs from `at`, written in cinnabar: it seals and commands.
 static void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down) {
-    mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.25f));
-    for (const float t : {0.15f, 0.4f, 0.65f})
-        mesh.quad(at + out + side * 0.6f + down * t, at + out - side * 0.6f + down * t,
-                  at + out - side * 0.3f + down * (t + 0.14f), at + out + side * 0.5f + down * (t + 0.1f),
-                  plain(Rgb(0xb02418)));
+    if (side.x > 0) side = side * -1;
+    mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xdcb04a), 0.2f));
+    const Skin cinnabar = plain(Rgb(0x9c1c10));
+    for (const auto& [sign, from] : {std::pair{U'封', 0.05f}, {U'令', 0.52f}})
+        signOnCloth(
+            mesh, sign,
+            [&](float u, float t) { return at + out + side * (0.9f - 1.8f * u) + down * (from + 0.43f * t); },
+            cinnabar);
 }
 
 /// It leans, and the floor burst where it struck.
@@ -297,9 +247,14 @@ static void addBell(Mesh& mesh, Vec foot, float size) {
                 {0.86f, 1.32f},
                 {0.78f, 1.9f},
                 {0.5f, 2.25f},
-                {0.12f, 2.35f},
-                {0.1f, 2.95f}},
+                {0.2f, 2.35f},
+                {0, 2.36f}},
                bronze, 30);
+    for (const float s : {-1.f, 1.f}) {  // two beasts arch their backs: it hangs from them
+        bell.tube({{s * 0.5f, 2.2f, 0}, {s * 0.52f, 2.55f, 0}, {s * 0.3f, 2.84f, 0}, {0, 2.93f, 0}},
+                  {0.1f, 0.12f, 0.1f, 0.08f}, bronze, 10);
+        bell.tube({{s * 0.52f, 2.5f, 0}, {s * 0.74f, 2.62f, 0}, {s * 0.7f, 2.8f, 0}}, {0.07f, 0.05f, 0.01f}, bronze, 8);
+    }
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 16; ++i) {
             const float a = 2 * pi * float(i) / 16, r = 0.86f - 0.03f * float(row);
@@ -585,17 +540,23 @@ Thing sealedBell() {
 Thing sparringPost() {
     Thing model;
     Mesh& mesh = model.mesh;
-    const Skin worn = timber(Rgb(0x9a6a40)), rope = thatch(Rgb(0xc9a758));
-    mesh.box({-0.6f, 0, -0.12f}, {0.6f, 0.16f, 0.12f}, darkWood),
-        mesh.box({-0.12f, 0, -0.6f}, {0.12f, 0.16f, 0.6f}, darkWood);
-    mesh.pillar({0, 0.1f, 0}, 1.95f, 0.21f, worn, 14);
-    mesh.lathe({0, 1.3f, 0}, {{0.22f, 0}, {0.27f, 0.06f}, {0.27f, 0.26f}, {0.22f, 0.32f}}, rope, 14);
-    mesh.lathe({0, 1.98f, 0}, {{0.22f, 0}, {0.22f, 0.08f}, {0, 0.16f}}, plain(Rgb(0xa82c20)), 14);
-    for (const auto& [x, y, z] :
-         {std::tuple{-0.5f, 1.62f, 0.62f}, {0.5f, 1.62f, 0.62f}, {0.1f, 1.15f, 0.8f}})  // three arms
-        mesh.tube({{0.3f * x, y, 0}, {x, y + 0.02f, z}}, {0.075f, 0.05f}, worn, 9);
-    mesh.tube({{0, 0.8f, 0.1f}, {0.06f, 0.72f, 0.6f}, {0.06f, 0.16f, 0.72f}}, {0.09f, 0.09f, 0.06f}, worn,
-              9);  // and a leg
+    const Skin straw = thatch(Rgb(0x9a8658)), rope = plain(Rgb(0x5c4428)), red = plain(Rgb(0x9c2a1e));
+    mesh.box({-0.55f, 0, -0.1f}, {0.55f, 0.14f, 0.1f}, darkWood);
+    mesh.box({-0.1f, 0, -0.55f}, {0.1f, 0.14f, 0.55f}, darkWood);
+    mesh.pillar({0, 0.1f, 0}, 0.8f, 0.09f, darkWood, 10);
+    mesh.tube({{-0.82f, 1.52f, 0}, {0.82f, 1.52f, 0}}, {0.05f}, darkWood, 8);
+    mesh.lathe({}, {{0.1f, 0.62f}, {0.3f, 0.7f}, {0.25f, 1.02f}, {0.34f, 1.44f}, {0.24f, 1.62f}, {0.1f, 1.68f}}, straw,
+               18);
+    for (const float s : {-1.f, 1.f}) {  // sleeves, frayed at their ends
+        mesh.tube({{s * 0.2f, 1.52f, 0}, {s * 0.5f, 1.52f, 0}, {s * 0.66f, 1.5f, 0}}, {0.15f, 0.11f, 0.13f}, straw, 10);
+        mesh.tube({{s * 0.52f, 1.52f, 0}, {s * 0.57f, 1.52f, 0}}, {0.125f}, rope, 10);
+    }
+    for (const auto& [y, r] : {std::pair{0.98f, 0.27f}, {1.68f, 0.13f}})
+        mesh.lathe({0, y, 0}, {{r, 0}, {r + 0.02f, 0.03f}, {r, 0.06f}}, rope, 18);
+    mesh.ball({0, 1.9f, 0}, {0.19f, 0.22f, 0.19f}, straw, 16);
+    mesh.lathe({0, 1.93f, 0}, {{0.19f, 0}, {0.205f, 0.03f}, {0.19f, 0.08f}}, red, 18);
+    mesh.tube({{0.15f, 1.97f, 0.1f}, {0.34f, 1.86f, 0.12f}, {0.36f, 1.62f, 0.14f}}, {0.04f, 0.05f, 0.01f}, red, 7);
+    mesh.ball({0, 1.25f, 0.27f}, {0.13f, 0.14f, 0.06f}, red, 16);  // where one has to hit
     model.blocked = {circle(0, 0, 0.5f)};
     return sized(model, 1.15f);
 }

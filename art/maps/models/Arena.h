@@ -5,13 +5,12 @@
 namespace art {
 
 /// By which one knows where one fights.
-Thing dragonPillar(int variant);  // gold on lacquer, or all of stone
 Thing plantedSword(int variant);  // taller than a house, driven into the floor
 Thing fabledSword(int variant);   // 0: broken; 1: light runs down it; 2: a sabre
 Thing boundSword();               // one that chains hold where it is
 Thing bronzeBell();
 Thing sealedBell();    // a larger one, chained down over something that burns
-Thing sparringPost();  // of wood, with three arms and a leg
+Thing sparringPost();  // a man of straw, a red heart on his chest
 Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
@@ -26,7 +25,5 @@ Thing bladeHill();  // arms of many who fell
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
 void drum(Mesh& mesh, Vec middle, float wide, float half);
-/// Looks along `out`, its neck ends at `neck`.
-void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& body, const Skin& horn);
 
 }  // namespace art

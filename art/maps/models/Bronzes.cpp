@@ -3,6 +3,7 @@
 #include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Sculpted.h"
 
@@ -251,7 +252,7 @@ Thing sunTree() {
     }
     mesh.tube(spine, girth, gilded, 8);
     const Vec neck = spine.back();
-    dragonHead(mesh, neck, Vec{0.4f, 0, 1}.unit(), gilded, gilded);
+    dragonHead(mesh, neck, Vec{0.4f, 0, 1}.unit(), gilded);
     model.blocked = {circle(0, 0, 1.6f)};
     model.flames = {unseen({0, 2.6f, 1.8f}, 5, {1, 0.85f, 0.6f})};
     return sized(model, 0.86f);

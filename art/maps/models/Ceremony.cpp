@@ -201,7 +201,7 @@ Thing dragonThrone() {
                           plain(Rgb(0xb5463a)));
         }
         mesh.tube(spine, radii, gold, 10);
-        dragonHead(mesh, spine.back(), Vec{-s * 0.3f, 0, 1}.unit(), gold, plain(Rgb(0xe8dcc0)));
+        dragonHead(mesh, spine.back(), Vec{-s * 0.3f, 0, 1}.unit(), gold);
         fire(mesh, {s * 2.75f, top + 0.32f, 1.06f}, 0.3f, 0.85f);
         mesh.lathe({s * 2.75f, 0.6f, 0.95f},
                    {{0.34f, 0}, {0.16f, 0.16f}, {0.14f, 0.5f}, {0.42f, 0.85f}, {0.36f, 0.9f}, {0, 0.8f}}, gold, 16);

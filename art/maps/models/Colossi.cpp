@@ -5,6 +5,7 @@
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
+#include "art/maps/models/Townsfolk.h"
 
 namespace art {
 
@@ -36,7 +37,7 @@ void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outl
 
 }  // namespace
 
-Mesh general(const Harness& harness) {
+Mesh general(const Harness& harness, const Bearing& bearing) {
     const auto& [cloth, plates, gaps, eyes, steel, trim, crest] = harness;
     Mesh mesh;
     for (const float s : {-1.f, 1.f}) {  // boots with turned up toes
@@ -50,8 +51,13 @@ Mesh general(const Harness& harness) {
     mesh.ball({0, 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, trim, 10);
     const Vec grip{0, 2.95f, 1.12f};
     for (const float s : {-1.f, 1.f}) {
-        const Vec shoulder{s * 0.92f, 3.95f, 0}, elbow{s * 1.12f, 3.05f, 0.42f};
-        mesh.tube({shoulder, elbow, grip + Vec{s * 0.12f, 0.02f, -0.08f}}, {0.32f, 0.27f, 0.17f}, cloth, 12);
+        const Vec shoulder{s * 0.92f, 3.95f, 0};
+        const bool atSword = bearing.arms == Bearing::AtSword, atSpear = bearing.arms == Bearing::AtSpear && s < 0;
+        const Vec elbow = atSword ? Vec{s * 1.12f, 3.05f, 0.42f} : Vec{s * 1.26f, 3.05f, 0.06f},
+                  hand = atSword   ? grip + Vec{s * 0.12f, 0.02f, -0.08f}
+                         : atSpear ? Vec{-1.3f, 3.2f, 0.86f}
+                                   : Vec{s * 1.16f, 2.2f, 0.36f};
+        mesh.tube({shoulder, elbow, hand}, {0.32f, 0.27f, 0.17f}, cloth, 12);
         mesh.sheet(  // plates over his upper arm
             14, 20,
             [&](float u, float t) {
@@ -60,6 +66,14 @@ Mesh general(const Harness& harness) {
             },
             plates);
         mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, plates, 12);
+        if (!atSword) {
+            mesh.ball(hand, {0.17f, 0.2f, 0.18f}, plates, 12);
+            if (atSpear) {
+                mesh.tube({hand + Vec{0, -3.2f, 0.1f}, hand + Vec{0, 3, 0.1f}}, {0.07f}, darkWood, 8);
+                mesh.lathe(hand + Vec{0, 2.95f, 0.1f}, {{0.07f, 0}, {0.16f, 0.2f}, {0, 0.85f}}, steel, 6);
+            }
+            continue;
+        }
         mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.16f, 0.15f, 0.15f}, plates, 10);
         for (int i = 0; i < 4; ++i) {  // fingers close around the hilt
             const float y = 0.12f - 0.08f * float(i);
@@ -68,15 +82,18 @@ Mesh general(const Harness& harness) {
                 {0.035f, 0.042f, 0.03f}, plates, 7);
         }
     }
-    // the sword before him, its point on the stone
-    Skin shaded = steel;
-    shaded.colour = steel.colour * 0.72f;
-    mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
-    mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
-    mesh.ball(grip + Vec{0, -0.24f, 0}, {0.25f, 0.09f, 0.15f}, plates, 14);
-    mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, 0, 1.2f}, {-0.13f, 0.25f, 1.12f}, steel);
-    mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f}, shaded);
-    // his head: a broad, calm face below a helmet of plates
+    if (bearing.arms == Bearing::AtSword) {  // before him, its point on the stone
+        Skin shaded = steel;
+        shaded.colour = steel.colour * 0.72f;
+        mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
+        mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
+        mesh.ball(grip + Vec{0, -0.24f, 0}, {0.25f, 0.09f, 0.15f}, plates, 14);
+        mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, 0, 1.2f}, {-0.13f, 0.25f, 1.12f},
+                  steel);
+        mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f},
+                  shaded);
+    }
+    // his head: a broad, calm face below a helmet of plates, or hair bound up on one side
     const Vec head{0, 4.85f, 0.06f};
     mesh.tube({{0, 4.1f, 0}, head}, {0.36f, 0.3f}, plates, 12);
     mesh.lathe({0, 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, cloth, 18);
@@ -94,6 +111,12 @@ Mesh general(const Harness& harness) {
                   {0.03f, 0.03f, 0.01f}, gaps, 7);
     }
     mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, gaps, 8);
+    if (!bearing.isHelmed) {
+        mesh.ball(head + Vec{0, 0.16f, -0.07f}, {0.47f, 0.47f, 0.46f}, cloth, 20);
+        mesh.ball(head + Vec{0.17f, 0.68f, -0.04f}, {0.2f, 0.22f, 0.2f}, cloth, 12);
+        mesh.lathe(head + Vec{0.16f, 0.52f, -0.04f}, {{0.17f, 0}, {0.19f, 0.05f}, {0.15f, 0.1f}}, trim, 12);
+        return mesh;
+    }
     mesh.sheet(
         26, 15,
         [&](float u, float t) {
@@ -129,14 +152,21 @@ Mesh general(const Harness& harness) {
     return mesh;
 }
 
+/// From the kiln: no two were burnt alike.
+static Harness firedClay(float light, float red) {
+    const Rgb burnt = Rgb{red, 1, 1 / red} * light;
+    const Skin clay = carved(Rgb(0xc18257) * burnt, Rgb(0x7b4c33)),
+               baked = carved(Rgb(0xda9363) * burnt, Rgb(0x945b3d));
+    return {clay, baked, plain(Rgb(0x372217)), plain(Rgb(0x372217)), plain(Rgb(0x8a7a55)), baked, clay};
+}
+
 /// Of stone, burnt clay, bronze, iron.
 static Mesh generalsBody(int variant) {
     const Skin stone = carved(Rgb(0xb1aa9a), Rgb(0x6f7260)), smoothed = carved(Rgb(0xc8c0ae), Rgb(0x858973)),
-               clay = carved(Rgb(0xc18257), Rgb(0x7b4c33)), baked = carved(Rgb(0xda9363), Rgb(0x945b3d)),
                red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
     const Harness all[] = {
         {stone, smoothed, plain(Rgb(0x32332b)), plain(Rgb(0x32332b)), plain(Rgb(0xa9b0b2)), gold, stone},
-        {clay, baked, plain(Rgb(0x372217)), plain(Rgb(0x372217)), plain(Rgb(0x8a7a55)), baked, clay},
+        firedClay(1, 1),
         {oldBronze(Rgb(0x9a6a34), Rgb(0x4f7c68)), oldBronze(Rgb(0xdca040), Rgb(0x6a8c64)), plain(Rgb(0x2a1a10)),
          plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, red},
         {oldBronze(Rgb(0x555c74), Rgb(0x2c3c50)), oldBronze(Rgb(0x8c98b8), Rgb(0x384e64)), plain(Rgb(0x10141c)),
@@ -144,10 +174,15 @@ static Mesh generalsBody(int variant) {
     return general(all[variant % 4]);
 }
 
-Thing clayRank() {
+Thing clayRank(int variant) {
     Thing model;
-    const Mesh soldier = generalsBody(1);
-    for (int i = 0; i < 4; ++i) model.mesh.add(soldier, {1.15f * (float(i) - 1.5f), 0, 0}, 0, 0.4f);
+    Random dice(variant + 3);
+    for (int i = 0; i < 4; ++i) {
+        const Bearing bearing{Bearing::Arms((i + variant) % 3), (i + variant / 2) % 2 == 0};
+        model.mesh.add(general(firedClay(dice(0.62f, 0.98f), dice(0.92f, 1.06f)), bearing),
+                       {1.2f * (float(i) - 1.5f) + dice(-0.06f, 0.06f), 0, dice(-0.12f, 0.12f)}, dice(-0.28f, 0.28f),
+                       dice(0.375f, 0.415f));
+    }
     model.blocked = {rectangle(-2.2f, -0.4f, 2.2f, 0.4f)};
     model.flames = {unseen({0, 2, 1.8f}, 4, {1.3f, 0.9f, 0.55f})};
     return model;
@@ -416,64 +451,13 @@ Thing greatLotus(int variant) {
     return variant >= 2 ? sized(model, 0.72f) : model;
 }
 
-void spectator(Mesh& mesh, Vec seat, int robe, Random& dice) {
-    enum class Pose { Sits, Leans, Stands } const pose = Pose(dice.below(3));
-    const bool isUp = pose == Pose::Stands, leans = pose == Pose::Leans;
-    static const Rgb robes[] = {Rgb(0x2f5273), Rgb(0x7d3326), Rgb(0x55683c), Rgb(0x9a8050),
-                                Rgb(0x4e4163), Rgb(0x3f6f6c), Rgb(0x8d8a80), Rgb(0x6b4a34)};
-    const Rgb tone = robes[robe % 8] * dice(0.85f, 1.1f);
-    const Skin cloth = plain(tone, 0.1f), trim = plain(mix(tone, Rgb(0xe8dcc0), 0.65f), 0.1f),
-               sash = plain(tone * 0.45f);
-    const Skin face = plain(Rgb(0xd2a079) * dice(0.88f, 1.05f), 0.08f), hair = plain(Rgb(0x211a17));
-    if (isUp) {
-        mesh.lathe(seat + Vec{0, -0.3f, 0.24f}, {{0.27f, 0}, {0.23f, 0.4f}, {0.2f, 0.64f}}, cloth, 18);
-        seat = seat + Vec{0, 0.3f, 0.24f};
-    }
-    const Vec lean = leans ? Vec{0, -0.1f, 0.3f} : Vec{}, head = seat + lean + Vec{dice(-0.05f, 0.05f), 0.84f, 0.05f};
-    if (leans)
-        mesh.tube({seat, seat + Vec{0, 0.3f, 0.1f}, seat + Vec{0, 0.52f, 0.24f}, seat + Vec{0, 0.62f, 0.31f}},
-                  {0.27f, 0.23f, 0.2f, 0.08f}, cloth, 16);
-    else
-        mesh.lathe(seat, {{0.27f, 0}, {0.25f, 0.18f}, {0.21f, 0.32f}, {0.235f, 0.5f}, {0.19f, 0.6f}, {0.07f, 0.68f}},
-                   cloth, 18),
-            mesh.lathe(seat, {{0.255f, 0.18f}, {0.26f, 0.22f}, {0.24f, 0.29f}}, sash, 18);
-    if (!isUp)  // his robe falls over his knees
-        mesh.tube({seat + Vec{0, 0.09f, 0.03f}, seat + Vec{0, 0.1f, 0.3f}, seat + Vec{0, -0.1f, 0.4f},
-                   seat + Vec{0, -0.29f, 0.4f}},
-                  {0.25f, 0.21f, 0.2f, 0.24f}, cloth, 14);
-    const float raised = robe % 2 ? 1.f : -1.f;
-    for (const float s : {-1.f, 1.f}) {
-        const bool isRaised = isUp && s == raised;
-        mesh.tube({seat + lean + Vec{s * 0.09f, 0.67f, 0.08f}, seat + lean * 0.8f + Vec{s * 0.05f, 0.53f, 0.23f},
-                   seat + lean * 0.5f + Vec{-s * 0.05f, 0.32f, 0.235f}},
-                  {0.028f}, trim, 6);
-        const Vec shoulder = seat + lean * 0.9f + Vec{s * 0.2f, 0.54f, 0},
-                  elbow = seat + (isRaised ? Vec{s * 0.36f, 0.78f, 0.1f}
-                                  : leans  ? Vec{s * 0.34f, 0.32f, 0.34f}
-                                           : Vec{s * 0.29f, 0.27f, 0.12f}),
-                  hand = seat + (isRaised ? Vec{s * 0.34f, 1.16f, 0.14f}
-                                 : leans  ? Vec{s * 0.16f, 0.2f, 0.56f}
-                                          : Vec{s * 0.1f, 0.22f, 0.34f});
-        mesh.tube({shoulder, elbow, hand}, {0.085f, 0.09f, 0.12f}, cloth, 12);
-        mesh.ball(hand + (isRaised ? Vec{0, 0.08f, 0.02f} : Vec{-s * 0.03f, 0, 0.05f}), {0.06f, 0.065f, 0.055f}, face,
-                  8);
-        mesh.ball(head + Vec{s * 0.048f, 0.005f, 0.118f}, {0.018f, 0.011f, 0.012f}, hair, 6);
-    }
-    mesh.ball(head, {0.118f, 0.145f, 0.128f}, face, 16);
-    mesh.ball(head + Vec{0, 0.045f, -0.03f}, {0.128f, 0.128f, 0.132f}, hair, 16);
-    if (dice() < 0.4f)  // an official's cap
-        mesh.lathe(head + Vec{0, 0.07f, -0.02f}, {{0.135f, 0}, {0.13f, 0.09f}, {0.1f, 0.1f}, {0.1f, 0.19f}, {0, 0.2f}},
-                   hair, 14);
-    else mesh.ball(head + Vec{0, 0.19f, -0.04f}, {0.05f, 0.06f, 0.05f}, hair, 10);
-}
-
-/// A row of them on one step of a stand.
-static void seated(Mesh& mesh, float half, int places, float front, float high, int robe, float free, Random& dice) {
+/// People in a row on one step of a stand.
+static void seated(Mesh& mesh, float half, int places, float front, float high, int who, float free, Random& dice) {
     if (high > 0.3f) mesh.box({-half, 0, front - 0.95f}, {half, high, front}, planks(Rgb(0xa27a52)));
     mesh.box({-half, high, front - 0.62f}, {half, high + 0.3f, front - 0.3f}, timber(lacquer));
     for (int i = 0; i < places; ++i)
         if (dice() > free)
-            spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, front - 0.46f}, 3 * i + robe, dice);
+            spectator(mesh, {-half + 0.45f + 0.78f * float(i), high + 0.3f, front - 0.46f}, 4 * i + who, dice);
 }
 
 Thing benches() {

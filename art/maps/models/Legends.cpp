@@ -58,6 +58,7 @@ struct Dragon {
         float stout = 1;
     };
     std::vector<Leg> legs;
+    bool winds = false;  // around an upright axis: its back looks away from it
 };
 
 Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
@@ -75,7 +76,8 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
     float length = 0;
     for (int i = 0; i < joints; ++i) {
         const Vec along = (spine[size_t(std::min(i + 1, joints - 1))] - spine[size_t(std::max(i - 1, 0))]).unit();
-        back = back + Vec{0, 0.35f, 0};
+        const Vec& here = spine[size_t(i)];
+        back = back + (shape.winds ? Vec{here.x, 0.25f, here.z} : Vec{0, 0.35f, 0});
         back = (back - along * back.dot(along)).unit();
         if (i) length += (spine[size_t(i)] - spine[size_t(i) - 1]).length();
         const Vec across = along.cross(back);
@@ -125,6 +127,16 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
         }
     }
     return all;
+}
+
+/// Below a skin of stone its own colours don't count.
+LoongHead::Colours anyColours() {
+    const Colour grey = Colour::of(0x808080);
+    return {grey, grey, grey, grey, grey, grey};
+}
+LoongHead::Colours goldenColours() {
+    return {Colour::of(0x806010), Colour::of(0xecc040), Colour::of(0xfff0a0),
+            Colour::of(0xf0c860), Colour::of(0xa05c10), Colour::of(0xffe080)};
 }
 
 /// It lies in two coils, its neck raised from their middle.
@@ -331,11 +343,7 @@ Thing goldenDragon() {
     Thing model;
     Random dice(11);
     goldHeap(model.mesh, 3.3f, 1.1f, dice);
-    model.mesh.add(made(sculpted(restingDragon({Colour::of(0x806010), Colour::of(0xecc040), Colour::of(0xfff0a0),
-                                                Colour::of(0xf0c860), Colour::of(0xa05c10), Colour::of(0xffe080)}),
-                                 2.1f),
-                        metal({})),
-                   {0, 0.55f, 0});
+    model.mesh.add(made(sculpted(restingDragon(goldenColours()), 2.1f), metal({})), {0, 0.55f, 0});
     model.blocked = {circle(0, 0, 2.9f)};
     model.flames = {{{0, 2, 1.5f}, 6, {0.8f, 0.62f, 0.32f}}};
     return model;
@@ -464,7 +472,6 @@ Thing dragonGate(int variant) {
     const Skin stone = isSoul ? carved(Rgb(0x6c7884), Rgb(0x3c5a5c)) : carved(Rgb(0xb4a88c), Rgb(0x6f7a4c)),
                iron = plain(Rgb(0x2e3236));
     constexpr float scale = 1.75f;
-    const Colour grey = Colour::of(0x808080);
     for (const float s : {-1.f, 1.f}) {
         const float foot = half / scale;
         const Dragon rising{.way = {{s * (foot - 0.72f), 2.02f, 0.34f},
@@ -480,7 +487,7 @@ Thing dragonGate(int variant) {
                             .pitch = -0.1f,
                             .legs = {{0.36f, {s * (foot - 0.5f), 1.3f, 0.34f}, 1.1f},
                                      {0.62f, {s * (foot + 0.26f), 0.42f, 0.4f}, 1.2f}}};
-        mesh.add(awake(sculpted(dragon(rising, {grey, grey, grey, grey, grey, grey}), scale, stone), light));
+        mesh.add(awake(sculpted(dragon(rising, anyColours()), scale, stone), light));
         for (int i = 0; i < 26; ++i) {  // it broke out of the ground there
             const float a = dice(0, 2 * pi), r = std::sqrt(dice()), size = dice(0.16f, 0.38f);
             mesh.ball({s * half + 0.75f * r * std::cos(a), 0.5f * (1 - r), deep * r * std::sin(a)},
@@ -508,12 +515,52 @@ Thing dragonGate(int variant) {
             model.blocked.push_back(circle(torch.x, torch.z, 0.23f));
         }
     }
-    const Vec pearl{0, 3.55f, 0.4f};  // for which they fight; it burns
-    mesh.ball(pearl, {0.3f, 0.3f, 0.3f}, plain(light, 1.1f), 18);
-    mesh.ball(pearl + Vec{-0.04f, 0.06f, 0.16f}, {0.17f, 0.17f, 0.16f}, plain(mix(light, Rgb{1, 1, 0.9f}, 0.7f), 1.4f),
-              14);
-    fire(mesh, pearl + Vec{0, 0.05f, -0.1f}, 0.4f, 0.85f, isSoul ? Fuel::Soul : Fuel::Wood);
+    const Vec pearl{0, 3.55f, 0.4f};  // for which they fight, among tongues of gilded fire
+    mesh.ball(pearl, {0.34f, 0.34f, 0.34f}, metal(isSoul ? Rgb(0xb8dce0) : Rgb(0xe8d4b4), 0.3f), 28);
+    for (int i = 0; i < 9; ++i) {
+        const float a = pi * (float(i) / 8 - 0.5f) * 1.25f,
+                    tall = 0.62f * (i % 2 ? 0.75f : 1) * std::cos(0.55f * a) + 0.12f, curl = i % 2 ? 0.16f : -0.16f;
+        const Vec out{std::sin(a), std::cos(a), 0}, side{out.y, -out.x, 0},
+            root = pearl + out * 0.26f - Vec{0, 0, 0.12f};
+        mesh.tube({root, root + out * (0.3f * tall) + side * curl * 0.5f,
+                   root + out * (0.65f * tall) + side * curl * 0.2f, root + out * tall + side * curl},
+                  {0.13f, 0.12f, 0.07f, 0.004f},
+                  metal(isSoul  ? Rgb(0x60c8cc)
+                        : i % 2 ? Rgb(0xd87828)
+                                : Rgb(0xd8a03c),
+                        0.25f),
+                  9);
+    }
     model.flames.push_back(unseen({0, 2.4f, 1.8f}, 4.5f, isSoul ? Rgb{0.5f, 0.85f, 1} : Rgb{0.9f, 0.7f, 0.5f}));
+    return model;
+}
+
+void dragonHead(Mesh& mesh, Vec neck, Vec out, const Skin& stuff) {
+    constexpr float scale = 1.1f;
+    const LoongHead head(anyColours());
+    const Vec skull = (neck + out * 0.3f + Vec{0, 0.1f, 0}) * (1 / scale);
+    Still still = tube({neck * (1 / scale), skull}, {0.13f, 0.17f}, head.skin, 12);
+    head.addTo(still, {skull, std::atan2(out.x, out.z), 0, 0.12f, 0.2f});
+    mesh.add(sculpted(still, scale, stuff));
+}
+
+Thing dragonPillar(int variant) {
+    const bool isStone = variant % 2;
+    constexpr float scale = 1.3f, around = 0.42f;
+    Dragon wound{.way = {{-0.62f, 3.36f, 0.62f}, {-0.44f, 3.48f, 0.46f}, {-0.14f, 3.4f, 0.44f}},
+                 .yaw = -0.6f,
+                 .pitch = 0,
+                 .legs = {{0.09f, {0.18f, 2.82f, 0.4f}, 0.7f}, {0.46f, {0.16f, 1.72f, 0.4f}, 0.7f}},
+                 .winds = true};
+    constexpr int steps = 30;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / steps, a = 0.38f * pi - 4.6f * pi * t;
+        wound.way.push_back({around * std::cos(a), 3.22f - 2.55f * t, around * std::sin(a)});
+    }
+    Thing model = column(isStone);
+    model.mesh.add(isStone ? sculpted(dragon(wound, anyColours()), scale, carved(Rgb(0xc2baa6), Rgb(0x7d8068)))
+                           : made(sculpted(dragon(wound, goldenColours()), scale), metal({})));
+    model.blocked = {circle(0, 0, 0.7f)};
     return model;
 }
 
@@ -530,14 +577,13 @@ Mesh fallenPillar() {
     }
     wound.way.push_back({-1.95f, 1.15f, 0.2f});
     const Skin grey = carved(Rgb(0xb4ab96), Rgb(0x6f7a4c));
-    const Colour plain = Colour::of(0x808080);
     Mesh mesh, shaft;
     shaft.add(column(1).mesh);
     for (auto& triangle : shaft.triangles)
         for (auto& c : triangle.corners)
             c.at = turned(c.at, {0, 0, 1}, -pi / 2), c.normal = turned(c.normal, {0, 0, 1}, -pi / 2);
     mesh.add(shaft, {-2.75f, axis * scale, 0}, 0, 0.98f);
-    mesh.add(sculpted(dragon(wound, {plain, plain, plain, plain, plain, plain}), scale, grey));
+    mesh.add(sculpted(dragon(wound, anyColours()), scale, grey));
     return mesh;
 }
 

@@ -35,21 +35,29 @@ Thing stall(int variant) {
     const Rgb cover = clothes[variant % 4];
     Random dice(variant + 40);
     for (const float x : {-1.3f, 1.3f}) {
-        mesh.pillar({x, 0, 0.7f}, 1.9f, 0.06f, wood, 6);
-        mesh.pillar({x, 0, -0.7f}, 2.5f, 0.06f, wood, 6);
+        mesh.pillar({x, 0, 0.7f}, 1.72f, 0.06f, wood, 6);
+        mesh.pillar({x, 0, -0.7f}, 2.3f, 0.06f, wood, 6);
     }
+    Skin awning = cloth(cover * 0.62f, mix(cover, Rgb(0x8c7450), 0.75f) * 0.8f);
+    awning.leafy = 0.1f, awning.relief = 0.8f;
+    const auto fold = [](float u, float t) {  // it sags between its poles, and in folds toward its edge
+        return -0.12f * std::sin(pi * u) * t - (0.05f + 0.07f * t) * std::pow(std::sin(21.7f * u + 0.6f * t), 2.f);
+    };
     mesh.sheet(
-        12, 6,
-        [](float u, float t) {
-            return Vec{(u - 0.5f) * 3.1f, 2.55f - 0.75f * t - 0.1f * std::sin(t * pi), -0.9f + 2 * t};
+        80, 10,
+        [&](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 2.55f - 0.75f * t - 0.1f * std::sin(t * pi) + fold(u, t), -0.9f + 2 * t};
         },
-        cloth(cover, Rgb(0xe8dcc0)));
+        awning);
     mesh.sheet(
-        18, 1,
-        [](float u, float t) {
-            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
+        80, 3,
+        [&](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 1.8f + fold(u, 1) - t * (0.2f + 0.08f * std::abs(std::sin(21.7f * u))),
+                       1.1f + 0.05f * t * std::sin(43.4f * u)};
         },
-        cloth(cover, Rgb(0xe8dcc0)));
+        awning);
+    for (const float x : {-1.55f, 1.55f})  // a bamboo pole holds each side
+        mesh.tube({{x, 2.58f, -0.95f}, {x, 1.82f, 1.14f}}, {0.035f}, wood, 7);
     mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
     for (int i = 0; i < 22; ++i) {  // goods in heaps
         const int basket = i % 4;

@@ -9,6 +9,7 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Packaged.h"
 #include "art/maps/models/Sculpted.h"
 
@@ -182,7 +183,7 @@ Thing chimeBells() {
         mesh.pillar({s * side, top + 0.2f, 0}, 3.2f, 0.15f, beam, 12);
         for (const float y : {1.55f, 3.05f}) {  // beams end in heads of dragons
             mesh.tube({{s * (side - 0.1f), top + y, 0}, {s * (side + 0.35f), top + y, 0}}, {0.17f}, gold, 10);
-            dragonHead(mesh, {s * (side + 0.15f), top + y, 0}, {s, 0, 0}, gold, pale);
+            dragonHead(mesh, {s * (side + 0.15f), top + y, 0}, {s, 0, 0}, gold);
         }
     }
     for (const float y : {1.55f, 3.05f}) {
@@ -272,7 +273,7 @@ Thing battleGong() {
             mesh.tube({{s * side, top + 0.2f, z}, {s * side, top + 1.3f, 0}}, {0.08f}, lacquered, 8);
         for (const float y : {0.5f, 3.2f})
             mesh.lathe({s * side, top + y, 0}, {{0.17f, 0}, {0.21f, 0.06f}, {0.17f, 0.12f}}, gold, 12);
-        dragonHead(mesh, {s * (side + 0.25f), top + 3.6f, 0}, {s, 0, 0}, gold, pale);
+        dragonHead(mesh, {s * (side + 0.25f), top + 3.6f, 0}, {s, 0, 0}, gold);
         mesh.tube({{s * 0.95f, top + 3.5f, 0}, {s * 0.8f, top + 2.95f, 0.05f}}, {0.05f}, plain(Rgb(0xd8b04c)), 6);
     }
     mesh.tube({{-side - 0.3f, top + 3.6f, 0}, {0, top + 3.72f, 0}, {side + 0.3f, top + 3.6f, 0}}, {0.17f, 0.2f, 0.17f},

@@ -16,6 +16,7 @@
 #include "art/maps/models/Realms.h"
 #include "art/maps/models/Ruins.h"
 #include "art/maps/models/Stone.h"
+#include "art/maps/models/Townsfolk.h"
 
 namespace art {
 
@@ -410,37 +411,41 @@ Thing starMap() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(12);
-    constexpr float wide = 4.4f;
-    const Skin inlay = plain(Rgb(0xc9a24a), 0.12f), way = plain(Rgb(0x8fd4ff), 0.8f);
-    for (int i = 0; i < 9; ++i)  // deeper toward its middle
-        disc(mesh, {}, wide * (1 - 0.1f * float(i)), 0.012f + 0.001f * float(i),
-             plain(mix(Rgb(0x2c4a78), Rgb(0x0e1a3c), float(i) / 8)), 56);
-    for (const float r : {4.3f, 3.9f, 2.2f})
-        for (int i = 0; i < 56; ++i) {
-            const float a = 2 * pi * float(i) / 56, b = 2 * pi * float(i + 1) / 56;
-            line(mesh, {r * std::cos(a), 0, r * std::sin(a)}, {r * std::cos(b), 0, r * std::sin(b)}, 0.03f, 0.026f,
-                 inlay);
+    constexpr float wide = 4.3f, low = 0.03f;
+    const Skin night = carved(Rgb(0x26384e), Rgb(0x3a5262)), kerb = ashlar(Rgb(0xb9b7a8)), inlay = metal(Rgb(0x94763c)),
+               silver = metal(Rgb(0x9ca4a4)), jade = metal(Rgb(0xa8bca8), 0.1f);
+    const auto ring = [&](float r, float thick, const Skin& skin) {
+        std::vector<Vec> way;
+        for (int i = 0; i <= 72; ++i) {
+            const float a = 2 * pi * float(i) / 72;
+            way.push_back({r * std::cos(a), low, r * std::sin(a)});
         }
+        mesh.tube(way, {thick}, skin, 8);
+    };
+    // dark stone within a rim of the floor's, and bronze let into it
+    mesh.lathe({}, {{wide + 0.42f, 0}, {wide + 0.38f, 0.1f}, {wide + 0.06f, 0.12f}, {wide, low}}, kerb, 72);
+    mesh.sheet(
+        72, 12,
+        [&](float u, float t) {
+            return Vec{wide * t * std::cos(-2 * pi * u), low, wide * t * std::sin(-2 * pi * u)};
+        },
+        night);
+    for (const float r : {4.f, 3.55f, 2.1f}) ring(r, 0.035f, inlay);
     for (int i = 0; i < 28; ++i) {  // the moon's houses
         const float a = 2 * pi * float(i) / 28;
-        line(mesh, {3.9f * std::cos(a), 0, 3.9f * std::sin(a)}, {4.3f * std::cos(a), 0, 4.3f * std::sin(a)}, 0.03f,
-             0.026f, inlay);
+        const Vec out{std::cos(a), 0, std::sin(a)};
+        mesh.tube({out * 3.55f + Vec{0, low, 0}, out * 4.f + Vec{0, low, 0}}, {0.025f}, inlay, 6);
     }
-    for (int i = 0; i < 110; ++i) {
-        const float a = dice(0, 2 * pi), r = 3.7f * std::sqrt(dice());
-        disc(mesh, {r * std::cos(a), 0, r * std::sin(a)}, dice(0.02f, 0.055f), 0.03f,
-             plain(mix(Rgb(0xa8d8ff), Rgb(0xffe6b0), dice()), 0.8f), 7);
+    for (int i = 0; i < 90; ++i) {
+        const float a = dice(0, 2 * pi), r = 3.4f * std::sqrt(dice()), size = dice(0.025f, 0.06f);
+        mesh.ball({r * std::cos(a), low, r * std::sin(a)}, {size, 0.03f, size}, silver, 8);
     }
-    const Vec seven[] = {{-3, 0, -1.1f},  {-1.9f, 0, -1.5f}, {-1.1f, 0, -0.8f}, {-0.2f, 0, -0.3f},
+    const Vec seven[] = {{-3, 0, -0.9f},  {-1.9f, 0, -1.4f}, {-1.1f, 0, -0.8f}, {-0.2f, 0, -0.3f},
                          {0.2f, 0, 0.9f}, {1.9f, 0, 1.2f},   {2.1f, 0, -0.1f}};
-    for (int i = 0; i < 7; ++i) {
-        line(mesh, seven[i ? i - 1 : 6], seven[i ? i : 3], 0.045f, 0.032f, way);
-        for (int ring = 0; ring < 8; ++ring) {  // its light fades around it
-            const float t = float(ring) / 7;
-            disc(mesh, seven[i], 0.4f - 0.18f * t, 0.033f + 0.001f * float(ring),
-                 plain(mix(Rgb(0x1c3468), Rgb(0x8fd4ff), t * t * t), 0.5f * t), 28);
-        }
-        disc(mesh, seven[i], 0.19f, 0.043f, plain(Rgb(0xfff0c0), 1.2f), 22);
+    for (int i = 0; i < 7; ++i) {  // the dipper's are of white jade, in beds of bronze
+        mesh.tube({seven[i ? i - 1 : 6] + Vec{0, low, 0}, seven[i ? i : 3] + Vec{0, low, 0}}, {0.03f}, silver, 7);
+        mesh.lathe(seven[i], {{0.29f, low}, {0.27f, 0.09f}, {0.2f, 0.1f}}, inlay, 24);
+        mesh.ball(seven[i] + Vec{0, 0.07f, 0}, {0.21f, 0.1f, 0.21f}, jade, 20);
     }
     return model;
 }
@@ -531,8 +536,8 @@ Thing hoofprints(int variant) {
         const Vec at{x, 0, 0.3f * std::sin(0.8f * x) + (i % 2 ? 0.2f : -0.2f) + dice(-0.06f, 0.06f)};
         for (int k = 0; k < 7; ++k) {  // open at its back
             const float a = 0.65f + 5 * float(k) / 7, b = a + 5.f / 7;
-            line(model.mesh, at + Vec{-0.13f * std::cos(a), 0, 0.12f * std::sin(a)},
-                 at + Vec{-0.13f * std::cos(b), 0, 0.12f * std::sin(b)}, 0.04f, 0.012f, deep);
+            line(model.mesh, at + Vec{-0.08f * std::cos(a), 0, 0.075f * std::sin(a)},
+                 at + Vec{-0.08f * std::cos(b), 0, 0.075f * std::sin(b)}, 0.026f, 0.012f, deep);
         }
     }
     return model;
@@ -613,7 +618,7 @@ Thing school() {
         for (int i = 0; i < 3; ++i) {
             const float x = -1.9f + 1.75f * float(i) + 0.4f * float(row), z = -0.75f + 1.7f * float(row);
             mesh.ball({x, 0.1f, z - 0.42f}, {0.42f, 0.12f, 0.4f}, plain(Rgb(0xa83a28)), 14);
-            spectator(mesh, {x, 0.34f, z - 0.46f}, 2 * i + 3 * row, dice);
+            pupil(mesh, {x, 0.34f, z - 0.46f}, 2 * i + 3 * row);
             mesh.box({x - 0.6f, 0.44f, z - 0.02f}, {x + 0.6f, 0.52f, z + 0.52f}, red);
             for (const float s : {-0.5f, 0.5f})
                 mesh.box({x + s - 0.05f, 0, z}, {x + s + 0.05f, 0.44f, z + 0.5f}, darkWood);

@@ -209,7 +209,7 @@ const std::map<std::string, Maker>& makers() {
             {"goosepillar", {1, [](int) { return goosePillar(); }}},
             {"general", {4, stoneGeneral}},
             {"guardian", {2, [](int v) { return sized(stoneGeneral(v), 0.36f); }}},
-            {"clayrank", {1, [](int) { return clayRank(); }}},
+            {"clayrank", {4, clayRank}},
             {"taotie", {3, taotie}},
             {"bronzes", {4, bronzes}},
             {"toppled", {3, toppled}},

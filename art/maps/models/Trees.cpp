@@ -154,20 +154,28 @@ Thing willow(int seed) {
     Thing model;
     Mesh& mesh = model.mesh;
     const Skin wood = bark(Rgb(0x6b5a45)), skin = leaves(Rgb(0x47682e), Rgb(0x7f994a));
-    const Vec fork{dice(-0.3f, 0.3f), 2.f, 0};
+    const Vec fork{dice(-0.3f, 0.3f), 1.9f, 0};
     mesh.tube({{0, 0, 0}, {fork.x * 0.2f, 1, 0}, fork}, {0.3f, 0.22f, 0.18f}, wood, 9);
-    for (int i = 0; i < 9; ++i) {
-        const float a = 2 * pi * (float(i) + dice(0, 0.7f)) / 9, reach = dice(0.7f, 1.5f);
-        const Vec tip = fork + Vec{reach * std::cos(a), dice(1.1f, 2.f), reach * std::sin(a)};
-        mesh.tube({fork, mix(fork, tip, 0.5f) + Vec{0, 0.3f, 0}, tip}, {0.12f, 0.08f, 0.04f}, wood, 6);
-        for (int strand = 0; strand < 20; ++strand) {
-            const float b = dice(0, 2 * pi), far = dice(0.1f, 0.85f);
-            const Vec from =
-                tip + Vec{far * std::cos(b), 0.25f - far * far * 0.5f + dice(-0.1f, 0.1f), far * std::sin(b)};
-            const float length = dice(0.9f, 2.6f);
-            const Vec out = Vec{from.x, 0.9f, from.z}.unit();
-            for (float down = 0; down < length; down += 0.15f) {
-                const Vec at = from + Vec{std::sin(down * 2 + b) * 0.05f, -down, std::cos(down * 2 + b) * 0.05f};
+    for (int i = 0; i < 12; ++i) {
+        const float a = 2 * pi * (float(i) + dice(0, 0.7f)) / 12, reach = dice(0.9f, 1.7f), high = dice(1.4f, 1.9f);
+        const auto bough = [&](float t) {  // it rises, arches over and hangs down
+            const float out = reach * std::pow(t, 1.3f);
+            return fork + Vec{out * std::cos(a), high * std::sin(1.9f * t), out * std::sin(a)};
+        };
+        mesh.tube({fork, bough(0.25f), bough(0.5f), bough(0.75f), bough(1)}, {0.11f, 0.08f, 0.05f, 0.025f, 0.004f},
+                  wood, 6);
+        for (int strand = 0; strand < 33; ++strand) {  // twigs arch away from it on all sides, and hide it
+            const float b = dice(0, 2 * pi), far = dice(0.05f, 0.6f), length = dice(0.7f, 2.7f);
+            const float r = 1.5f * std::sqrt(dice());  // every third grows from the top of its crown
+            const Vec way{std::cos(b), 0, std::sin(b)},
+                root = strand % 3 ? bough(dice(0.35f, 1)) : fork + way * r + Vec{0, 2.15f - 0.32f * r * r, 0};
+            const Vec out = Vec{root.x + way.x, 1.1f, root.z + way.z}.unit();
+            for (float down = 0; down < length; down += 0.14f) {
+                const float bend = std::min(1.f, 2.2f * down);
+                const Vec at =
+                    root + way * (far * bend) +
+                    Vec{0.05f * std::sin(down * 2 + b), 0.3f * std::sin(pi * std::min(1.f, 1.5f * down)) - down,
+                        0.05f * std::cos(down * 2 + b)};
                 const Vec along{dice(-0.1f, 0.1f), -0.22f, dice(-0.1f, 0.1f)};
                 mesh.leaf(at, along, Vec{std::cos(b + down * 9), 0, std::sin(b + down * 9)} * 0.09f, out, skin);
             }

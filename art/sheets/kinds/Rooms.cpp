@@ -201,85 +201,111 @@ Painted chamber(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Posts, straw and lantern light, for beasts to ride.
+/// The emperor's stable: red pillars, a wide gate to the pastures, troughs of stone, for beasts to ride.
 Painted stable(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float w = c.w(), h = c.h(), x0 = w / 2, wall = h * 0.52f;
-    c.paint([&](float x, float y) {
-        const float board = x / 34 - std::floor(x / 34),
-                    shade = layeredNoise(std::floor(x / 34) * 9 + x / 60, y / 14, 4, 5);
-        const float light = std::exp(-std::pow(std::hypot((x - x0) / w, (y - h * 0.3f) / h) * 2.3f, 2.f));
-        Tint wood = mix(Tint(0x1c0f09), Tint(0x7a4c2a), std::clamp(light * 0.85f + shade * 0.18f, 0.f, 1.f));
-        return mix(Tint(0x0c0604), wood, std::clamp(std::min(board, 1 - board) * 18, 0.2f, 1.f));
+    c.paint([&](float x, float y) {  // grey bricks in lantern light
+        const float row = std::floor(y / 9), u = x / 30 + 0.5f * std::fmod(row, 2.f), v = y / 9;
+        const float joint = std::min({(u - std::floor(u)) * 30, (v - std::floor(v)) * 9, 3.f}) / 3,
+                    tone = layeredNoise(std::floor(u) * 7.3f, row * 3.1f, 1, 5),
+                    light = std::exp(-std::pow(std::hypot((x - x0) / w, (y - h * 0.3f) / h) * 2, 2.f));
+        const Tint brick = mix(Tint(0x1c1512), Tint(0x8a6c54), std::clamp(light * 0.75f + tone * 0.1f, 0.f, 1.f));
+        return mix(brick, Tint(0x120c0a), 0.55f * (1 - joint));
     });
-    // an open half door on the evening
-    const Mask opening = c.box(x0 - w * 0.2f, h * 0.12f, w * 0.4f, wall - h * 0.12f);
+    // a wide gate on the evening
+    const Mask opening = c.box(x0 - w * 0.22f, h * 0.1f, w * 0.44f, wall - h * 0.1f);
     c.fade(opening, Tint(0x4a3c68), Tint(0xe8a060));
-    for (int row = 0; row < 3; ++row) {  // hills of the pasture
+    for (int row = 0; row < 3; ++row) {  // hills of the pasture, a watch tower on them
         const float t = float(row) / 2;
+        const auto ridge = [&](float x) {
+            return wall - h * (0.19f - 0.075f * t) - h * 0.09f * noise(x / w * (9 - 3 * t), t * 5, 40u);
+        };
         const Mask hills = c.shape([&](cairo_t* k) {
             cairo_move_to(k, 0, h);
-            for (float x = 0; x <= w; x += 4)
-                cairo_line_to(k, x,
-                              wall - h * (0.19f - 0.075f * t) - h * 0.09f * noise(x / w * (9 - 3 * t), t * 5, 40u));
+            for (float x = 0; x <= w; x += 4) cairo_line_to(k, x, ridge(x));
             cairo_line_to(k, w, h);
+            if (row == 1)
+                for (const auto& [wide, from, to] :
+                     {std::array{0.011f, -0.02f, 0.075f}, {0.02f, 0.055f, 0.062f}, {0.016f, 0.085f, 0.092f}}) {
+                    const float x = x0 + w * 0.14f, y = ridge(x);
+                    cairo_move_to(k, x - w * wide, y - h * from), cairo_line_to(k, x - w * wide * 0.8f, y - h * to);
+                    cairo_line_to(k, x + w * wide * 0.8f, y - h * to), cairo_line_to(k, x + w * wide, y - h * from);
+                }
             cairo_fill(k);
         });
         c.fill(hills * opening, mix(Tint(0xb0705c), Tint(0x2c2430), t).with(0.85f));
     }
     c.innerShadow(opening, 16, 0, 6, 0.6f);
-    const Mask frame = opening.grown(8) - opening;
-    c.raise(frame, {.ramp = wood, .bevel = 4, .light = 0.6f, .contrast = 0.9f, .shine = 0.1f, .woodGrain = 0.15f});
-    for (const float y : {h * 0.36f, h * 0.44f})
-        c.raise(c.box(0, y, w, 9, 2),
-                {.ramp = wood, .bevel = 4, .light = 0.55f, .slope = 0, .woodGrain = 0.2f, .runsOff = true});
-    for (const float at : {0.06f, 0.27f, 0.73f, 0.94f}) {
-        const Mask post = c.box(w * at - 11, 0, 22, wall + h * 0.04f);
+    c.raise(opening.grown(8) - opening, {.ramp = lacquer, .bevel = 4, .light = 0.5f, .contrast = 0.9f, .shine = 0.15f});
+    for (const float side : {-1.f, 1.f}) {  // windows like river ice
+        const float wide = w * 0.13f, x = x0 + side * w * 0.35f - wide / 2, y = h * 0.15f, high = h * 0.2f;
+        const Mask pane = c.box(x, y, wide, high, 2);
+        c.fade(pane, Tint(0xc88850, 0.75f), Tint(0x6a3c24, 0.8f));
+        c.fill(c.shape([&](cairo_t* k) {
+            crackedIce(k, x, y, wide, high, side < 0 ? 3 : 4);
+            cairo_set_line_width(k, 2);
+            cairo_stroke(k);
+        }) * pane,
+               Tint(0x2a120a));
+        c.raise(pane.grown(5) - pane, {.ramp = lacquer, .bevel = 3, .light = 0.45f, .shine = 0.1f});
+    }
+    pave(c, {.x0 = x0, .top = wall, .reach = h - wall, .horizon = 16, .slab = 96, .rows = 2}, Tint(0x1e1613),
+         Tint(0x86705c));
+    for (const float at : {0.05f, 0.25f, 0.75f, 0.95f}) {
+        const Mask post = c.box(w * at - 12, 0, 24, wall + h * 0.02f);
         c.shadow(post, 8, 0, 3, 0.6f);
-        c.raise(post, {.ramp = wood,
-                       .bevel = 10,
-                       .light = 0.52f,
+        c.raise(post, {.ramp = lacquer,
+                       .bevel = 12,
+                       .light = 0.5f,
                        .contrast = 0.9f,
                        .slope = -0.1f,
-                       .woodGrain = 0.1f,
+                       .shine = 0.2f,
                        .runsOff = true});
+        c.raise(c.box(w * at - 13, h * 0.1f, 26, 7), {.ramp = gold, .bevel = 3, .light = 0.5f});
+        c.raise(c.box(w * at - 17, wall - h * 0.005f, 34, h * 0.035f, 5),
+                {.ramp = stone, .bevel = 6, .light = 0.5f, .grain = 0.1f});
     }
-    c.raise(c.box(0, h * 0.04f, w, 20),
-            {.ramp = wood, .bevel = 7, .light = 0.45f, .slope = 0.2f, .woodGrain = 0.2f, .runsOff = true});
-    pave(c, {.x0 = x0, .top = wall, .reach = h - wall, .horizon = 16, .slab = 70, .rows = 0}, Tint(0x2a190e),
-         Tint(0x9a6c3c));
-    for (const float side : {-1.f, 1.f}) {  // hay is heaped beside the posts
-        const float middle = x0 + side * w * 0.45f, foot = wall + h * 0.10f, wide = w * 0.125f, high = h * 0.17f;
-        const Mask heap = c.ellipse(middle, foot, wide, high) * c.box(0, 0, w, foot + h * 0.015f, 4);
-        c.shadow(heap, 10, 0, 6, 0.6f);
-        c.fade(heap, Tint(0x8a6430), Tint(0x2c1a0c));
-        for (int row = 0; row < 5; ++row) {  // the lower and nearer, the brighter at its ends
+    c.raise(c.box(0, h * 0.025f, w, 25), {.ramp = lacquer, .bevel = 7, .light = 0.42f, .slope = 0.2f, .runsOff = true});
+    for (const float y : {0.025f, 0.075f})
+        c.raise(c.box(0, h * y, w, 4), {.ramp = gold, .bevel = 2, .light = 0.42f, .runsOff = true});
+    for (const float side : {-1.f, 1.f}) {  // a trough of stone, hay in it
+        const float middle = x0 + side * w * 0.42f, top = wall + h * 0.045f, wide = w * 0.1f;
+        const Mask trough = c.shape([&](cairo_t* k) {
+            cairo_move_to(k, middle - wide, top), cairo_line_to(k, middle + wide, top);
+            cairo_line_to(k, middle + wide * 0.86f, top + h * 0.085f),
+                cairo_line_to(k, middle - wide * 0.86f, top + h * 0.085f);
+            cairo_fill(k);
+        });
+        for (int row = 0; row < 3; ++row) {
             const Mask stalks = c.shape([&](cairo_t* k) {
-                for (int i = 0; i < 260; ++i) {
-                    const auto luck = [&](uint32_t which) {
-                        return noise(float(i) * 1.37f, 3.1f + side, which + uint32_t(row) * 8);
-                    };
-                    const float across = 1.5f * luck(600),
-                                up = (0.5f + 0.8f * luck(601)) * std::sqrt(std::max(0.f, 1 - across * across));
-                    const float x = middle + wide * 1.06f * across, y = foot - high * up, a = 2 * luck(602),
-                                l = 7 + 6 * luck(603);
-                    cairo_move_to(k, x - l * std::cos(a), y - l * std::sin(a));
-                    cairo_curve_to(k, x, y - 2, x, y - 2, x + l * std::cos(a), y + l * std::sin(a) + 2);
+                for (int i = 0; i < 150; ++i) {
+                    const auto luck = [&](int which) { return chance(i * 3 + row, which + int(side)); };
+                    const float across = 1.8f * luck(60) - 0.9f, x = middle + wide * across,
+                                y = top + 3 - h * 0.05f * luck(61) * (1 - across * across), a = 3.1f * luck(62),
+                                l = 5 + 7 * luck(63);
+                    cairo_move_to(k, x - l * std::cos(a), y + 0.4f * l * std::sin(a));
+                    cairo_line_to(k, x + l * std::cos(a), y - 0.4f * l * std::sin(a));
                 }
-                cairo_set_line_width(k, 0.9);
+                cairo_set_line_width(k, 1.2);
                 cairo_stroke(k);
             });
-            c.fill(stalks.moved(0, 1), Tint(0x241406, 0.45f));
-            c.fill(stalks, mix(Tint(0x8a6430), Tint(0xdcb870), float(row) / 4).with(0.7f));
+            c.fill(stalks, mix(Tint(0x4a3416), Tint(0xb89450), float(row) / 2));
         }
+        c.shadow(trough, 9, 0, 5, 0.6f);
+        c.raise(trough, {.ramp = stone, .bevel = 5, .light = 0.42f, .contrast = 0.8f, .slope = -0.2f, .grain = 0.12f});
+        c.innerShadow(c.box(middle - wide * 0.7f, top + h * 0.025f, wide * 1.4f, h * 0.035f, 3), 3, 0, 2, 0.6f);
     }
-    for (const float at : {0.165f, 0.835f}) {
-        const float x = w * at, y = h * 0.21f;
-        c.fill(c.ellipse(x, y, 34, 34).blurred(70), Tint(0xff9a3a, 0.55f));
-        c.fill(c.box(x - 1, h * 0.06f, 2, y - h * 0.06f - 14), Tint(0x140805));
-        c.raise(c.ellipse(x, y, 14, 17), {.ramp = fire, .bevel = 13, .light = 0.52f, .contrast = 0.7f, .shine = 0.3f});
+    for (const float at : {0.15f, 0.85f}) {
+        const float x = w * at, y = h * 0.15f;
+        c.fill(c.ellipse(x, y, 34, 34).blurred(70), Tint(0xff8a3a, 0.5f));
+        c.fill(c.box(x - 1, h * 0.08f, 2, y - h * 0.08f - 12), Tint(0x140805));
+        c.raise(c.ellipse(x, y, 17, 15), {.ramp = ruby, .bevel = 14, .light = 0.7f, .contrast = 0.6f, .shine = 0.2f});
+        for (const float cap : {-1.f, 1.f})
+            c.raise(c.box(x - 8, y + cap * 14 - 2, 16, 4, 1), {.ramp = gold, .bevel = 2, .light = 0.6f});
+        c.fill(c.box(x - 1.5f, y + 16, 3, 14), Tint(0xc83a22));
     }
-    vignette(c, x0, h * 0.5f, 0.42f, 0.75f);
+    vignette(c, x0, h * 0.5f, 0.42f, 0.7f);
     return {c.finished(), {}};
 }
 

@@ -262,49 +262,44 @@ void kylin(cairo_t* k) {
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
-/// The tortoise of the north with the snake around it.
+/// The tortoise of the north from above, as old roof tiles show it, with the snake around it.
 void tortoise(cairo_t* k) {
-    limb(k, {{30, 72, 10}, {34, 82, 9}, {30, 91, 7}, {36, 92, 6}}),
-        limb(k, {{62, 72, 10}, {60, 82, 9}, {57, 91, 7}, {63, 92, 6}});
-    limb(k, {{12, 72, 7}, {5, 77, 4}, {1, 84, 1.5}});
-    limb(k, {{20, 70, 13}, {16, 81, 11}, {13, 90, 8}, {19, 92, 7}}),
-        limb(k, {{74, 70, 13}, {79, 81, 11}, {75, 90, 8}, {82, 92, 7}});
-    limb(k, {{72, 68, 13}, {84, 67, 11}, {89, 57, 9}, {88, 49, 9}});
-    cairo_move_to(k, 81, 50), cairo_curve_to(k, 80, 39, 93, 38, 100, 48), cairo_curve_to(k, 99, 53, 93, 55, 84, 55),
-        cairo_close_path(k), cairo_fill(k);
-    hole(k, 91, 46, 1.8);
-    const auto shell = [&](double grow) {
-        cairo_move_to(k, 6 - grow, 74 + grow);
-        cairo_curve_to(k, 8 - grow, 26 - grow, 80 + grow, 26 - grow, 84 + grow, 74 + grow), cairo_close_path(k),
-            cairo_fill(k);
-    };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), shell(1.4), cairo_set_operator(k, CAIRO_OPERATOR_OVER), shell(0);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.7);
-    for (const double x : {25., 45., 65.}) {  // a row of plates, their seams, and the rim
-        for (int i = 0; i <= 6; ++i) cairo_line_to(k, x + 9 * std::sin(i * M_PI / 3), 56 - 9 * std::cos(i * M_PI / 3));
-        cairo_stroke(k);
-        cairo_move_to(k, x, 47), cairo_line_to(k, x, 36), cairo_move_to(k, x, 65), cairo_line_to(k, x, 75),
-            cairo_stroke(k);
+    for (const double s : {-1., 1.}) {
+        const auto x = [s](double out) { return 50 + s * out; };
+        limb(k, {{x(14), 40, 13}, {x(25), 31, 12}, {x(29), 23, 7}});
+        limb(k, {{x(14), 72, 12}, {x(23), 80, 11}, {x(25), 87, 6}});
     }
-    cairo_move_to(k, 7, 67.5), cairo_line_to(k, 83, 67.5), cairo_stroke(k);
+    limb(k, {{50, 78, 7}, {50, 86, 4}, {47, 90, 1.5}});
+    limb(k, {{50, 40, 12}, {50, 30, 12}, {51, 24, 13}, {53, 19, 8}});
+    hole(k, 47.5, 25, 1.6), hole(k, 55, 25, 1.6);
+    const auto shell = [&](double grow) {
+        cairo_save(k), cairo_translate(k, 50, 57), cairo_scale(k, 25 + grow, 27 + grow);
+        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), shell(2), cairo_set_operator(k, CAIRO_OPERATOR_OVER), shell(0);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.9);
+    const auto corner = [](int i, double far) {
+        return std::pair{50 + far * std::sin(i * M_PI / 3), 57 - 1.1 * far * std::cos(i * M_PI / 3)};
+    };
+    for (int i = 0; i <= 6; ++i) cairo_line_to(k, corner(i, 11.5).first, corner(i, 11.5).second);
+    cairo_stroke(k);
+    for (int i = 0; i < 6; ++i) {
+        cairo_move_to(k, corner(i, 11.5).first, corner(i, 11.5).second);
+        cairo_line_to(k, corner(i, 20).first, corner(i, 20).second), cairo_stroke(k);
+    }
+    cairo_save(k), cairo_translate(k, 50, 57), cairo_scale(k, 20.5, 22.5);
+    cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    limb(k,
-         {{2, 62, 1.5},
-          {8, 54, 4},
-          {20, 62, 6},
-          {34, 66, 7.5},
-          {46, 56, 8},
-          {46, 42, 8},
-          {32, 34, 8},
-          {24, 22, 8},
-          {34, 11, 7.5},
-          {48, 12, 6.5},
-          {56, 19, 6}},
-         1.8);
-    cairo_move_to(k, 52, 15), cairo_curve_to(k, 58, 8, 70, 12, 76, 22), cairo_curve_to(k, 70, 28, 58, 28, 52, 22),
+    std::vector<Girth> coil;  // its tail crosses the neck, its head looks at the other one
+    for (int i = 0; i <= 16; ++i) {
+        const double t = i / 16., a = (-100 - 318 * t) * degree, far = 43 + 1.5 * std::sin(9 * a);
+        coil.push_back({50 + far * std::cos(a), 53 + far * std::sin(a), 1.5 + 6 * std::min(1., 3 * t)});
+    }
+    coil.push_back({73, 17, 6.5});
+    limb(k, coil, 1.8);
+    cairo_move_to(k, 77, 14), cairo_curve_to(k, 74, 6, 65, 7, 59, 13), cairo_curve_to(k, 62, 20, 70, 22, 76, 19),
         cairo_fill(k);
-    hole(k, 63, 17.5, 1.7);
-    curl(k, {{74, 22}, {78, 23}, {81, 26}, {84, 25}}, 1.5), curl(k, {{78, 24}, {80, 26}, {81, 28}, {81, 31}}, 1.3);
+    hole(k, 69, 12.5, 1.6);
 }
 
 void friends(cairo_t* k) {  // the largest in front, cut free from those behind

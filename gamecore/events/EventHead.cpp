@@ -9,8 +9,9 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kMostOnBanner = 74, kRim = 14, kBanner = 124,
-                       kBar = 10;  // beside the rows below
+static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kMostOnBanner = 74, kRim = 14, kBanner = 124;
+static constexpr float kTallBanner = 142;  // for many words
+static constexpr float kBar = 10;          // beside the rows below
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
@@ -26,14 +27,12 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     Owned<HtmlLabel> rules;
     for (const Way& way : {Way{true, wide}, Way{false, wide}, Way{false, wide - kArrow}})
         if (!tab.rules.empty() && (!rules || rules->getContentSize().height > most))
-            rules = make<HtmlLabel>(
-                tab.rules,
-                HtmlLabel::Options{
-                    .width = way.width, .fontSize = 18, .lineGap = hasBanner ? 0.f : 2.f, .phrases = way.phrases},
-                [](const std::string& href, Vec2) { Links::follow(href); });
+            rules = make<HtmlLabel>(tab.rules,
+                                    HtmlLabel::Options{.width = way.width, .fontSize = 18, .phrases = way.phrases},
+                                    [](const std::string& href, Vec2) { Links::follow(href); });
     // a few lines stand there whole, and who says less leaves more to the page; of a long text two are seen at once
     const float all = rules ? rules->getContentSize().height : 0, words = all > most ? kRules : all;
-    const float high = hasBanner ? kBanner : 2 * kLine + words + 4;
+    const float high = hasBanner ? (words > kRules ? kTallBanner : kBanner) : 2 * kLine + words + 4;
     setContentSize({width, high});
     if (hasBanner) addChild(ui::new9Spr(tab.banner, {width - kBar, high}), Vec2{(width - kBar) / 2, high / 2}, -1);
     dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, high - kLine});
@@ -87,7 +86,7 @@ void EventHead::refresh() {
 /// On a banner the picture is at the right: there no words run over it. They stand under each other, in its middle.
 void EventHead::stack(bool runsOut) {
     const float high = getContentSize().height, words = rules_ ? rules_->getContentSize().height : 0;
-    const float step = words > kRules ? 21 : 26, gap = words > kRules ? 0 : 2;
+    const float step = words > kRules ? 25 : 26, gap = 2;
     const bool hasDates = !dates_->getString().empty();
     float top = (high + step * float(hasDates + runsOut) + words + gap) / 2;
     for (Label* line : {hasDates ? dates_ : nullptr, runsOut ? left_ : nullptr})

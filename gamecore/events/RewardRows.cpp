@@ -67,17 +67,18 @@ std::string wordsOf(const Goal& goal) {
 bool isWay(const Goal& goal, const RewardRows::Options& options) {
     return goal.state == Goal::Ahead && options.go && goal.missing.empty();
 }
+/// What stands above the grey button.
+std::string whyGrey(const Goal& goal, const RewardRows::Options& options) {
+    const bool tells = goal.price || !goal.why.empty() || options.ahead != options.ready;
+    return goal.state != Goal::Ahead || isWay(goal, options) ? "" : tells ? goal.why : "尚未达成";
+}
 void showState(UIButton& button, const Goal& goal, const RewardRows::Options& options) {
     const bool leads = isWay(goal, options);
     const std::string* const kWords[] = {leads ? &options.way : &options.ahead, &options.ready, &options.taken,
                                          &options.gone};
     button.changeBtnImg(ui::facesOf(!leads || options.tries ? "greenBtn" : goal.price ? "redBtn" : "blueBtn"));
     button.setString(*kWords[goal.state]);
-    const bool tells = goal.price || !goal.why.empty() || options.ahead != options.ready;  // why it is grey
-    ui::setWhyGrey(button, goal.state != Goal::Ready && !leads,
-                   goal.state != Goal::Ahead ? ""
-                   : tells                   ? goal.why
-                                             : "尚未达成");
+    ui::setWhyGrey(button, goal.state != Goal::Ready && !leads, whyGrey(goal, options));
     ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody
 }
 void press(const Goal& goal, const RewardRows::Options& options) {
@@ -132,13 +133,15 @@ public:
         if (split_) split_->removeSelf();
         split_ = isSplit ? addChild(newSplit(goal), Vec2{shape_.rewardsX + aside, shape_.high / 2}) : nullptr;
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
+        constexpr float kUnderPrice = 16, kUnderWords = 9;  // both lines in the middle of the row
+        const float under = goal.price ? kUnderPrice : whyGrey(goal, options_).empty() ? 0 : kUnderWords;
+        button_->setPosition(button_->getPosition().x, shape_.high / 2 - under);
         showState(*button_, goal, options_);
         constexpr int kOver = 130;
         const bool isOver = goal.state == Goal::Taken || goal.state == Goal::Gone;
         for (Node* part :
              {static_cast<Node*>(text_), static_cast<Node*>(rewards_), static_cast<Node*>(prize_), picture_, split_})
             if (part) part->setOpacity(isOver ? kOver : 255);
-        button_->setPosition(button_->getPosition().x, shape_.high / 2 - (goal.price ? 16 : 0));
     }
 
 private:

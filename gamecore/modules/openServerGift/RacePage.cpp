@@ -23,13 +23,13 @@ std::string RaceRow::words() const {
 }
 
 RacePage::RacePage(const Place& place) : EventPage(place) {
-    constexpr float kHead = 48;
+    constexpr float kHead = 56;
     const Size size = place.size;
     const float middle = size.height - kHead / 2;
     addChild(ui::newLabel("完成相应目标,即可获得奖励。数量有限,领完即止！", {.size = 19, .color = ui::color::def}),
              Vec2{8, middle})
         ->setAnchorPoint({0, 0.5f});
-    auto* ranking = addChild(ui::newBlueButtonSmall("查看排行", {120, 42}), Vec2{size.width - 64, middle});
+    auto* ranking = addChild(ui::newBlueButtonSmall("查看排行", {120, 40}), Vec2{size.width - 74, middle});
     ranking->setName("ranking");
     ranking->onClick([this] {
         if (event.get(type).start > GameGlobal().serverTime) return NotifyOnScreen::add("活动未开启!");

@@ -1,6 +1,7 @@
 #include "gamecore/common/Stage.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/Painter.h"
 #include "gameconfig/mapClientVO.h"
@@ -201,11 +202,14 @@ void Stage::fit() {
     figure_->setVisible(true);
     follow(stands.at.x - getContentSize().width / 2);
 }
-/// Whoever cannot stand in the middle has his pedestal and his light under him, as far as the hall reaches.
+/// Whoever cannot stand in the middle has his pedestal and his light under him, as far as the hall reaches. Where the
+/// frame would cut the pedestal, it comes half the way to him.
 void Stage::follow(float aside) {
     if (!hall_ || !isRoom_) return;
     const float scale = getContentSize().width / part_.width, spare = (hall_->size.width - part_.width) / 2;
-    const float moved = std::clamp(aside / scale, -spare, spare);
+    constexpr float kPedestalHalf = 140;
+    const float way = std::abs(aside) / scale, free = std::max(0.f, part_.width / 2 - kPedestalHalf);
+    const float moved = std::copysign(std::min(spare, way > free ? (way + free) / 2 : way), aside);
     part_.x = spare - moved;
     if (glow_) glow_->setPosition(getContentSize().width / 2 + moved * scale, glow_->getPosition().y);
 }

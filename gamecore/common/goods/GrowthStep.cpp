@@ -192,12 +192,13 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     const auto* item = cost == what.costs.end() ? nullptr : gameconfig::itemVO[cost->item];
     const bool isNamed = materials_.size() == 1 && !wanted_ && item;  // a single one is what the page is about
     const float end = top - heightOf(what, top - bottom);
-    if (wanted_ && !what.progress && end > bottom) {  // in the middle of their room
+    const bool isTight = what.progress || end - bottom < kWide;
+    if (wanted_ && isTight && !what.progress && end > bottom) {  // in the middle of their room
         wanted_->setPosition(wanted_->getPosition() + Vec2{0, (end - bottom) / 2});
         for (Node* part : materials_) part->setPosition(part->getPosition() + Vec2{0, (end - bottom) / 2});
     }
-    if (materials_.empty() || wanted_) return;
-    if (what.progress || end - bottom < kWide) {
+    if (materials_.empty() || (wanted_ && isTight)) return;
+    if (isTight) {
         if (!isNamed) return;
         constexpr float kBeside = 12, kOverCount = 13;
         MaterialItem* material = materials_[0];
@@ -216,6 +217,14 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
     const float round = std::min(end - from - 12, kMost), centre = getContentSize().width / 2;
     content_->addChild(ui::newTrigrams(round), {centre, middle}, -1);
+    if (wanted_) {  // over them
+        constexpr float kOver = 16, kStep = GoodsItem::kSize + 14;
+        wanted_->setAnchorPoint({0.5f, 0.5f});
+        wanted_->setPosition(centre, middle + GoodsItem::kSize / 2 + kOver / 2);
+        float x = centre - kStep * float(materials_.size() - 1) / 2;
+        for (Node* material : materials_) material->setPosition(x, middle - kOver), x += kStep;
+        return;
+    }
     constexpr float kLarger = 1.3f;
     if (!isNamed) return;
     materials_[0]->setScale(kLarger);

@@ -53,7 +53,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
     layout_.add(this, ui::newLabel(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num), good), "bestName",
                 {0, 0.5f});
     layout_.add(this, ui::newLabel("押送囚犯次数每天凌晨0点重置，请及时完成", {.size = 18, .color = ui::color::plain}),
-                "note");
+                "note", {0, 0.5f});
     const Size size{180, 60};
     refreshBtn_ = layout_.add(this, ui::newBlueButton("刷新囚犯", size), "refreshBtn", {0.5f, 0.5f});
     refreshBtn_->onClick([this] { askForAnother(); });

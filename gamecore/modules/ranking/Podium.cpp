@@ -53,7 +53,7 @@ void Podium::show(const std::vector<Victor>& victors) {
         const Vec2 feet{step.x, step.front + kDepth};
         const auto line = [&](const std::string& text, TextStyle style, float y) {
             Label* label = victors_->addChild(ui::newLabel(text, style), {step.x, y}, 2);
-            label->setScale(std::min(1.f, 212 / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, 198 / std::max(1.f, label->getContentSize().width)));
         };
         const float middle = step.front / 2 + 2;
         if (size_t(place) >= victors.size()) {
@@ -77,7 +77,7 @@ void Podium::show(const std::vector<Victor>& victors) {
              middle + 11);
         constexpr float kOverBanner = 148;
         line(victor.home, {.size = 17, .color = ui::color::def, .stroke = 1.5f}, feet.y + kOverBanner);
-        line(victor.deed, {.size = 17, .color = ui::color::plain}, middle - 11);
+        line(victor.deed, {.size = 17, .color = victor.isOwn ? ui::color::white : ui::color::plain}, middle - 11);
         if (!victor.look) continue;
         UIButton* look =
             victors_->addChild(ui::newBlueButtonSmall("查 看", {64, 38}), {step.x + kBeside, feet.y + kAbove}, 1);

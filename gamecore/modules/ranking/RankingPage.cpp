@@ -32,7 +32,7 @@ using Cross = RankTable<p_cross_rank>;
 
 Model& model() { return Model::getInstance(); }
 ExchangeShopModel& scores() { return ExchangeShopModel::getInstance(); }
-constexpr Size kButton{150, 46};  // there is room for words above it
+constexpr Size kButton{150, 44};  // there is room for words above it
 std::string placeOr(int place) { return place > 0 ? std::to_string(place) : "未入榜"; }
 
 /// What the reward table calls the board.
@@ -75,7 +75,7 @@ std::vector<std::string> hintsOf(int key) {
 
 RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key) {
     setContentSize(room);
-    constexpr float kFoot = 72;
+    constexpr float kFoot = 78;
     podium_ = layout_.add(this, make<Podium>(), "podium");
     addTable({room.width, room.height - Podium::kSize.height - kFoot});
     layout_.add(this, ui::newPage({room.width, kFoot}), "foot", -2);
@@ -120,7 +120,7 @@ void RankingPage::addTable(Size size) {
                                     if (r.role_id && r.role_id != me) lookAt(r);
                                 },
                             .ownCaption = "",
-                            .rowHeight = 42}),
+                            .rowHeight = 40}),
                         "table");
         return;
     }
@@ -226,7 +226,7 @@ void RankingPage::showBoard() {
         std::string deed = r.profession;
         const bool isPower = key_ == Model::KEY_ALL;
         if (r.values.size() > 1)
-            deed += isPower ? "  " + r.values[1] + "级  战力 " + r.values[0] : "  " + r.values[0] + "  " + r.values[1];
+            deed += isPower ? "  " + r.values[1] + "级 战力 " + r.values[0] : "  " + r.values[0] + "  " + r.values[1];
         Podium::Victor victor{.name = r.name, .deed = deed, .category = std::max(1, r.category())};
         dress(victor, r.role_id);
         if (r.role_id && !victor.isOwn) victor.look = [r] { lookAt(r); };

@@ -35,8 +35,7 @@ MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}),
         const auto* first = gameconfig::itemVO[position * 10000 + 1001];
         slots_[i].ghost = item->addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
                                          {GoodsItem::kSize / 2, GoodsItem::kSize / 2}, 1);
-        slots_[i].ghost->setGrey(true);
-        slots_[i].ghost->setOpacity(110);
+        slots_[i].ghost->setOpacity(130);
         slots_[i].name = addChild(ui::newLabel("", {.size = 19, .stroke = 1}), item->getPosition() - Vec2{0, 62}, 1);
     }
     layout_.add(this, ui::newPacksButton(kPacks), "gift");

@@ -90,7 +90,7 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
                                                       : GameUtil::getMonsterName(errand.config->taskTarget);
         target = TrackerRows::target("击杀", what, std::to_string(killed) + "/" + std::to_string(errand.config->num));
     }
-    Stage* stage = layout_.add(body_, make<Stage>(Size{316, 356}), "stage", {0.5f, 0.5f}, -1);
+    Stage* stage = layout_.add(body_, make<Stage>(Size{316, 478}), "stage", {0.5f, 0.5f}, -1);
     const int hunted = errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget;
     if (hunted) stage->show(hunted);
     else stage->showLand(errand.config->mapID);
@@ -115,7 +115,7 @@ UIButton* MissionTaskLoopView::addButton(Owned<UIButton> button, const char* pla
 }
 
 void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionRow& stars) {
-    const Size size{180, 60};
+    const Size size{164, 58};
     const auto point = [](UIButton& button, const char* say, GuideTip::Dir dir) {
         button.addChild(ui::newGuideTip({.dir = dir, .say = say}), button.getBox().center(), 5);
     };
@@ -145,7 +145,7 @@ void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionR
             body_,
             make<ClaimButtons>(ClaimButtons::Options{.offers = {{}, {.times = times, .gold = stars.three_gold}},
                                                      .claim = [this](int n) { claim(n); },
-                                                     .step = 300}),
+                                                     .step = 240}),
             "claim");
         if (claims->getBest() > 1) point(*claims->getButton(times), "领取多倍奖励", GuideTip::Dir::AboveLeft);
         else point(*claims->getButton(1), "免费领取", GuideTip::Dir::AboveRight);

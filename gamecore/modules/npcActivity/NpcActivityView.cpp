@@ -42,7 +42,7 @@ struct Look {
     Size facts, stage;
 };
 Look lookOf(NpcActivityModel::Kind kind) {
-    if (kind == NpcActivityModel::RCFB) return {"NpcActivityView", {382, 216}, {232, 250}};
+    if (kind == NpcActivityModel::RCFB) return {"NpcActivityView", {296, 216}, {308, 392}};
     return {"NpcActivityBosses", {216, 296}, {396, 330}};
 }
 
@@ -140,7 +140,7 @@ void NpcActivityView::addDetail() {
     stage_ = layout.add(detail_, make<Stage>(look.stage), "stage", -1);
     layout.add(detail_, ui::newCaption("活动奖励", 26), "rewardTitle", {0, 0.5f});
     rewards_ = layout.add(
-        detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = kind_ == Kind::RCFB ? 590.f : 420.f}),
+        detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = kind_ == Kind::RCFB ? 296.f : 420.f}),
         "rewards");
     if (kind_ != Kind::RCFB) {
         const bool isOpen = NpcActivityModel::timesOf(kind_).isOpen || kind_ == Kind::DBDT;

@@ -68,7 +68,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", {0, 0.5f});
-    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {0, 0.5f});
+    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {1, 0.5f});
     gainBand_ = layout_.add(this, ui::new9Spr("#common/nameband.png", {240, 30}), "gain", 1);
     gain_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "gain", 2);
     bought_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bought");

@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kVipGifts = 1007, kColumns = 3;
-static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPrice{176, 40};
+static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPrice{176, 38};
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;
@@ -32,13 +32,14 @@ namespace {
 class MallCard : public ShopCard {
 public:
     MallCard(Layout& layout, bool reduced)
-        : ShopCard(layout, {.size = reduced ? kGift : kCard, .nameCentered = reduced}) {
+        : ShopCard(layout,
+                   {.size = reduced ? kGift : kCard, .nameCentered = reduced, .icon = {.scale = reduced ? 0.92f : 1}}) {
         if (reduced) {
             old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "oldPrice", {0.5f, 0.5f});
             for (const char* side : {"insideLeft", "insideRight"})
                 inside_.push_back(layout.add(
                     this,
-                    make<GoodsItem>(nullptr, GoodsItem::Options{.isShowNum = true, .notShowEff = true, .scale = 0.62f}),
+                    make<GoodsItem>(nullptr, GoodsItem::Options{.isShowNum = true, .notShowEff = true, .scale = 0.7f}),
                     side, {0.5f, 0.5f}));
         }
         // all of the card is the button
@@ -66,9 +67,19 @@ public:
         face_->setVisible(limit.empty() || isForVip);  // it can be bought
         face_->setGrey(isForVip);
         for (size_t i = 0; i < limit.size(); ++i) limit_->setString(limit[i], int(i) + 1);
+        if (old_) fill(limit.empty());
     }
 
 private:
+    /// A gift that anybody may buy has no line below its price: the rest shares the room.
+    void fill(bool isFree) {
+        if (std::exchange(isFree_, isFree) == isFree) return;
+        const float down = isFree ? 1 : -1;
+        constexpr float kOld = 8, kPaid = 13;
+        const auto lower = [down](Node& part, float by) { part.setPosition(part.getPosition() - Vec2{0, by * down}); };
+        lower(*old_, kOld), lower(*price_, kPaid), lower(*face_, kPaid);
+    }
+    bool isFree_ = false;
     std::vector<GoodsItem*> inside_;  // the best of what a pack holds
     PriceTag *old_ = nullptr, *price_;
     MultiLabel* limit_;

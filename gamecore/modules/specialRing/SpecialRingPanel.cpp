@@ -147,6 +147,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
         page_, ui::newLabel("未激活", {.size = 34, .color = ui::color::red, .face = Face::Title, .stroke = 2}), "stamp",
         3);
     stamp_->setRotation(-15);
+    layout_.add(page_, ui::new9Spr("#common/nameband.png", {392, 34}), "effect");
     effect_ = layout_.add(
         page_, make<HtmlLabel>("", HtmlLabel::Options{.width = 370, .fontSize = 18, .centered = true}), "effect");
     essence_ = layout_.add(page_, ui::newLabel("", {.size = 18, .color = ui::color::def}), "essence", {0, 0.5f});

@@ -15,7 +15,7 @@ SHOW_VIEW(VipNewView) { openAs(1, 1800); }
 SHOW_VIEW(VipNobody) { openAs(0, 0); }
 SHOW_VIEW(VipFive) { openAs(1, 1800, 5); }
 SHOW_VIEW(VipClothes) { openAs(1, 1800, 12); }
-SHOW_VIEW(VipTop) { openAs(15, 81234560); }
+SHOW_VIEW(VipTop) { openAs(15, 5680000); }
 SHOW_VIEW(VipTeQuanView) {
     myRole().attr.super_vip_level = 5;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_VIP_TEQUAN_VIEW, kOpen);

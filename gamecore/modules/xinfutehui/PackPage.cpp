@@ -154,20 +154,25 @@ void PackPage::showPack() {
 
 /// A few things have room for their names.
 void PackPage::listInside(const std::vector<GameUtil::GiftGoods>& inside) {
-    constexpr Size kRow{420, 52};
-    constexpr float kStep = 56, kIcon = 0.58f;
-    Vec2 at = layout_.at("goodsList");
-    for (const auto& goods : inside) {
-        Node* row = shown_->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), at + Vec2{kRow.width / 2, 0});
-        row->addChild(ui::newGoodsItem(goods.typeid_, 1, kIcon), Vec2{40, kRow.height / 2})
+    constexpr Size kTile{208, 104};
+    constexpr float kGap = 4, kIcon = 0.96f, kAround = 8;
+    const Vec2 corner = layout_.at("goodsList");
+    for (size_t i = 0; i < inside.size(); ++i) {
+        const auto& goods = inside[i];
+        const Vec2 at{(kTile.width + kGap) * float(i % 2), -(kTile.height + kGap) * float(i / 2)};
+        Node* tile = shown_->addChild(ui::new9Spr("#common/celBg1_1.png", kTile),
+                                      corner + at + Vec2{kTile.width, -kTile.height} / 2);
+        const float words = 2 * kAround + GoodsItem::kSize * kIcon, middle = kTile.height / 2;
+        tile->addChild(ui::newGoodsItem(goods.typeid_, 1, kIcon), Vec2{kAround / 2 + words / 2, middle})
             ->setAnchorPoint({0.5f, 0.5f});
-        row->addChild(ui::newLabel(GameUtil::getItemName(goods.typeid_), {.size = 20, .color = ui::color::def}),
-                      Vec2{80, kRow.height / 2})
-            ->setAnchorPoint({0, 0.5f});
-        row->addChild(ui::newLabel("×" + std::to_string(goods.count), {.size = 22, .color = ui::color::green}),
-                      Vec2{kRow.width - 18, kRow.height / 2})
-            ->setAnchorPoint({1, 0.5f});
-        at.y -= kStep;
+        const auto line = [&](const std::string& text, float size, Color color, float up) {
+            Node* label =
+                tile->addChild(ui::newLabel(text, {.size = size, .color = color}), Vec2{words + 6, middle + up});
+            label->setAnchorPoint({0, 0.5f});
+            label->setScale(std::min(1.f, (kTile.width - words - 12) / label->getContentSize().width));
+        };
+        line(GameUtil::getItemName(goods.typeid_), 20, ui::color::def, 15);
+        line("×" + std::to_string(goods.count), 22, ui::color::green, -15);
     }
 }
 

@@ -27,7 +27,7 @@
 namespace {
 
 constexpr Size kCard{280, 112}, kPrivileges{410, 276};
-constexpr Size kShow{196, 300};  // the card itself, in its light
+constexpr Size kShow{184, 300};  // the card itself, in its light
 constexpr int kCards = 3;
 
 YueKaModel& model() { return YueKaModel::getInstance(); }

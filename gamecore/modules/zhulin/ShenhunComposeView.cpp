@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
@@ -28,7 +29,7 @@ public:
     static constexpr Size kSize{262, 90};
     SoulCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.9f}), {46, 45});
-        name_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1}), {100, 45});
+        name_ = addChild(ui::newLabel("", {.size = 24, .stroke = 1}), {100, 45});
         name_->setAnchorPoint({0, 0.5f});
     }
     void show(int typeId) {
@@ -108,10 +109,10 @@ void ShenhunComposeView::refresh() {
                               at);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setGrey(!isEnough);
-        recipe_->addChild(
-            ui::newLabel(std::to_string(have) + "/" + std::to_string(need),
-                         {.size = 18, .color = isEnough ? ui::color::green : ui::color::red, .stroke = 1}),
-            at + Vec2{0, -56});
+        Node* corner = recipe_->addChild(ui::newNode({}), at - Vec2{GoodsItem::kSize, GoodsItem::kSize} / 2, 1);
+        CountTag* count = corner->addChild(make<CountTag>());
+        count->setCount(std::to_string(have) + "/" + std::to_string(need));
+        count->setColor(isEnough ? ui::color::green : ui::color::red);
         // a material that is there points to the middle
         if (!isEnough) continue;
         auto arrow = ui::newSpr("#common/xinshou_next_arrow.png");

@@ -92,7 +92,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
                                                  .hp = 1234567,
                                                  .max_hp = 2000000,
                                                  .state_buffs = buffsOf(kBossBuffs),
-                                                 .pos = {.tx = -4, .ty = 0, .dir = 3}});
+                                                 .pos = {.tx = 2, .ty = 2, .dir = 3}});
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);

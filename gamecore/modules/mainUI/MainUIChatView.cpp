@@ -21,7 +21,7 @@ constexpr Size kBanner{405, 40};
 constexpr float kTwoLines = 46;  // on a narrow screen he who speaks stands above his words: beside him is no room
 constexpr float kWidth = 296;
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
-constexpr float kVoiceTop = 116;
+constexpr float kVoiceTop = 126;
 constexpr float kOverHead = 76;  // of the companion beside the chat
 constexpr uint8_t kGlass = 225;  // the land shines through; the words have their own outline
 constexpr float kPass = 10;      // seconds that a loudspeaker text takes
@@ -88,7 +88,7 @@ void MainUIChatView::fit() {
         top = std::max(top, foot + banner_->getContentSize().height);
     }
     pushes_->stopAllActions();
-    pushes_->runAction(action::moveTo(0.2f, {pushes_->getPosition().x, top}));
+    pushes_->runAction(action::moveTo(0.2f, {pushes_->getPosition().x, top + kMargin}));
 }
 
 void MainUIChatView::createMainuiVoiceBtn() {
@@ -99,7 +99,7 @@ void MainUIChatView::createMainuiVoiceBtn() {
                      .add(strip_,
                           make<TalkPad>(TalkPad::Look{"#chat/yuyin_light.png", "#chat/yuyin_dark.png", {82, 70}, ""}),
                           "myBaseLayer");
-    if (voice_) voice_->setScale(0.72f);  // between the chat's button and the banner
+    if (voice_) voice_->setScale(0.78f);  // between the chat's button and the banner
     fit();
 }
 

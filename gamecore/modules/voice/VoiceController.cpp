@@ -216,6 +216,7 @@ void VoiceController::closeView(End end) {
     s.tooShort = LayerManager().alertLayer->addChild(ui::newSpr("#chat/voiceShort.png"), at);
     s.tooShort->setName("voiceTooShort");
     s.tooShort->addChild(ui::new9Spr("#common/tipsPanel.png", {212, 192}), s.tooShort->getBox().center(), -1);
+    VoiceView::dimWindows(*s.tooShort);
     s.tooShort->runAction(action::sequence(action::wait(1), action::fadeOut(0.5f), action::removeSelf()));
 }
 

@@ -10,6 +10,7 @@ public:
     explicit VoiceView(int seconds);
     void onEnter() override;
     void changeSpeakingState(bool inside);
+    static void dimWindows(Node& box);  // over what people say nothing else is read
 
 private:
     int left_;

@@ -55,14 +55,14 @@ void RoleEquipItem::createAndRemove() {
         const std::string look =
             first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png" : hintPicture(position);
         if (Pictures::exists(look)) {
-            ghost_ = addChild(ui::newSpr(look), {kSize / 2, kSize / 2 + 8});
-            ghost_->setGrey(true), ghost_->setOpacity(190), ghost_->setScale(0.85f);
+            ghost_ = addChild(ui::newSpr(look), {kSize / 2, kSize / 2 + 12});
+            ghost_->setGrey(true), ghost_->setOpacity(190), ghost_->setScale(0.68f);
         }
         const bool isOfPair = position >= 111 && position <= 120;
         const std::string side = !isOfPair ? "" : position % 2 ? "左" : "右";
         hint_ = addChild(ui::newLabel(side + std::string(slot->name),
                                       {.size = ghost_ ? 19.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
-                         {kSize / 2, ghost_ ? 14.f : kSize / 2});
+                         {kSize / 2, ghost_ ? 15.f : kSize / 2});
         if (!isOwn_ || !SystemTraits::isPart(position)) return;
         UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}, "获取", 19), {kSize / 2, -18}, 3);
         get->setAnchorPoint({0.5f, 0.5f});

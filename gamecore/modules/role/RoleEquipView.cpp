@@ -24,8 +24,8 @@ constexpr int kCharacterSlots[] = {106, 101, 107, 108, 109, 103, 104, 105, 110, 
 constexpr int kDominatorSlots[] = {188, 189, 190, 194, 196, 191, 192, 193, 195, 197};
 constexpr int kBeastSoulSlots[] = {921, 922, 923, 924, 925, 926, 927, 928, 929, 930};
 constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBeastSoulSlots};
-constexpr float kTabs = 54;                      // the room above this one, in which they stand
-constexpr float kFigure = 1.2f, kWinged = 1.1f;  // the longest plumes end below the tabs, wings behind them
+constexpr float kTabs = 54;                       // the room above this one, in which they stand
+constexpr float kFigure = 1.2f, kWinged = 0.98f;  // the longest plumes end below the tabs, wings behind them
 
 /// A name from above to below, as it is written beside a portrait.
 Owned<Node> newBanner(std::string_view name) {
@@ -42,11 +42,11 @@ Owned<Node> newBanner(std::string_view name) {
                                        .stroke = 2,
                                        .strokeColor = ui::color::brown,
                                        .gradientEnd = Color::hex(0xf0b850)});
-    constexpr float kBeyond = 28;  // where the silk fades
-    const Size size = words->getContentSize();
-    Node* silk = words->addChild(ui::new9Spr("#common/nameband.png", {size.height + 2 * kBeyond, 40}),
-                                 words->getBox().center(), -1);
-    silk->setRotation(90);
+    // dusk behind it, without an edge: wings may reach there
+    const Size size = words->getContentSize(), dusk{110, size.height + 130};
+    Node* behind = words->addChild(ui::newSpr("#common/shadow.png"), words->getBox().center(), -1);
+    const Size own = behind->getContentSize();
+    behind->setScale(dusk.width / own.width, dusk.height / own.height);
     return words;
 }
 

@@ -12,6 +12,7 @@
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TextArea.h"
 #include "gamecore/ui/ui.h"
 
@@ -50,11 +51,9 @@ ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = f
     setContentSize(size);
     const float left = size.width * 0.52f, high = size.height - kRewards - 2 * kAround;
     const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
-    if (!options_.picture.empty()) {
-        addChild(ui::new9Spr(options_.picture, {left, high}), middle);
-        addChild(ui::new9Spr("#common/pictureframe.png", {left, high}), middle);
-    } else if (auto* stage = addChild(
-                   make<Stage>(Size{left, high}, options_.land ? Stage::Hall::Empty : Stage::Hall::Yes), middle)) {
+    if (!options_.picture.empty()) addChild(ui::newScene(options_.picture, {left, high}), middle);
+    else if (auto* stage = addChild(
+                 make<Stage>(Size{left, high}, options_.land ? Stage::Hall::Empty : Stage::Hall::Yes), middle)) {
         stage->setAnchorPoint({0.5f, 0.5f});
         if (options_.land) stage->showLand(options_.land);
         stage->show(options_.monster);

@@ -24,7 +24,7 @@ static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
     Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
     behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
-    UIButton* button = behind->addChild(ui::newBlueButton("背 包"), {140, 90});
+    UIButton* button = behind->addChild(ui::newBlueButton("背 包"), {190, 130});
     Renderer::read(Screen::root());  // all of it is there when a dialog blurs it
     return button;
 }

@@ -105,7 +105,12 @@ SHOW_VIEW(EquipRecycleView) {
 }
 SHOW_VIEW(RecyleCanGetExpView) {
     fillBag(45, 26);
-    PanelManager::push(make<RecyleCanGetExpView>(Recycling::getAllRecycle(), ""));
+    BagModel& bag = BagModel::getInstance();
+    for (const auto& [band, left] : {std::pair{1, 200}, {2, 120}, {3, 80}, {4, 36}, {5, 20}, {6, 0}})
+        bag.recyleLeft[band] = left;
+    PanelManager::push(make<RecyleCanGetExpView>(
+        RecycleList{.goods = std::vector(26, bag.getBagGoodsByTypeid(kSword).front()), .exp = 1846000, .hun_exp = 3620},
+        ""));
 }
 SHOW_VIEW(MaintainEquipView) {
     fillBag(45, 2);

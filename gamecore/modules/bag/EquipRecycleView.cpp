@@ -183,7 +183,7 @@ void EquipRecycleView::recycled(const RecycledGoods& gained) {
 // --- the preview ---
 
 RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::string& band)
-    : BasePanel({.style = 5, .size = {440, band.empty() ? 460.f : 320.f}, .title = "回 收 获 得"}) {
+    : BasePanel({.style = 5, .size = {440, band.empty() ? 476.f : 320.f}, .title = "回 收 获 得"}) {
     const Size size = getContentSize();
     // what he gets is read first, then how much more of each kind he may bring today
     float y = size.height - 112;
@@ -226,6 +226,7 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
+    recycle->setGrey(list.num() == 0);
     if (band.empty() && GuideConfig::isInGuideMission())
         SystemGuideModule::addGuideOnViewChild(recycle, {.text = "回收装备得经验"});
     recycle->onClick([this, list, all = band.empty()] {

@@ -4,6 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -122,7 +123,8 @@ SHOW_VIEW(NewerDaBaoFbInfoView) {
 SHOW_VIEW(YeWaiBossInfoView) {
     becomeHero();
     myRole().attr.level = 80;
-    LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), VisibleRect::center());
+    GameGlobal().map.mapId = 700001;
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_TOC, m_dabao_fb_boss_toc{.boss_info = {{81000601, 2, 0}}});
 }
 SHOW_VIEW(InstanceButtons) {

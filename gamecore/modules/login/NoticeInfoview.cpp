@@ -17,9 +17,9 @@ constexpr const char* kTitles[] = {"更新公告", "活动公告"};
 
 NoticeInfoview::NoticeInfoview() {
     addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
-    window_ = addChild(ui::new9Spr("#common/panel2.png", {646, 500}), getBox().center() + Vec2{50, 0});
+    window_ = addChild(ui::new9Spr("#common/panel2.png", {646, 500}), getBox().center());
     Layout layout("NoticeInfoview");
-    layout.add(window_, ui::new9Spr("#common/smallbj4.png", {610, 380}), "bj");
+    layout.add(window_, ui::new9Spr("#common/smallbj4.png", {610, 330}), "bj");
     layout.add(window_, ui::newSpr("#notice/title.png"), "title");
     auto close = ui::newBlueButton("");
     close->setBtnNameImg("#notice/queding.png");
@@ -55,11 +55,8 @@ void NoticeInfoview::show(std::string text) {
     }
     contents_.resize(std::min(contents_.size(), std::size(kTitles)));
     if (contents_.empty()) return;
-    auto tabs = std::make_unique<UITabBar>(UITabBar::Options{.labels = {kTitles, kTitles + contents_.size()},
-                                                             .vertical = true,
-                                                             .off = "#common/tab_2_1.png",
-                                                             .on = "#common/tab_2_2.png",
-                                                             .btnSize = {134, 66}});
+    auto tabs = std::make_unique<UITabBar>(
+        UITabBar::Options{.labels = {kTitles, kTitles + contents_.size()}, .btnSize = {150, 46}});
     tabs->onButtonSelectChanged([this](int index) { changeTab(index); });
     Layout("NoticeInfoview").add(window_, std::move(tabs), "tabbar");
 }
@@ -69,6 +66,6 @@ void NoticeInfoview::changeTab(int index) {
     auto label =
         std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 554, .fontSize = 22});
     page_ = Layout("NoticeInfoview")
-                .add(window_, ui::newScrollview(std::move(label), {576, 352}, ScrollArea::Direction::Vertical, true),
+                .add(window_, ui::newScrollview(std::move(label), {576, 302}, ScrollArea::Direction::Vertical, true),
                      "scrollView");
 }

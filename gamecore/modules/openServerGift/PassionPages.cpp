@@ -166,12 +166,11 @@ private:
 EventPage::Maker PassionPages::login() {
     return [](const EventPage::Place& place) {
         auto room = ui::newNode(place.size);
-        Node* page = room->addChild(make<SevenDayLoginView>());
-        const Size own = page->getContentSize();
+        const Size own = SevenDayLoginView::kSize;
         const float scale = std::min(place.size.width / own.width, place.size.height / own.height);
+        Node* page = room->addChild(make<SevenDayLoginView>(scale));
         page->setAnchorPoint({0.5f, 0});
         page->setPosition(place.size.width / 2, 0);
-        page->setScale(scale);
         constexpr float kHeadline = 48;
         if (const float high = own.height * scale; place.size.height - high > kHeadline) {
             const float middle = (high + place.size.height) / 2;

@@ -16,12 +16,13 @@
 static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
 static constexpr int kDays = 7;
-static constexpr Size kPage{900, 502}, kDay{122, 136}, kHall{640, 232};
+static constexpr Size kPage = SevenDayLoginView::kSize, kDay{122, 136}, kHall{640, 232};
 static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
 
-SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
+SevenDayLoginView::SevenDayLoginView(float scale) : layout_("SevenDayLoginView") {
     setName("SevenDayLoginView");
     setContentSize(kPage);
+    setScale(scale);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
     Node* hall = layout_.add(this, make<ClipNode>(kHall), "bg", Vec2{0.5f, 0.5f});
     hall->addChild(ui::newRays(), hall->getBox().center() + Vec2{0, 14});
@@ -46,9 +47,10 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     });
     name_ = layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =
-        layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
+        layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
     layout_.add(this, ui::newPage({900, 112}), "foot");
-    rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
+    rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640, .scale = 1 / scale}),
+                           "rewards", {0, 0.5f});
     fetch_ = layout_.add(this, ui::newGreenButton("领取奖励"), "fetchBtn");
     fetch_->setCoolingTime(1);  // a second tap would be refused
     whyNot_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "whyNot", {0.5f, 0.5f});
@@ -115,6 +117,8 @@ void SevenDayLoginView::selectDay(int day) {
     const std::string age = std::to_string(OpenServerGiftModel::openLevel) + "级";
     hint_->setString(which + (model().isOldEnough() ? "登录即可领取" : "登录，" + age + "后领取") +
                      "\n职业装备按职业发放");
+    constexpr float kRoom = 216;
+    hint_->setScale(std::min(1.f, kRoom / hint_->getContentSize().width));
     const bool waits = status != OpenServerGiftModel::Taken && status != OpenServerGiftModel::Ready;
     whyNot_->setString(!model().isOldEnough() ? kTooYoung : waits ? which + "可领取" : "");
     const Vec2 button = layout_.at("fetchBtn");

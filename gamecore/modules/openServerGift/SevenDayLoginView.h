@@ -13,7 +13,8 @@ class UITabBar;
 /// The first seven days, what the chosen one gives, and the button that takes it. A page: its window places it.
 class SevenDayLoginView : public BaseLayer {
 public:
-    SevenDayLoginView();
+    static constexpr Size kSize{900, 502};
+    explicit SevenDayLoginView(float scale = 1);  // rewards keep their size in a smaller one
     void onEnter() override;
 
 private:

@@ -82,7 +82,7 @@ void SkillShowView::shine() {
                                                       .z = 2,
                                                       .blend = true}))
             shown->setScale(kWhole);
-    if (kind_ != Plain) AnimationManager::showSkillWordEffect(field_, std::to_string(skill), {100, 148});
+    if (kind_ != Plain) AnimationManager::showSkillWordEffect(this, std::to_string(skill), {150, 272});
 }
 
 SkillShowWindow::SkillShowWindow(const OpenClose& what)

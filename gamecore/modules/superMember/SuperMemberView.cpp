@@ -29,12 +29,13 @@ public:
         lady->setAnchorPoint({0.5f, 0});
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
         addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 44});
-        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.top() - 120});
-        SuperVipView::addServices(*this, {right + 24, inner.top() - 180}, 34);
+        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 76}), {middle, inner.top() - 122});
+        SuperVipView::addServices(*this, {right + 24, inner.top() - 184}, 34);
         copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 36});
         copy_->onClick([this] { CopyText::copy(id_); });
+        addChild(ui::newLabel("QQ号 | 微信号", {.size = 17, .color = ui::color::plain}), {middle, inner.top() - 100});
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
-                            {middle, inner.top() - 120});
+                            {middle, inner.top() - 130});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {
@@ -48,7 +49,7 @@ private:
         const auto& record = VipModel::getInstance().frechangeInfo;
         const std::string whole = record ? record->vip_qq : "";
         contact_->setString(whole);  // as it comes: both numbers, and what stands between them
-        constexpr float kRoom = 340;
+        constexpr float kRoom = 316;
         contact_->setScale(std::min(1.f, kRoom / std::max(1.f, contact_->getContentSize().width)));
         id_ = SuperVipView::contactIn(whole).id;
         copy_->setVisibleEnable(!id_.empty() && CopyText::isPossible());
@@ -61,6 +62,6 @@ private:
 MODULE(superMember) { PanelManager::opens<SuperMemberView>(EventType::OPEN_CLOSE_SUPER_MEMBER_VIEW); }
 
 SHOW_VIEW(SuperMemberView) {
-    VipModel::getInstance().frechangeInfo = {.vip_qq = "100000000003|practice"};
+    VipModel::getInstance().frechangeInfo = {.vip_qq = "100000000003|jianke"};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUPER_MEMBER_VIEW, kOpen);
 }

@@ -9,9 +9,9 @@
 #include "gamecore/ui/ui.h"
 #include "proto/test.h"
 
-TestView::TestView() : BasePanel({.style = 3, .size = {520, 300}, .title = "示 例"}) {
+TestView::TestView() : BasePanel({.style = 3, .size = {600, 300}, .title = "示 例"}) {
     Layout layout("TestView");
-    layout.add(this, ui::newLightBand({480, 84}), "greeting", {0.5f, 0.5f});
+    layout.add(this, ui::newLightBand({540, 84}), "greeting", {0.5f, 0.5f});
     greeting_ = layout.add(this, ui::newLabel("", {.size = 24, .color = ui::color::def}), "greeting");
     layout.add(this, ui::newRedButton("问 候"), "greet")->onClick([] { ProtoManager::send(m_test_greet_tos{}); });
 }

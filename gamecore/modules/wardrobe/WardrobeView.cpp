@@ -42,7 +42,7 @@ WardrobeView::WardrobeView() : BasePanel({.title = "衣 橱"}) {
     for (const int kind : WardrobeModel::kKinds)
         layout_.add(this, make<FashionSlot>(model().getSlot(kind)), "item" + std::to_string(kind));
     UIButton* hide =
-        layout_.add(this, ui::newCustomButton(ui::facesOf("blueSmallBtn"), "隐藏形象", 17, {84, 40}), "hide");
+        layout_.add(this, ui::newCustomButton(ui::facesOf("blueSmallBtn"), "隐藏形象", 17, {96, 42}), "hide");
     hide->onClick([this] { layout_.add(this, make<SelectHiddenView>(), "page", 20); });
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     addWays();

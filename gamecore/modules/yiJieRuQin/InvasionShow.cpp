@@ -32,6 +32,5 @@ SHOW_VIEW(YiJieRuQinInforView) {
     MapPanels::showFor(850001);
 }
 SHOW_VIEW(yjrqCoutDownTimeView) {
-    LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(1, GameGlobal().serverTime + 128),
-                                     VisibleRect::center());
+    LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(1, GameGlobal().serverTime + 128));
 }

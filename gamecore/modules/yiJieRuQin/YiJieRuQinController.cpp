@@ -47,9 +47,7 @@ void invade_notice(const m_invade_notice_toc& m) {
     if (m.map_id != GameGlobal().map.mapId) return;
     removeCountDownTimeView();
     if (m.type != 1 && m.type != 2) return;
-    countDown() = {LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(m.type, m.time),
-                                                    VisibleRect::center() + Vec2{50, Screen::size().height / 2 - 216}),
-                   m.map_id};
+    countDown() = {LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(m.type, m.time)), m.map_id};
 }
 
 }  // namespace

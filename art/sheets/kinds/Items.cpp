@@ -82,8 +82,9 @@ Painted star(const Entry& e) {
         cairo_fill_preserve(cairo);
         cairo_stroke(cairo);
     });
-    if (e.has("line")) {  // one that is still to be won, where many stand together
-        c.fill(shape - shape.shrunk(1.6f * float(c.detail())), Tint(0xb08a5a, 0.8f));
+    if (e.has("line")) {                      // one that is still to be won, where many stand together
+        c.fill(shape, Tint(0x1c1010, 0.5f));  // seen before the sun as well
+        c.fill(shape - shape.shrunk(1.6f * float(c.detail())), Tint(0xd0a878, 0.9f));
         return {c.finished(), {}};
     }
     const bool on = !e.has("off");

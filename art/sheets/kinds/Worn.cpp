@@ -122,13 +122,17 @@ void lighten(Picture& beast) {
         }
 }
 
-/// The whole beast as windows show it, a little more from its side: its head stands out from the chest.
+/// The whole beast as windows show it, a little more from its side: its head stands out from the chest. One that is long
+/// and flat comes toward the viewer, or it would be a line in its cell.
 Picture beast(const Steed& steed) {
-    const Picture seen = groomed(supplies().packages, steed.words)
-                             .pose("stand", 0.5f)
-                             .draw({.direction = 3, .pixels = 0.9 * pixels, .large = true, .toward = -0.1f})
-                             .picture;
-    Picture whole = seen.cut(seen.opaqueBox());
+    const Puppet puppet = groomed(supplies().packages, steed.words);
+    const auto seen = [&](const Portrait& model, float toward) {
+        const Picture all =
+            model.draw({.direction = 3, .pixels = 0.9 * pixels, .large = true, .toward = toward}).picture;
+        return all.cut(all.opaqueBox());
+    };
+    Picture whole = seen(puppet.pose("stand", 0.5f), -0.1f);
+    if (whole.w > 1.6f * float(whole.h)) whole = seen(puppet.pose(puppet.shown(), 0), 0.5f);
     lighten(whole);
     return whole;
 }

@@ -48,7 +48,8 @@ Cel drawWeapon(const Look& look, int detail) {
 }
 
 Cel drawHeld(const Look& look, int detail) {
-    Cel cel = look.draw({.pose = poseOf("proud", 0), .pixels = 0.0282 * detail * heroPixels, .onMap = false});
+    Cel cel =
+        look.draw({.pose = poseOf("proud", 0, look.school()), .pixels = 0.0282 * detail * heroPixels, .onMap = false});
     const Box seen = cel.picture.opaqueBox();
     cel.picture = cel.picture.cut(seen);
     cel.x += seen.x, cel.y += seen.y;

@@ -42,6 +42,17 @@ void sweep(const std::string& assets) {
             fs::remove(sheet, ignored);
 }
 
+/// Those that lie over the figures' own.
+std::string faces(const std::string& folder) {
+    std::set<std::string> all;
+    for (const auto& photograph : std::filesystem::directory_iterator(folder))
+        if (const std::string name = photograph.path().filename(); name.ends_with("-face.webp"))
+            all.insert(name + std::to_string(std::hash<std::string>{}(art::readText(photograph.path()))));
+    std::string sum;
+    for (const std::string& one : all) sum += one;
+    return sum;
+}
+
 /// Sums up the code that shapes a job. One of our own beasts counts only where it is named.
 std::string markOf(const art::Job& job, const std::string& recipes) {
     static std::map<std::vector<std::string>, std::string> marks;
@@ -61,6 +72,7 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     for (const std::string& file : job.code) art::follow(recipes + "/../../", "art/figures/" + file, known);
     std::string all;
     for (const auto& [file, text] : known) all += art::bareCode(text);
+    if (known.contains("art/figures/model/Likeness.cpp")) all += faces(recipes + "/../heroes/photographs");
     return mark = std::to_string(std::hash<std::string>{}(all));
 }
 

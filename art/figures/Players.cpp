@@ -44,7 +44,7 @@ bool paintBearer(const Folders& folders, const Look& look) {
 bool paintLarge(const Folders& folders, const Look& look, int sex) {
     const int frames = look.isWings() ? 8 : 1, detail = look.isWings() ? 150 : 200;  // sharp on large phones
     const auto pose = [&](float moment) {
-        return look.isWings() ? upright(moment) : poseOf(sex == 2 ? "graceful" : "proud", moment);
+        return look.isWings() ? upright(moment) : poseOf(sex == 2 ? "graceful" : "proud", moment, look.school());
     };
     const std::string digit = look.isWings() ? "" : std::to_string(sex);  // wings alone have no sex
     const auto paint = [&](bool unarmed) {

@@ -223,7 +223,8 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
             picture.draw(cel.picture, x + cel.x, y + cel.y);
         }
     };
-    draw(poseOf(female ? "graceful" : "proud", 0), 4, 4.5 * heroPixels, w / 2, h - 40);
+    const School school = parts.back()->school();
+    draw(poseOf(female ? "graceful" : "proud", 0, school), 4, 4.5 * heroPixels, w / 2, h - 40);
     constexpr int small = 130;
     for (int i = 0; i < 4; ++i) draw(poseOf("stand", 0), 4 - i, heroPixels, small * i + small / 2 + 10, h + 110);
     for (int i = 0; i < 4; ++i) {

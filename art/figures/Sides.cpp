@@ -32,14 +32,15 @@ Cel wingsFrom(const Look& look, int direction) {
 bool paintSides(const Folders& folders, const Look& look, int sex) {
     Figure figure;
     for (int direction = 0; direction < facing; ++direction)
-        figure.frame("stand_d" + std::to_string(direction),
-                     figure.add(look.isWings() ? wingsFrom(look, direction)
-                                               : look.draw({.pose = poseOf(sex == 2 ? "graceful" : "proud", 0),
-                                                            .direction = direction,
-                                                            .pixels = pixels,
-                                                            .female = sex == 2,
-                                                            .onMap = false})),
-                     60);
+        figure.frame(
+            "stand_d" + std::to_string(direction),
+            figure.add(look.isWings() ? wingsFrom(look, direction)
+                                      : look.draw({.pose = poseOf(sex == 2 ? "graceful" : "proud", 0, look.school()),
+                                                   .direction = direction,
+                                                   .pixels = pixels,
+                                                   .female = sex == 2,
+                                                   .onMap = false})),
+            60);
     const std::string digit = look.isWings() ? "" : std::to_string(sex);
     return figure.writeSheets(folders.assets, "effect/" + look.name + "_" + digit + "t_") &&
            std::ranges::all_of(look.pictures, [&](const Look::Shown& shown) {

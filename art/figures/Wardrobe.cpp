@@ -142,17 +142,14 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
     return *last.body;
 }
 
-/// Where somebody stands in a window, the floor is dark around his feet.
-static Cel footing(double pixels, float wide) {
-    const int w = int(pixels * wide), h = w / 2;
-    Cel cel{Picture(2 * w, 2 * h), -w, -h + int(0.03 * pixels)};
-    for (int y = 0; y < 2 * h; ++y)
-        for (int x = 0; x < 2 * w; ++x) {
-            const float far = std::hypot((float(x) + 0.5f) / float(w) - 1, (float(y) + 0.5f) / float(h) - 1),
-                        t = std::clamp(1.5f * (1 - far), 0.f, 1.f);
-            cel.picture.at(x, y) = {12, 7, 5, uint8_t(135 * t * t * (3 - 2 * t))};
-        }
-    return cel;
+/// Where somebody stands in a window: without a shadow he would hang before the picture behind him. The light of a hall
+/// draws no outlines, and comes from above.
+static Cel floorBelow(const Sculpture& body, const Sculpture::View& view) {
+    constexpr double soft = 6;
+    static const Vec lamp = Vec{0.26f, 0.95f, 0.10f}.unit();
+    const Cel shadow =
+        enlargedSoftly(body.drawShadow({.direction = view.direction, .pixels = view.pixels / soft}, lamp), soft);
+    return over(shadow, shadow);  // floors are dark there
 }
 
 /// The clothes, or those of whoever holds the weapon.
@@ -197,7 +194,7 @@ Cel Look::draw(const Shot& shot) const {
         if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
-        if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);
+        if (!shot.onMap) return over(floorBelow(body, view), cel);
         return shot.rides ? cel : over(body.drawShadow(view), cel);
     }
     Outfit bearer{.cut = cutOf(*this), .female = shot.female};

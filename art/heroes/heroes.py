@@ -1,5 +1,6 @@
-"""Photographs a hero: blender -b --factory-startup -P heroes.py -- NAME OUT.png [near] [quick] [bare]
-`near`: head and shoulders; `quick`: a proof within a minute; `bare`: without clothes and hair, to look at a face."""
+"""Photographs a hero: blender -b --factory-startup -P heroes.py -- NAME OUT.png [near] [quick] [bare] [face]
+`near`: head and shoulders; `quick`: a proof within a minute; `bare`: without clothes and hair, to look at a face.
+`face`: nothing but that, straight ahead, to be laid over figures (art/figures/model/Likeness)."""
 import os
 import sys
 import tempfile
@@ -51,6 +52,9 @@ def main(name, out, *words):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
     hero = cast.HEROES.get(name) or town.FOLK[name]
+    face = "face" in words
+    if face:
+        hero, words = dict(hero, pose=cast.gaze, size=(256, 320), middle=0), (*words, "near", "bare")
     light = hero["light"]
     who = cast.person(hero)
 
@@ -76,10 +80,10 @@ def main(name, out, *words):
     view = bpy.data.objects.new("camera", camera)
     scene.collection.objects.link(view)
     scene.camera = view
-    camera.lens, camera.sensor_width = 85, 36
+    camera.lens, camera.sensor_width = 185 if face else 85, 36
     far = hero.get("far", 1.10) if near else 2.12
-    at = eyes + Vector((hero.get("middle", 0), 0, -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
-    view.location = at + Vector((0, -far, 0.02 if near else 0.10))
+    at = eyes + Vector((hero.get("middle", 0), 0, -0.015 if face else -0.045) if near else (hero.get("aside", -0.05), 0, -hero["below"]))
+    view.location = at + Vector((0, -far, 0 if face else 0.02 if near else 0.10))
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
     if not drawn:
@@ -104,7 +108,7 @@ def main(name, out, *words):
     forge.surroundings(world, light["key"], light["land"], light["air"])  # what metal mirrors
 
     scene.render.engine = "CYCLES"
-    fine = 1 if "quick" in words else 2  # taken larger than it is kept: eyes and lips are as crisp as steel
+    fine = 1 if face or "quick" in words else 2  # taken larger than it is kept: eyes and lips are as crisp as steel
     scene.cycles.samples = 32
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 6

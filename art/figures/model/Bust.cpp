@@ -22,7 +22,13 @@ float Brim::at(float angle) const {
 }
 
 Bust::Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-    : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
+    : s(s),
+      o(o),
+      b(b),
+      head(Head::named(faceName(o), o.portrait ? Head::Kind::Speaks
+                                    : o.close  ? Head::Kind::Likeness
+                                               : Head::Kind::Plain)),
+      size(o.female ? 0.117f : 0.122f) {
     // it looks up a little, toward the player; soldiers who speak bear it level
     const float raised = pose.fall != 0           ? 0.f
                          : o.female || o.portrait ? 0.20f

@@ -16,9 +16,6 @@ using namespace clay;
 Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
 float bell(float x, float width) { return std::exp(-(x * x) / (width * width)); }
 
-/// How much the face is shortened at a height: nothing above the eyes.
-float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0, -0.3f, y); }
-
 struct Eye {
     float x, y = 0, half, high;  // its middle, half its width, how far it opens
     explicit Eye(const Features& f)
@@ -26,6 +23,8 @@ struct Eye {
 };
 
 }  // namespace
+
+float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0, -0.3f, y); }
 
 const Features& featuresOf(const std::string& name) {
     static const std::map<std::string, Features> all = {

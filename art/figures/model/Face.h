@@ -30,6 +30,9 @@ struct Features {
 /// The features of a head by name; throws std::runtime_error when nobody is called that.
 const Features& featuresOf(const std::string& name);
 
+/// How much the face is shortened at a height: nothing above the eyes.
+float lower(const Features& features, float y);
+
 /// How high an eyebrow runs, from its inner end (0) to the outer one.
 float browAt(const Features& features, float along);
 

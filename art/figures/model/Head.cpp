@@ -7,6 +7,7 @@
 #include "art/common/Numbers.h"
 #include "art/common/Work.h"
 #include "art/figures/model/Face.h"
+#include "art/figures/model/Likeness.h"
 
 namespace art {
 namespace {
@@ -34,18 +35,18 @@ std::vector<float> spread(const std::vector<float>& map, int w, int h, int reach
 
 }  // namespace
 
-const Head& Head::named(const std::string& name, bool speaks) {
+const Head& Head::named(const std::string& name, Kind kind) {
     static std::mutex mutex;
-    static std::map<std::pair<std::string, bool>, Head> all;
+    static std::map<std::pair<std::string, Kind>, Head> all;
     const std::lock_guard lock(mutex);
-    const std::pair key(name, speaks);
+    const std::pair key(name, kind);
     if (const auto it = all.find(key); it != all.end()) return it->second;
     Features features = featuresOf(name);
-    if (speaks) features.gaze = 0.032f;
-    return all.emplace(key, Head(features)).first->second;
+    if (kind == Kind::Speaks) features.gaze = 0.032f;
+    return all.emplace(key, Head(features, kind == Kind::Likeness ? Likeness::of(name) : nullptr)).first->second;
 }
 
-Head::Head(const Features& features) : w_(512), h_(448) {
+Head::Head(const Features& features, const class Likeness* likeness) : w_(512), h_(448) {
     shape_.resize(size_t(w_) * h_);
     std::vector<std::function<bool()>> bands;  // everybody else waits for this head
     constexpr int high = 28;
@@ -65,7 +66,9 @@ Head::Head(const Features& features) : w_(512), h_(448) {
     for (int y = 0; y < skin.h; ++y)
         for (int x = 0; x < skin.w; ++x) {
             const float u = (float(x) + 0.5f) / float(skin.w), v = 1 - (float(y) + 0.5f) / float(skin.h);
-            const Colour c = painted(features, way(u, v).direction() * radius(u, v));
+            const Vec at = way(u, v).direction() * radius(u, v);
+            const Colour bare = painted(features, at),
+                         c = likeness ? likeness->over(bare, {at.x, at.y * lower(features, at.y), at.z}) : bare;
             const auto byte = [](float c) { return uint8_t(255 * std::clamp(c, 0.f, 1.f) + 0.5f); };
             skin.at(x, y) = {byte(c.r), byte(c.g), byte(c.b), 255};
         }

@@ -16,8 +16,9 @@ struct Features;
 class Head {
 public:
     /// Throws std::runtime_error when there is none of that name.
-    /// One who `speaks` looks at the player out of the corners of his eyes.
-    static const Head& named(const std::string& name, bool speaks = false);
+    /// One who `speaks` looks at the player out of the corners of his eyes; a `likeness` has a photographed face.
+    enum class Kind { Plain, Speaks, Likeness };
+    static const Head& named(const std::string& name, Kind kind = Kind::Plain);
 
     struct Way {
         float around, high;  // angles: 0 is ahead, the left side positive; above the level of the eyes
@@ -31,7 +32,7 @@ public:
     Colour skin(float u, float v, float level) const;
 
 private:
-    explicit Head(const Features& features);
+    Head(const Features& features, const class Likeness* likeness);
     float at(const std::vector<float>& map, float u, float v) const;
 
     int w_ = 0, h_ = 0;

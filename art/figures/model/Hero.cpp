@@ -733,13 +733,19 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
         },
         o.close ? 48 : 20, pleats(6, 0.14f));
     if (o.close && o.female) return;
-    // a lining closes it around the wrist: an open one looks like a black glove
+    // one looks into it, up to the sleeve of the shirt: an open one looks like a black glove
     const Ring mouth = sleeve.back();
-    const Vec wrist = mix(e, h, 0.94f);
     std::vector<Ring> lining;
-    for (const auto& [t, wide] : {std::pair{0.f, 0.93f}, {0.35f, 0.74f}, {0.7f, 0.50f}, {1.f, 0.26f}})
-        lining.push_back({mix(mouth.middle - along * 0.012f, wrist, t), mouth.a * wide, mouth.b * wide});
-    s.tube(lining, plain(mixed(o.cloth, o.under, 0.25f) * 0.72f, 0.1f, 0.06f), 14);
+    for (const auto& [deep, wide] : {std::pair{0.012f, 0.94f}, {0.045f, 0.90f}, {0.085f, 0.72f}, {0.115f, 0.40f}})
+        lining.push_back({mix(mouth.middle, mix(e, h, 0.5f), 4 * deep) - along * deep, mouth.a * wide, mouth.b * wide});
+    s.tube(
+        lining,
+        [lit = mixed(o.cloth, o.under, 0.25f)](float, float v) {
+            return Finish{lit * (0.62f - 0.34f * v), 0.1f};
+        },
+        20);
+    s.limb({mix(e, h, 0.45f), mix(e, h, 0.75f), mix(e, h, 0.97f)}, {0.046f, 0.042f, 0.036f},
+           plain(mixed(o.under, {1, 1, 1}, 0.3f), 0.1f));
 }
 
 void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose, int side) {

@@ -310,7 +310,7 @@ Pose poseOf(const std::string& action, float moment, School school) {
     if (action == "topple")  // another way to die
         return along({{0, hit}, {0.40f, kneeling}, {0.52f, kneeling}, {0.95f, prone, true}, {1, prone}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
-        Pose p = poseOf("proud", moment);
+        Pose p = poseOf("proud", moment, school);
         p.hips.x = -0.070f, p.twist = 0.26f, p.sway = -0.12f, p.tilt = 0.16f, p.look = -0.22f, p.nod = 0.12f;
         p.rightHand = {-0.285f, -0.40f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
         p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.13f, 0, 0.15f};
@@ -318,11 +318,11 @@ Pose poseOf(const std::string& action, float moment, School school) {
     }
     if (action == "proud") {  // for a picture of him alone
         Pose p = standing(moment);
-        p.hips = {-0.045f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
-        p.lean = -0.05f, p.twist = 0.20f, p.look = -0.16f, p.sway = -0.05f, p.tilt = 0.03f;
-        p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
-        p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.20f, 0, 0.13f};
-        p.blade = {-0.42f, 0.90f, 0.12f}, p.wind = 0.09f;
+        p.hips = {-0.070f, 0.915f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
+        p.lean = -0.05f, p.twist = 0.32f, p.look = -0.30f, p.sway = -0.09f, p.tilt = 0.05f;
+        p.rightHand = {-0.40f, -0.27f, 0.15f}, p.leftHand = {0.31f, -0.43f, 0.10f};
+        p.rightFoot = {-0.15f, 0, -0.04f}, p.leftFoot = {0.25f, 0, 0.16f};
+        p.blade = school == School::Staff ? Vec{-0.40f, 0.91f, 0.10f} : Vec{-0.42f, -0.90f, 0.08f}, p.wind = 0.12f;
         return p;
     }
     if (action == "mighty") {  // a lord who waits for a challenger: legs apart, his weapon away from him

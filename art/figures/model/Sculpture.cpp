@@ -730,12 +730,12 @@ Cel Sculpture::draw(const View& view) const {
     return {std::move(picture), raster.left, raster.top};
 }
 
-Cel Sculpture::drawShadow(const View& view) const {
+Cel Sculpture::drawShadow(const View& view, const Vec& sun) const {
     std::vector<std::array<Vec, 3>> shape = triangles();
     const Turn turn(float(4 - view.direction) * pi / 4);
     for (auto& triangle : shape)
         for (Vec& corner : triangle) corner = turn(corner);
-    return shadowOf(shape, view.pixels);
+    return shadowOf(shape, view.pixels, sun);
 }
 
 }  // namespace art

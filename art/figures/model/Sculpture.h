@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "art/common/Vec.h"
+#include "art/common/Sun.h"
 #include "art/figures/Cel.h"
 #include "art/figures/Light.h"
 #include "art/figures/model/Fire.h"
@@ -90,7 +90,7 @@ public:
         bool portrait = false;  // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;
-    Cel drawShadow(const View& view) const;
+    Cel drawShadow(const View& view, const Vec& sun = sunward) const;
 
 private:
     struct Vertex {

@@ -216,7 +216,11 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"rod", makeRod},
                                                                    {"starlight", makeStarlight},
                                                                    {"mask", makeMask},
-                                                                   {"moneytree", makeMoneyTree}};
+                                                                   {"moneytree", makeMoneyTree},
+                                                                   {"sundial", makeSundial},
+                                                                   {"compass", makeCompass},
+                                                                   {"censer", makeCenser},
+                                                                   {"gourd", makeGourd}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

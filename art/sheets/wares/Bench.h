@@ -90,5 +90,9 @@ void makeRod(Bench& b);
 void makeStarlight(Bench& b);
 void makeMask(Bench& b);
 void makeMoneyTree(Bench& b);
+void makeSundial(Bench& b);
+void makeCompass(Bench& b);
+void makeCenser(Bench& b);
+void makeGourd(Bench& b);
 
 }  // namespace art

@@ -13,7 +13,10 @@ namespace {
 class Helmet {
 public:
     explicit Helmet(Bench& bench)
-        : b(bench), metal(b.w.metal), gilt(mixed(b.trim, brass, 0.5f)), lining(b.w.cloth * 0.5f) {}
+        : b(bench),
+          metal(b.w.metal),
+          gilt(mixed(b.trim, brass, 0.5f)),
+          lining(mixed(b.w.cloth, {0.42f, 0.20f, 0.12f}, 0.5f)) {}
 
     /// Of iron sewn around the skull, or forged in one with ribs between its plates.
     void bowl(bool isSewn) const {
@@ -46,7 +49,10 @@ public:
                 return u < 0.5f ? p * 0.985f : p * 0.93f;
             },
             [=, lining = lining, own = scales ? *scales : plain(lining)](float u, float v) {
-                return u < 0.5f ? own(v, 1 - 2 * u) : Finish{lining * softly(0.5f, 1.1f, u), 0.1f};
+                if (u < 0.5f) return own(v, 1 - 2 * u);
+                const float seam =
+                    std::min(std::abs(std::sin(pi * (14 * v + 5 * u))), std::abs(std::sin(pi * (14 * v - 5 * u))));
+                return Finish{lining * (0.55f + 0.45f * softly(0.02f, 0.30f, seam)), 0.1f, 0.30f};  // quilted
             });
         if (!scales) layPlates(b.s, at, {0, -0.1f, 0}, 4, 13, metal, b.w.cloth * 1.2f);
         std::vector<Vec> edge;

@@ -213,56 +213,57 @@ void makeLetter(Bench& b) {  // slips of bamboo: rolled up, the sender's mark pr
     stand();
 }
 
-void makeGift(Bench& b) {  // a closed box, its ribbon tied over the lid
-    const Colour paper = b.w.gem, ribbon = b.trim;
+void makeGift(Bench& b) {  // a box of lacquer with a roof for its lid, tied with a cord of silk
+    const Colour lacquer = b.w.gem, gilt = mixed(b.trim, brass, 0.35f), silk = mixed(b.trim, {1, 0.93f, 0.76f}, 0.35f);
     const bool isRich = b.w.rank > 1;
-    // brocade with golden flowers, deeper toward its edges
-    const auto brocade = [=](float across, float up, float light) -> Surface {
-        if (!isRich) return plain(paper * (0.95f * light), 0.2f, 0.10f);
+    const auto board = [=](float across, float rows, float light) -> Surface {  // clouds in a frame of gold
         return [=](float u, float v) {
-            const float x = u * across, y = v * up, row = std::floor(y), shift = x + 0.5f * row;
-            const float dx = shift - std::floor(shift) - 0.5f, dy = y - row - 0.5f, out = std::hypot(dx, dy);
-            const float petal = 0.27f + 0.05f * std::cos(5 * std::atan2(dx, dy));
-            const float rim = std::min({u * across, (1 - u) * across, v * up, (1 - v) * up}) / 5;
-            if (out < petal && out > 0.08f) return Finish{mixed(paper, ribbon, 0.6f) * light, 0.3f, 0.08f, 0.006f};
-            return Finish{paper * (light * std::min(1.f, 0.62f + 2.2f * rim)), 0.35f, 0.04f};
+            const float edge = std::min({u * across, (1 - u) * across, v * rows, (1 - v) * rows});
+            if (edge < 0.13f) return Finish{gilt * light, 0.8f, 0, 0.014f};
+            if (edge < 0.20f) return Finish{lacquer * (0.30f * light), 0.5f, 0, 0};
+            const float mark = isRich && edge > 0.26f ? softly(0.35f, 0.6f, clouds(u, v, across, rows)) : 0.f;
+            const float deep = 0.74f + 0.34f * std::min(1.f, edge);
+            return Finish{mixed(lacquer * (deep * light), gilt * light, 0.9f * mark), 0.72f, 0.05f, 0.010f * mark};
         };
     };
-    const auto satin = [=](bool isAlong, float light) -> Surface {  // shines in its middle
-        if (!isRich) return plain(ribbon * light, 0.5f, 0.1f);
-        return [=](float u, float v) {
-            const float off = std::abs((isAlong ? v : u) - 0.5f) * 2;
-            return Finish{ribbon * (light * (off > 0.78f ? 0.62f : 1.04f - 0.2f * off * off)), 0.5f, 0.16f};
-        };
+    const auto slab = [&](float middle, float high, float wide, float rows) {
+        b.box({0, middle, 0}, {wide, 0, 0}, {0, high, 0}, {0, 0, wide}, board(rows, 4, 0.82f), board(4, rows, 1));
     };
-    const auto part = [&](float middle, float high, float wide) {
-        constexpr float kFlowers = 5;
-        const float tall = kFlowers * high / wide;
-        b.box({0, middle, 0}, {wide, 0, 0}, {0, high, 0}, {0, 0, wide}, brocade(tall, kFlowers, 0.85f),
-              brocade(kFlowers, tall, 1));
-        if (isRich)
-            b.box({0, middle + high, 0}, {wide, 0, 0}, {0, 0.004f, 0}, {0, 0, wide}, brocade(kFlowers, kFlowers, 1),
-                  plain(ribbon * 0.8f, 0.5f));
-        constexpr float band = 0.085f, over = 0.012f;
-        for (const auto& [x, z] : {std::pair{band, wide + over}, {wide + over, band}})
-            b.box({0, middle, 0}, {x, 0, 0}, {0, high + over, 0}, {0, 0, z}, satin(x > z, 0.9f), satin(x > z, 1));
+    slab(-0.20f, 0.20f, 0.39f, 2), slab(0.055f, 0.050f, 0.42f, 0.5f), slab(-0.42f, 0.025f, 0.42f, 0.3f);
+    constexpr float eaves = 0.42f, ridge = 0.34f, low = 0.105f, top = 0.165f;
+    for (int side = 0; side < 4; ++side) {
+        const float turn = 0.5f * pi * float(side);
+        const Vec out{std::sin(turn), 0, std::cos(turn)}, along{out.z, 0, -out.x};
+        const auto at = [&](float x, float far, float y) { return along * x + out * far + Vec{0, y, 0}; };
+        b.s.facet(at(-ridge, ridge, top), at(ridge, ridge, top), at(eaves, eaves, low), at(-eaves, eaves, low), {},
+                  board(4, 1.4f, side % 2 ? 0.85f : 1.05f));
+    }
+    b.s.facet({-ridge, top, -ridge}, {ridge, top, -ridge}, {ridge, top, ridge}, {-ridge, top, ridge}, {},
+              board(2, 2, 1.1f));
+    const Surface cord = [=](float u, float v) {  // twisted
+        return Finish{silk * (0.90f + 0.11f * std::sin(2 * pi * (u + 9 * v))), 0.35f, 0.10f};
     };
-    part(-0.17f, 0.25f, 0.38f), part(0.13f, 0.085f, 0.43f);
+    const Vec knot{0, 0.205f, 0.02f};
+    for (int side = 0; side < 4; ++side) {
+        const float turn = 0.5f * pi * float(side);
+        const Vec out{std::sin(turn), 0, std::cos(turn)};
+        b.s.limb({knot, out * 0.34f + Vec{0, 0.185f, 0}, out * 0.435f + Vec{0, 0.115f, 0}, out * 0.440f,
+                  out * 0.410f + Vec{0, -0.02f, 0}, out * 0.410f + Vec{0, -0.40f, 0}},
+                 {0.032f, 0.032f, 0.032f, 0.032f, 0.032f, 0.032f}, cord);
+    }
     b.s.turn({0, 1, 0}, -0.42f);
-    const Vec knot{0, 0.27f, 0.02f};  // a cord in four loops, its tassels fall over the front
-    const Surface cord = plain(ribbon, 0.5f, 0.12f);
-    for (const float k : {-1.f, 1.f}) {
-        for (const auto& [wide, high] : {std::pair{0.25f, 0.03f}, {0.14f, 0.16f}})
+    for (const float k : {-1.f, 1.f}) {  // four loops, and tassels over the front
+        for (const auto& [wide, high] : {std::pair{0.31f, 0.05f}, {0.18f, 0.22f}})
             b.s.limb(
                 {knot, knot + Vec{0.55f * wide * k, high + 0.060f, 0.0f}, knot + Vec{wide * k, high + 0.03f, 0.02f},
                  knot + Vec{0.75f * wide * k, high - 0.030f, 0.08f}, knot + Vec{0.02f * k, 0, 0.05f}},
-                {0.030f, 0.034f, 0.034f, 0.034f, 0.030f}, cord);
-        const Vec edge{0.07f * k, 0.215f, 0.45f};
+                {0.036f, 0.042f, 0.042f, 0.042f, 0.036f}, cord);
+        const Vec edge{0.07f * k, 0.10f, 0.48f};
         b.s.limb({knot + Vec{0.02f * k, 0, 0.05f}, knot + Vec{0.05f * k, -0.02f, 0.25f}, edge},
                  {0.022f, 0.020f, 0.020f}, cord);
-        b.tassel(edge, 0.27f + 0.03f * k, ribbon * 0.9f);
+        b.tassel(edge, 0.25f + 0.03f * k, silk * 0.9f);
     }
-    b.s.ball(knot + Vec{0, 0.01f, 0.05f}, {0.066f, 0.056f, 0.056f}, cord);
+    b.s.ball(knot + Vec{0, 0.01f, 0.05f}, {0.075f, 0.065f, 0.062f}, cord);
     b.s.turn({1, 0, 0}, 0.25f);
 }
 

@@ -98,7 +98,7 @@ const Page mages = {
     {"silver-shield",
      [](Spell& s) {
          s.bolt(-0.9f, -0.5f, 0.9f, 0.4f, 0.05f, 2), s.bolt(0.6f, -0.85f, -0.6f, 0.85f, 0.045f, 2);
-         s.sign("shield", 0, 0.02f, 0.60f);
+         s.sign("tall-shield", 0, 0.02f, 0.60f);
      }},
     {"glass-body",
      [](Spell& s) {
@@ -117,7 +117,7 @@ const Page mages = {
     {"thunder-god",
      [](Spell& s) {
          for (const float x : {-0.75f, 0.75f}) s.bolt(0.4f * x, -1, x, 0.75f, 0.09f, 2, violet);
-         s.picture(faceOf("dominator1", 200, 0.62f), 0, 0.22f, 0.88f, 0.35f);
+         s.picture(faceOf("thundergod", 260, 0.66f), 0, 0.20f, 0.98f, 0.15f);
      }},
     {"fire-wall",
      [](Spell& s) {

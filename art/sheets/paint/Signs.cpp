@@ -8,6 +8,8 @@
 #include <tuple>
 #include <vector>
 
+#include "art/sheets/paint/Brush.h"
+
 namespace art {
 namespace {
 
@@ -753,25 +755,56 @@ void crossedHalberds(cairo_t* k) {
 }
 
 /// With shoulders and a waist, a boss in its middle.
-void tallShield(cairo_t* k) {
-    const auto edge = [&] {
-        for (const double side : {-1., 1.}) {
-            cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
-            cairo_move_to(k, 0, 1);
-            cairo_curve_to(k, 10, 1, 17, 5, 18, 15);
-            cairo_curve_to(k, 24, 18, 38, 20, 40, 29);
-            cairo_curve_to(k, 40, 38, 30, 44, 30, 54);
-            cairo_curve_to(k, 30, 66, 40, 78, 41, 97);
-            cairo_line_to(k, 0, 97);
-            cairo_close_path(k);
-            cairo_restore(k);
-        }
-    };
-    edge(), cairo_fill(k);
+void shieldEdge(cairo_t* k) {
+    for (const double side : {-1., 1.}) {
+        cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+        cairo_move_to(k, 0, 1);
+        cairo_curve_to(k, 10, 1, 17, 5, 18, 15);
+        cairo_curve_to(k, 24, 18, 38, 20, 40, 29);
+        cairo_curve_to(k, 40, 38, 30, 44, 30, 54);
+        cairo_curve_to(k, 30, 66, 40, 78, 41, 97);
+        cairo_line_to(k, 0, 97);
+        cairo_close_path(k);
+        cairo_restore(k);
+    }
+}
+void rimmedShield(cairo_t* k) {
+    shieldEdge(k), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 3);
-    cairo_save(k), cairo_translate(k, 50, 52), cairo_scale(k, 0.80, 0.84), cairo_translate(k, -50, -50), edge();
+    cairo_save(k), cairo_translate(k, 50, 52), cairo_scale(k, 0.80, 0.84), cairo_translate(k, -50, -50), shieldEdge(k);
     cairo_restore(k), cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+void tallShield(cairo_t* k) {
+    rimmedShield(k);
     hole(k, 50, 54, 14), cairo_new_path(k), cairo_arc(k, 50, 54, 10.5, 0, 2 * M_PI), cairo_fill(k);
+}
+
+void plainShield(cairo_t* k) {  // without the ridge
+    rimmedShield(k);
+    cairo_rectangle(k, 47, 13, 6, 77), cairo_fill(k);
+}
+
+/// What such a shield protects from, cut out of its middle.
+template <const char* const& what>
+void shieldAgainst(cairo_t* k) {
+    plainShield(k);
+    cairo_push_group(k), symbol(k, what, 27, 34, 46);
+    cairo_pattern_t* sign = cairo_pop_group(k);
+    cairo_set_source(k, sign), cairo_set_operator(k, CAIRO_OPERATOR_DEST_OUT), cairo_paint(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_set_source_rgb(k, 1, 1, 1), cairo_pattern_destroy(sign);
+}
+constexpr const char *kFlame = "flame", *kSnow = "snowflake-1", *kBolt = "power-lightning", *kEye = "beast-eye",
+                     *kCloud = "spiral";
+
+/// A bolt has split it from its upper edge; `apart` is how far.
+template <int apart>
+void splitShield(cairo_t* k) {
+    plainShield(k);
+    const std::vector<std::pair<double, double>> crack = {{54, -2}, {46, 24}, {57, 38}, {42, 62}, {53, 74}, {47, 102}};
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    for (const auto& [x, y] : crack) cairo_line_to(k, x - apart, y);
+    for (auto it = crack.rbegin(); it != crack.rend(); ++it) cairo_line_to(k, it->first + apart, it->second);
+    cairo_close_path(k), cairo_fill(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
 void shieldOnWings(cairo_t* k) {
@@ -871,13 +904,10 @@ void cloudShoe(cairo_t* k) {
     cairo_move_to(k, 46, 13), cairo_line_to(k, 82, 13), cairo_move_to(k, 14, 60), cairo_line_to(k, 88, 60),
         cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    for (const auto& [x, y, r] :
-         {std::tuple{14., 91., 8.}, {30., 85., 12.}, {52., 84., 13.}, {74., 86., 11.}, {89., 91., 8.}})
-        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    for (const auto& [x, y, r] : {std::tuple{30., 87., 6.}, {52., 87., 7.}, {74., 88., 5.5}})
-        cairo_new_path(k), cairo_arc(k, x, y, r, -0.8 * M_PI, 0.5 * M_PI), cairo_stroke(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    // not on rolls but on a cloud that trails behind it
+    limb(k, {{4, 82, 2}, {24, 77, 9}, {48, 82, 8}, {72, 77, 8}, {98, 70, 2}});
+    limb(k, {{16, 96, 2}, {36, 91, 7}, {58, 95, 7}, {84, 88, 2}});
+    for (const double y : {20., 34.}) limb(k, {{92, y, 3}, {99, y - 1, 1}});
 }
 
 /// With a stag's antlers, a mane and long whiskers.
@@ -948,6 +978,112 @@ void bridledHorse(cairo_t* k) {
     hole(k, 71, 42, 3), hole(k, 90, 67, 2.2);
 }
 
+void board(cairo_t* k, const std::vector<std::pair<double, double>>& corners) {
+    cairo_new_path(k), polygon(k, corners), cairo_fill(k);
+}
+
+/// Three pillars with their capitals, the highest in the middle, a pearl above it.
+void podium(cairo_t* k) {
+    for (const auto& [x, top] : {std::pair{19., 52.}, {50., 30.}, {81., 62.}}) {
+        board(k, {{x - 15, top}, {x + 15, top}, {x + 15, top + 7}, {x - 15, top + 7}});
+        board(k, {{x - 11, top + 10}, {x + 11, top + 10}, {x + 11, 90}, {x - 11, 90}});
+        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
+        for (const double groove : {-4., 4.}) cairo_move_to(k, x + groove, top + 16), cairo_line_to(k, x + groove, 84);
+        cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    }
+    board(k, {{1, 93}, {99, 93}, {99, 99}, {1, 99}});
+    cairo_new_path(k), cairo_arc(k, 50, 16, 11, 0, 2 * M_PI), cairo_fill(k), hole(k, 46, 12, 3);
+}
+
+/// A sceptre of good wishes: a cloud for its head on a bent handle.
+void ruyi(cairo_t* k) {
+    limb(k, {{8, 94, 7}, {24, 84, 9}, {42, 66, 8}, {52, 46, 8}, {64, 34, 10}});
+    hole(k, 17, 88, 2);
+    cairo_save(k), cairo_translate(k, 70, 27), cairo_rotate(k, 42 * degree);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const auto& [x, y, r] : {std::tuple{-17., 3., 12.}, {17., 3., 12.}, {0., -8., 16.}})
+        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    board(k, {{-16, 10}, {16, 10}, {0, 20}});
+    cairo_restore(k);
+    hole(k, 58, 17, 3.4), hole(k, 81, 41, 3.4), hole(k, 75, 21, 5);
+}
+
+/// Two boards that close around a prisoner's neck and hands, with an iron lock.
+void cangue(cairo_t* k) {
+    board(k, {{4, 20}, {96, 20}, {96, 80}, {4, 80}});
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
+    cairo_move_to(k, 0, 50), cairo_line_to(k, 100, 50);
+    for (const double x : {12., 88.}) cairo_move_to(k, x, 18), cairo_line_to(k, x, 82);
+    cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    hole(k, 50, 50, 17), hole(k, 24, 50, 7), hole(k, 76, 50, 7);
+    limb(k, {{50, 74, 4}, {42, 82, 4}, {50, 90, 4}, {58, 82, 4}, {50, 74, 4}});
+    board(k, {{38, 84}, {62, 84}, {60, 100}, {40, 100}}), hole(k, 50, 91, 2.6);
+}
+
+/// Somebody in a wide robe sits with crossed legs, hands in his sleeves.
+void meditation(cairo_t* k) {
+    limb(k, {{50, 1, 5}, {50, 8, 9}});
+    cairo_new_path(k), cairo_arc(k, 50, 21, 12, 0, 2 * M_PI), cairo_fill(k);
+    cairo_move_to(k, 43, 36), cairo_line_to(k, 57, 36), cairo_curve_to(k, 72, 38, 78, 50, 80, 70);
+    cairo_curve_to(k, 92, 74, 99, 82, 97, 91), cairo_curve_to(k, 70, 97, 30, 97, 3, 91);
+    cairo_curve_to(k, 1, 82, 8, 74, 20, 70), cairo_curve_to(k, 22, 50, 28, 38, 43, 36), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.8);
+    cairo_move_to(k, 42, 34), cairo_line_to(k, 54, 54), cairo_move_to(k, 58, 34), cairo_line_to(k, 47, 50);
+    for (const double side : {-1., 1.}) {
+        const auto x = [&](double far) { return 50 + side * far; };
+        cairo_move_to(k, x(20), 52), cairo_curve_to(k, x(20), 62, x(12), 68, x(1), 70);
+        cairo_move_to(k, x(30), 72), cairo_curve_to(k, x(20), 80, x(10), 80, x(1), 77);
+        cairo_move_to(k, x(38), 84), cairo_curve_to(k, x(20), 91, x(-4), 90, x(-12), 82);
+    }
+    cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A robe on its rack: wide sleeves, a crossed collar, a sash.
+void clothes(cairo_t* k) {
+    board(k, {{38, 6},
+              {62, 6},
+              {78, 14},
+              {99, 46},
+              {99, 66},
+              {84, 62},
+              {71, 44},
+              {68, 52},
+              {83, 98},
+              {17, 98},
+              {32, 52},
+              {29, 44},
+              {16, 62},
+              {1, 66},
+              {1, 46},
+              {22, 14}});
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 3);
+    cairo_move_to(k, 38, 4), cairo_line_to(k, 60, 46), cairo_move_to(k, 62, 4), cairo_line_to(k, 50, 26);
+    cairo_move_to(k, 30, 48), cairo_line_to(k, 70, 48), cairo_move_to(k, 30, 57), cairo_line_to(k, 70, 57);
+    cairo_move_to(k, 44, 59), cairo_line_to(k, 36, 99), cairo_move_to(k, 56, 59), cairo_line_to(k, 64, 99);
+    for (const double side : {-1., 1.}) cairo_move_to(k, 50 + side * 50, 57), cairo_line_to(k, 50 + side * 33, 52);
+    cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A box of lacquer on feet, tied with a cord.
+void present(cairo_t* k) {
+    board(k, {{10, 56}, {90, 56}, {87, 90}, {94, 99}, {80, 99}, {76, 93}, {24, 93}, {20, 99}, {6, 99}, {13, 90}});
+    board(k, {{18, 32}, {82, 32}, {96, 52}, {4, 52}});
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
+    for (const double side : {-1., 1.}) {
+        const auto x = [&](double far) { return 50 + side * far; };
+        cairo_move_to(k, x(5), 34), cairo_line_to(k, x(6), 92);
+        cairo_move_to(k, x(12), 63), cairo_line_to(k, x(31), 63), cairo_line_to(k, x(30), 84),
+            cairo_line_to(k, x(17), 84), cairo_line_to(k, x(17), 72), cairo_line_to(k, x(24), 72);
+    }
+    cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const double side : {-1., 1.}) {
+        const auto x = [&](double far) { return 50 + side * far; };
+        limb(k, {{x(2), 26, 5}, {x(14), 8, 5}, {x(27), 10, 5}, {x(22), 24, 5}, {x(4), 27, 5}});
+        limb(k, {{x(3), 28, 5}, {x(10), 40, 5}, {x(11), 54, 7}}, 1.8);
+    }
+    cairo_new_path(k), cairo_arc(k, 50, 26, 7, 0, 2 * M_PI), cairo_fill(k);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
@@ -959,6 +1095,19 @@ Sign ownSign(const std::string& name) {
                                                       {"crossed-swords", crossedSwords},
                                                       {"crossed-halberds", crossedHalberds},
                                                       {"tall-shield", tallShield},
+                                                      {"fire-shield", shieldAgainst<kFlame>},
+                                                      {"ice-shield", shieldAgainst<kSnow>},
+                                                      {"lightning-shield", shieldAgainst<kBolt>},
+                                                      {"eye-shield", shieldAgainst<kEye>},
+                                                      {"shield-reflect", shieldAgainst<kCloud>},
+                                                      {"cracked-shield", splitShield<2>},
+                                                      {"broken-shield", splitShield<5>},
+                                                      {"podium", podium},
+                                                      {"ruyi", ruyi},
+                                                      {"present", present},
+                                                      {"clothes", clothes},
+                                                      {"manacles", cangue},
+                                                      {"meditation", meditation},
                                                       {"crossed-pennants", crossedPennants},
                                                       {"shield-on-wings", shieldOnWings},
                                                       {"ding", ding},

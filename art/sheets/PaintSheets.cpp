@@ -89,7 +89,7 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
 bool showsFigures(const Entry& line) {
     for (const char* value : {"look", "ware", "bust", "face"})
         if (line.values.contains(value)) return true;
-    return line.kind == "portrait" || line.kind == "keyart" || line.kind == "absent";
+    return line.kind == "portrait" || line.kind == "cameo" || line.kind == "keyart" || line.kind == "absent";
 }
 
 bool showsHeroes(const Entry& line) { return line.values.contains("chosen"); }
@@ -128,7 +128,7 @@ bool prepare(const std::string& sources, const std::string& packages, const std:
         return std::cerr << "art: " << collection << " is missing; install what art/packages.txt lists\n", false;
     const std::string stamp = assets + "/.stamps/fonts/title", key = codeMark({sources + "/sheets/fonts"});
     if (!isFresh(stamp, key) || !fs::exists(brush)) {
-        if (!joinTitleFont(packages + "/ma-shan-zheng/files", text, brush))
+        if (!joinTitleFont(packages + "/ma-shan-zheng/files", brush))
             return std::cerr << "art: cannot join the slices of the brush face\n", false;
         remember(stamp, key);
     }
@@ -144,9 +144,9 @@ int main(int count, char** arguments) {
     const auto begin = std::chrono::steady_clock::now();
     if (!prepare(sources, packages, assets)) return 1;
 
-    const std::string common =
-        codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
-                  sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe"});
+    const std::string common = codeMark({sources + "/common/Atlas", sources + "/common/Picture",
+                                         sources + "/common/Scale", sources + "/common/Sun", sources + "/common/Vec",
+                                         sources + "/sheets/Recipe", sources + "/sheets/fonts"});
     const std::string looks = sources + "/figures/players.txt",
                       worn = codeMark({sources + "/figures/model", sources + "/figures/beasts"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");

@@ -66,19 +66,6 @@ Glyph readGlyph(FT_Face face, FT_UInt index) {
     return readOutline(face->glyph->outline, int(face->glyph->metrics.horiAdvance));
 }
 
-/// Signs of a plain face made bold and leaning, as a firm hand writes them, at the height of the other one.
-Glyph readFirmGlyph(FT_Face face, FT_UInt index, int em) {
-    if (FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE)) return {};
-    FT_Outline& outline = face->glyph->outline;
-    constexpr double kBold = 0.06, kLean = 0.14, kHigh = 1.02;
-    const double scale = kHigh * em / face->units_per_EM;
-    FT_Matrix change{FT_Fixed(scale * 0x10000), FT_Fixed(scale * kLean * 0x10000), 0, FT_Fixed(scale * 0x10000)};
-    FT_Outline_Transform(&outline, &change);
-    const FT_Pos bold = FT_Pos(kBold * em);
-    FT_Outline_Embolden(&outline, bold);
-    return readOutline(outline, int(double(face->glyph->metrics.horiAdvance) * scale) + int(bold * 2 / 3));
-}
-
 /// One closed line of a sign. Points keep their kind.
 struct Stroke {
     std::vector<FT_Vector> points;
@@ -94,7 +81,8 @@ struct Stroke {
     }
 };
 
-/// The brush writes 料 as 科 and 商 with 古 inside. Both are put together anew from strokes of its other signs.
+/// The brush writes 料 as 科 and 商 with 古 inside, its 4 reads as a 9, its I as a J, its 1 as a line. They are put
+/// together anew from strokes of its other signs.
 struct Loan {
     char32_t sign, from;
     int stroke;
@@ -107,7 +95,10 @@ constexpr Loan kLoans[] = {
     {U'商', U'六', 1, {500, 470, 655, 640}},  {U'商', U'同', 3, {160, -20, 280, 440}},
     {U'商', U'同', 4, {270, -115, 850, 505}}, {U'商', U'六', 1, {328, 225, 460, 388}},
     {U'商', U'六', 0, {536, 235, 660, 384}},  {U'商', U'同', 0, {360, 40, 630, 247}},
-    {U'商', U'同', 1, {420, 100, 527, 202}},
+    {U'商', U'同', 1, {420, 100, 527, 202}},  {U'4', U'丿', 0, {12, 185, 290, 790}},
+    {U'4', U'-', 0, {15, 172, 436, 284}},     {U'4', U'1', 0, {222, -15, 372, 520}},
+    {U'1', U'1', 0, {58, -5, 205, 775}},      {U'1', U'/', 0, {2, 565, 150, 745}},
+    {U'I', U'1', 0, {72, -5, 222, 775}},
 };
 
 std::vector<Stroke> readStrokes(const FT_Outline& outline) {
@@ -159,7 +150,7 @@ std::string fontFile(std::map<std::string, std::string> tables, uint32_t kind) {
 
 }  // namespace
 
-bool joinTitleFont(const std::string& folder, const std::string& plainFont, const std::string& target) {
+bool joinTitleFont(const std::string& folder, const std::string& target) {
     FT_Library library;
     if (FT_Init_FreeType(&library)) return false;
     std::vector<std::string> files;
@@ -192,16 +183,9 @@ bool joinTitleFont(const std::string& folder, const std::string& plainFont, cons
             anew[sign].back().fit(place);
         }
     for (const auto& [sign, strokes] : anew) glyphs[sign] = joinStrokes(strokes, glyphs[sign].advance);
-    // the brush's 4 reads as a 9, its 1 as a 7
-    FT_Face plain;
-    const bool found = !FT_New_Face(library, plainFont.c_str(), 0, &plain);
-    if (found) {
-        for (char32_t code = '!'; code <= '~'; ++code)
-            if (const FT_UInt index = FT_Get_Char_Index(plain, code)) glyphs[code] = readFirmGlyph(plain, index, em);
-        FT_Done_Face(plain);
-    }
+    for (char32_t code = '!'; code <= '~'; ++code) glyphs[code].advance += em / 25;  // else outlined ones touch
     FT_Done_FreeType(library);
-    if (!found || glyphs.size() < 2000 || glyphs.size() > 65000) return false;
+    if (glyphs.size() < 2000 || glyphs.size() > 65000) return false;
 
     Bytes glyf, loca, hmtx, cmap;
     int widest = 0, points = 0, contours = 0, number = 1;

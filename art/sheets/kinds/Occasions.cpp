@@ -1,8 +1,12 @@
 #include <cmath>
 #include <iterator>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Occasions.h"
+#include "art/sheets/kinds/StillLife.h"
+#include "art/sheets/kinds/Worn.h"
+#include "art/sheets/paint/Brush.h"
 
 namespace art {
 namespace {
@@ -58,8 +62,63 @@ Painted occasion(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// Who or what a cameo shows, as large as `side`.
+Picture sitterOf(const Entry& e, int side) {
+    if (const std::string beast = e.value("beast"); !beast.empty())
+        return beastOf(beast, side, e.value("head", "50:50:100:3:0"));
+    if (const std::string who = e.value("who"); !who.empty()) return faceOf(who, side, e.number("span", 0.8f));
+    if (!e.value("of").empty()) return aloneOf(e, 2 * side, side);
+    if (const auto kind = kinds().find(e.value("kind")); kind != kinds().end()) {
+        Entry thing = e;
+        thing.kind = kind->first, thing.w = thing.h = side * 2 / 3;
+        return kind->second(thing).picture;
+    }
+    return thingOf(e, side);
+}
+
+/// One thing, beast or person, large before a calm land of one colour with a light behind it: what an activity is about,
+/// to be known at a glance. `size=` and `down=` in hundredths of the picture's height; whoever has a `head=` or `span=`
+/// fills its width.
+Painted cameo(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), x = w / 2;
+    const Ramp& silk = look::ramp(e.word(0, "gold"));
+    const Tint light = look::light(e.word(0, "gold"));
+    const Tint haze(0xb8a48c);
+    const float horizon = 0.72f * h;
+    c.paint([&](float px, float py) {
+        const float far = std::hypot((px - x) / (0.80f * w), (py - 0.46f * h) / (0.90f * h));
+        const float glow = std::exp(-far * far * 7);
+        const auto hill = [&](float high, float wide, uint32_t seed) {
+            return horizon - h * (high + 0.22f * layeredNoise(px / wide, 3.1f, 4, seed));
+        };
+        const Tint dusk = mix(silk.at(0.10f), look::ink, 0.45f),
+                   day = mix(mix(silk.at(0.5f), light, 0.4f), haze, 0.35f);
+        Tint air = mix(dusk, day, 0.10f + 0.82f * glow);
+        if (py > hill(0.20f, 34, 77)) air = mix(air, dusk, 0.34f);
+        if (py > hill(0.05f, 22, 78)) air = mix(air, dusk, 0.50f);
+        return air;
+    });
+    const bool isWide = !e.value("beast").empty() || !e.value("who").empty();
+    Picture it = sitterOf(e, int((isWide ? w : h) * float(c.detail())));
+    if (!it.w) return missing("cameo " + e.frame), Painted{};
+    if (!isWide) it = it.cut(it.opaqueBox());
+    const float size = 0.01f * e.number("size", 86) * h;
+    const float room = isWide ? w / float(it.w) : std::min(size / float(it.h), 1.45f * size / float(it.w)),
+                wide = room * float(it.w), high = room * float(it.h), down = 0.01f * e.number("down", 50) * h;
+    Canvas alone(e.w, e.h, c.detail());
+    alone.picture(it, x - wide / 2, down - high / 2, wide, high);
+    const Mask shape = alone.covered();
+    if (!isWide) c.fill(c.ellipse(x, down + high * 0.47f, wide * 0.50f, h * 0.055f).blurred(12), Tint(0x050202, 0.7f));
+    c.shadow(shape, 5, 0, 2, 0.55f);
+    alone.innerShadow(shape, 1.3f, -0.8f, 0.9f, 0.5f, mix(light, Tint(0xffffff), 0.5f));  // from behind
+    c.add(alone);
+    c.innerShadow(c.whole(), 14, 0, 0, 0.45f);
+    return {c.finished(), {}};
+}
+
 }  // namespace
 
-KindTable occasionKinds() { return {{"occasion", occasion}}; }
+KindTable occasionKinds() { return {{"occasion", occasion}, {"cameo", cameo}}; }
 
 }  // namespace art

@@ -10,6 +10,7 @@
 #include "art/sheets/kinds/Roofs.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/studio/Props.h"
+#include "art/sheets/wares/Ware.h"
 
 namespace art {
 namespace {
@@ -49,11 +50,30 @@ void addRiverLamps(Body& b, Vec at, float size, int others = 12) {
     }
 }
 
+/// Leaves of jade, coins on red threads: the tree that items show, upright and before real lamps.
+Body moneyTree() {
+    Sculpture tree = modelled({.form = "moneytree",
+                               .rank = 4,
+                               .metal = {0.95f, 0.66f, 0.20f},
+                               .trim = {1, 0.80f, 0.42f},
+                               .cloth = {0.7f, 0.06f, 0.05f}});
+    tree.turn({1, 0, 0}, pi / 6 - 0.10f);  // items are seen from above
+    Body b;
+    b.add(tree, [](const Finish& finish, float, float) {
+        const bool isGold = finish.gloss > 0.8f;
+        return isGold ? Stuff{finish.colour, 0.20f, true} : Stuff{finish.colour, 0.45f, false, 0, 0, 0.25f};
+    });
+    Body standing;
+    standing.add(b, Place::of({0, 0.95f, 0}, 2));
+    return standing;
+}
+
 /// What lies there, as wide as two and high as one, its foot at 0.
 Body things(const Entry& e) {
     Body b;
     const std::string of = e.value("of");
-    const bool isBanner = e.w > 3 * e.h;                             // little room beside its words
+    const bool isBanner = e.w > 3 * e.h;  // little room beside its words
+    const bool isAlone = e.has("bare");
     const bool isBeside = e.number("at", 0.5f) > 0.7f && !isBanner;  // words have the other side
     const auto scatter = [&](int count, float near, float far, const Body& what, float size, uint32_t seed) {
         for (int i = 0; i < count; ++i) {
@@ -83,8 +103,11 @@ Body things(const Entry& e) {
         b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
     } else if (of == "ingots") {
         b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside ? 0.33f : 0.42f));
+    } else if (of == "moneytree") {
+        b.add(moneyTree(), Place::of({}, 0.62f));
+        b.add(hoard(14, 60, 3.2f, 33), Place::of({0, 0, 0.25f}, 0.30f));
     } else if (of == "crown") {
-        b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.72f));
+        b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.34f));
     } else if (of == "roses") {
         const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
                    white = rose({1, 0.92f, 0.82f}, 0.8f);
@@ -119,7 +142,7 @@ Body things(const Entry& e) {
         const float near = isBanner ? 1.4f : 1;
         b.add(treasureBowl(), Place::of({}, 0.80f * near));
         b.add(hoard(46, 40, 2.7f, 14), Place::of({0, 0.41f * near, 0}, 0.27f * near));
-        if (!isBeside && !isBanner) b.add(hoard(9, 34, 5.2f, 15), Place::of({0, 0, 0.45f}, 0.34f));
+        if (!isBeside && !isBanner && !isAlone) b.add(hoard(9, 34, 5.2f, 15), Place::of({0, 0, 0.45f}, 0.34f));
     } else if (of == "double") {  // what is paid for, and what one gets
         const auto put = [&](float x, float size, int ingots, float wide, uint32_t seed) {
             b.add(plinth(), Place::of({x, 0, 0}, size));
@@ -149,6 +172,7 @@ Body things(const Entry& e) {
         addRiverLamps(b, {0.35f, 0, 0.9f}, 0.34f);
     } else if (of == "drum") {
         b.add(greatDrum(written("庆")), Place::of({0, 0, -0.25f}, 0.80f, 0.28f));
+        if (isAlone) return b;
         for (const float k : {-1.f, 1.f}) {
             b.add(cymbal(), Place::of({k * 1.15f, 0.30f, 0.05f}, 0.62f, -0.25f * k, 1.15f));
             b.add(crackers(1.5f), Place::of({k * 1.55f, 0, 0.62f}, 0.7f, 0.5f * k));
@@ -334,18 +358,9 @@ void bloom(Canvas& c, const Picture& photo) {
 }
 
 Picture stillOnce(const Entry& e) {
-    const bool bare = e.has("bare");
+    if (e.has("bare")) return aloneOf(e, e.w * 3 / 2, e.h * 3 / 2);
     Body b = things(e);
     const Colour silk = clothOf(e.word(0));
-    if (bare) {
-        Shot shot{.w = e.w * 3 / 2,
-                  .h = e.h * 3 / 2,
-                  .eye = {0, 2.0f, 4.4f},
-                  .at = {0, 0.5f, 0},
-                  .lens = e.number("lens", 19) / 100,
-                  .rays = 48};
-        return photograph(b, shot);
-    }
     const bool isNight = e.has("night");
     if (isNight) layNight(b, silk, e.value("of") == "gate");
     else layTable(b, silk);
@@ -392,6 +407,15 @@ Painted still(const Entry& e) {
 }
 
 }  // namespace
+
+Picture aloneOf(const Entry& e, int w, int h) {
+    return photograph(things(e), {.w = w,
+                                  .h = h,
+                                  .eye = {0, 2.0f, 4.4f},
+                                  .at = {0, 0.5f, 0},
+                                  .lens = e.number("lens", 19) / 100,
+                                  .rays = int(e.number("rays", 48))});
+}
 
 Painted hoardOf(int rank, int w, int h) {
     static constexpr int kIngots[] = {1, 2, 4, 7, 12, 18, 26, 38, 54, 76, 110};

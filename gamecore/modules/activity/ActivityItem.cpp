@@ -2,7 +2,6 @@
 
 #include "engine/node/Shapes.h"
 #include "gameconfig/activityplay.h"
-#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -29,10 +28,6 @@ public:
         setContentSize({width, kHigh});
         back_ = addChild(ui::new9Spr("#common/smallBj.png", {width - 8, kHigh - 8}), getBox().center(), -2);
         Layout layout("ActivityItem");
-        view_ = layout.add(this, make<MapPicture>(kView), "view", -1);
-        view_->addChild(make<ColorBox>(kView, Color{10, 6, 4, 110}), 1);  // what stands on it is read first
-        light_ = layout.add(this, make<ClipNode>(kView), "view", {0.5f, 0.5f}, -1);
-        light_->addChild(ui::newRays(), light_->getBox().center())->setOpacity(120);
         lit_ = layout.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kView.width + 8, kView.height + 8}), "view",
                           1);
         picture_ = layout.add(this, std::make_unique<Sprite>(), "view");
@@ -44,10 +39,6 @@ public:
         const auto& card = cards_[size_t(index) - 1];
         const bool isLocked = card.level > myRole().attr.level;
         setName(card.name);
-        view_->setVisible(card.place.map != 0);
-        card.place.showIn(*view_);
-        light_->setVisible(!card.place.map);
-        view_->setGrey(isLocked);
         ui::changeSpr(picture_, card.picture);
         picture_->setGrey(isLocked);
         lit_->setVisible(card.isLit);
@@ -60,8 +51,7 @@ public:
 
 private:
     const std::vector<ActivityCards::Card>& cards_;
-    Node *back_, *light_, *lit_, *lock_;
-    MapPicture* view_;
+    Node *back_, *lit_, *lock_;
     Sprite* picture_;
     Label *name_, *below_;
 };
@@ -88,19 +78,6 @@ std::string timesOf(const activityplayRow& row) {
 
 }  // namespace
 
-ActivityPicture::Place ActivityPicture::Place::of(std::string_view actName) {
-    const auto& rows = gameconfig::activityplay2[actName];
-    if (rows.empty()) return {};
-    const activityplayRow& row = *rows.front();
-    if (row.actMapId) return {row.actMapId};
-    return {row.npcMapId, Vec2{float(row.npcX), float(row.npcY)}};
-}
-void ActivityPicture::Place::showIn(MapPicture& view) const {
-    constexpr float kCloser = 3.2f;
-    if (tile) view.lookAt(map, int(tile->x), int(tile->y), kCloser);
-    else view.show(map);
-}
-
 ActivityCards::Source ActivityCards::calendar(int specificType) {
     return [specificType] {
         std::vector<Card> cards;
@@ -108,7 +85,6 @@ ActivityCards::Source ActivityCards::calendar(int specificType) {
             cards.push_back({.name = std::string(row->actName),
                              .picture = ActivityPicture::of(row->actName),
                              .below = timesOf(*row),
-                             .place = ActivityPicture::Place::of(row->actName),
                              .level = row->level,
                              .isLit = ActivityModel::isRunning(*row),
                              .press = [row] { openCalendar(*row); }});

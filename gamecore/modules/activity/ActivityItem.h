@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,8 +13,7 @@ class ActivityCards : public BaseLayer {
 public:
     struct Card {
         std::string name, picture, below;
-        ActivityPicture::Place place{};  // behind the picture
-        int level = 0;                   // from which on one may join
+        int level = 0;  // from which on one may join
         bool isLit = false, hasNews = false;
         std::function<void()> press;
     };

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,7 +7,6 @@
 #include "gamecore/ui/BaseModel.h"
 #include "proto/activity.h"
 
-class MapPicture;
 struct activityplayRow;
 
 /// How often the hero took part in each activity today, and what the hall of activities lists.
@@ -52,13 +50,5 @@ private:
 };
 
 namespace ActivityPicture {
-std::string of(std::string_view actName);  // of an activity; a sign for all where it has none
-
-/// The land that an activity is about; else where in town somebody waits with whom it begins.
-struct Place {
-    static Place of(std::string_view actName);
-    void showIn(MapPicture& view) const;
-    int map = 0;
-    std::optional<Vec2> tile{};  // around which one sees it from near
-};
+std::string of(std::string_view actName);  // of an activity; one for all where it has none
 }  // namespace ActivityPicture

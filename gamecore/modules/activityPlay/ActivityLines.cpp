@@ -60,10 +60,11 @@ public:
     void updateCell(int index) override {
         line_ = &lines_[size_t(index) - 1];
         setName(line_->name);
-        line_->place.showIn(*land_);
+        land_->setVisible(line_->land != 0);
+        land_->show(line_->land);
         ui::changeSpr(picture_, line_->picture);
-        constexpr float kRound = 58;  // the place for it
-        picture_->setScale(std::min(1.f, kRound / std::max(1.f, picture_->getContentSize().width)));
+        const float high = line_->land ? 58 : kLand.height;
+        picture_->setScale(std::min(1.f, high / std::max(1.f, picture_->getContentSize().height)));
         name_->setString(line_->name);
         level_->setString(std::to_string(line_->level) + "级");
         when_->setString(line_->when);
@@ -146,7 +147,6 @@ std::vector<ActivityLines::Line> TimingActivityView::getLines() const {
     for (const activityRow* row : ActivityPlayModel::getInstance().getTimedActivities()) {
         const bool isOn = ActivityState::getInstance().isActivityOpenedById(row->id);
         lines.push_back({.picture = ActivityPicture::of(row->actName),
-                         .place = ActivityPicture::Place::of(row->actName),
                          .name = std::string(row->actName),
                          .level = row->level,
                          .when = timesOf(*row),
@@ -171,7 +171,7 @@ std::vector<ActivityLines::Line> EveryDayFBActView::getLines() const {
         const int left = model.getFBRemainNum(row->mapid), used = model.getFBEnterNum(row->mapid);
         const int all = model.isReported(row->mapid) ? used + left : row->free_num;  // with those that he bought
         lines.push_back({.picture = iconOf(*row),
-                         .place = {row->mapid},
+                         .land = row->mapid,
                          .name = std::string(row->FBName),
                          .level = row->lv,
                          .when = "已进入次数",

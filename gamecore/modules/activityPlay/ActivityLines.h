@@ -13,7 +13,7 @@ class ActivityLines : public BaseLayer {
 public:
     struct Line {
         std::string picture;
-        ActivityPicture::Place place;  // behind it
+        int land = 0;  // behind an icon
         std::string name;
         int level = 0;
         std::string when;

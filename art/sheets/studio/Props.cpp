@@ -269,15 +269,15 @@ Body crown() {
             return clouds(u, v, 7, 26) > 0.5f ? gold(0.9f, 0.25f) : Stuff{black * 1.5f, 0.15f};
         });
     // twelve strings of jade before his eyes, and as many behind
-    constexpr int strings = 12, beads = 7;
-    static constexpr uint32_t colours[]{0xf0e8d0, 0x2c9468, 0xd03020, 0x3068b0, 0xe8b040};
+    constexpr int strings = 12, beads = 9;
+    static constexpr uint32_t colours[]{0xf0e8d0, 0xf0e8d0, 0x2c9468, 0xf0e8d0, 0xd03020};
     for (const float side : {1.f, -1.f})
         for (int i = 0; i < strings; ++i) {
             const float t = 2 * (float(i) + 0.5f) / strings - 1, x = t * 0.39f,
                         z = side > 0 ? deep * std::pow(1 - std::pow(std::abs(t) * 0.88f, 2.66f), 0.375f) : -0.82f;
             const float top = board(z) - 0.03f;
             b.tube(
-                {{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
+                {{x, top, z}, {x, top - 0.42f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
             for (int k = 0; k < beads; ++k)
                 b.ball({x, top - 0.035f - 0.044f * float(k), z}, {0.022f, 0.022f, 0.022f},
                        all({Colour::of(colours[k % 5]), 0.06f, false, 0.12f}));

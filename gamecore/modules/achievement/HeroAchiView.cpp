@@ -2,6 +2,7 @@
 
 #include "gameconfig/achievement.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/achievement/AchievementEvents.h"
 #include "gamecore/ui/Layout.h"
@@ -23,10 +24,9 @@ public:
         setContentSize(kCard);
         addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 8, kCard.height - 8}), getBox().center(), -1);
         Layout layout("HeroAchiItem");
-        layout.add(this, ui::newSpr("#common/goodsBj.png"), "icon");
-        icon_ = layout.add(this, std::make_unique<Sprite>(), "icon");
-        wanted_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::gold, .stroke = 2}), "wanted",
-                             {1, 0.5f});
+        Node* cell = layout.add(this, ui::newSpr("#common/goodsBj.png"), "icon");
+        icon_ = cell->addChild(std::make_unique<Sprite>(), cell->getBox().center());
+        wanted_ = cell->addChild(make<CountTag>(), 1);
         name_ = layout.add(this, ui::newLabel("", {.size = 21, .color = ui::color::def}), "name", {0, 0.5f});
         const auto reward = [&](const char* caption, const char* place) {
             return layout.add(this,
@@ -56,7 +56,7 @@ public:
         const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
         std::string_view wanted = number == row->eventName.npos ? "" : row->eventName.substr(number);
         wanted = wanted.substr(0, size_t(std::ranges::find_if_not(wanted, isDigit) - wanted.begin()));
-        wanted_->setString(std::string(wanted));
+        wanted_->setCount(std::string(wanted));
         name_->setScale(std::min(1.f, 226 / std::max(1.f, name_->getContentSize().width)));
         score_->setString(std::to_string(row->rewardGoal));
         coins_->setString(std::to_string(row->rewardSilver));
@@ -70,7 +70,8 @@ private:
     const std::vector<AchievementModel::Achievement>& shown_;
     const achievementRow* row_ = nullptr;
     Sprite* icon_;
-    Label *name_, *wanted_;
+    Label* name_;
+    CountTag* wanted_;
     MultiLabel *score_, *coins_;
     UIButton* claim_;
     Node *ahead_, *claimed_;

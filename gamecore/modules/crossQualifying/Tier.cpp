@@ -8,9 +8,12 @@ const cross_rankmatch_danRow* Tier::row() const {
     return gameconfig::cross_rankmatch_dan(dan, dan == kLast ? 1 : level);
 }
 std::string Tier::name() const {
-    constexpr std::string_view kFive = "Ⅴ";  // the typeface leaves this one blank
+    // of these signs the typeface has some, wide ones, and leaves others blank
+    static constexpr std::pair<std::string_view, std::string_view> kNumbers[] = {
+        {"Ⅰ", "I"}, {"Ⅱ", "II"}, {"Ⅲ", "III"}, {"Ⅳ", "IV"}, {"Ⅴ", "V"}};
     std::string name(row() ? row()->dan_name : "");
-    if (const size_t at = name.find(kFive); at != std::string::npos) name.replace(at, kFive.size(), "V");
+    for (const auto& [sign, letters] : kNumbers)
+        if (const size_t at = name.find(sign); at != std::string::npos) name.replace(at, sign.size(), letters);
     return name;
 }
 

@@ -1,6 +1,5 @@
 #include "gamecore/modules/openServerAct/RebatePage.h"
 
-#include "engine/node/Shapes.h"
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
@@ -29,8 +28,7 @@ RebatePage::RebatePage(const Place& place) : EventPage(place) {
         y -= high + kGap;
     }
     const float middle = size.width - kAround - 105;
-    const Vec2 rate{middle, kFoot + 24};
-    addChild(make<ColorBox>(Size{230, 30}, Color{0, 0, 0, 140}), rate)->setAnchorPoint({0.5f, 0.5f});
+    const Vec2 rate{middle, kFoot + 32};
     addChild(ui::newLabel("充值比例：1RMB=100元宝", {.size = 18, .stroke = 1}), rate)->setAnchorPoint({0.5f, 0.5f});
     button_ = addChild(ui::newRedButton("立即充值", {190, 58}), Vec2{middle, kAround + 30});
     button_->setName("recharge");

@@ -33,14 +33,15 @@ public:
         picture_ = addChild(ui::newSpr("#xianshiqianggou/yeqian1.png"), {kTab.width / 2, 84});
         price_ = addChild(make<PriceTag>(PriceTag::Options{.fontSize = 20, .centered = true}), {kTab.width / 2, 22});
         price_->setAnchorPoint({0.5f, 0.5f});
-        out_ = addChild(ui::newSpr("#xianshiqianggou/out.png"), {kTab.width / 2, 84}, 1);
+        out_ = addChild(ui::new9Spr("#common/countplate.png", {128, 58}), {kTab.width / 2, 84}, 1);
+        out_->addChild(ui::newSpr("#xianshiqianggou/out.png"), out_->getBox().center());
     }
     void show(const xianshiqianggouRow& box) {
         setName("box" + std::to_string(box.ID));
         ui::changeSpr(picture_, "#xianshiqianggou/" + std::string(box.yeqian) + ".png");
         if (const auto* offer = gameconfig::shop3[box.ID]) price_->show(Money::Gold, ShopPrice::total(*offer));
         const bool isOut = model().isTold(box.shopid) && model().getBox(box.shopid, box.ID).left <= 0;
-        picture_->setOpacity(isOut ? 130 : 255);
+        picture_->setGrey(isOut);
         out_->setVisible(isOut);
     }
 

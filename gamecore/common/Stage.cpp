@@ -92,6 +92,18 @@ void Stage::shine(int colour) {
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
+void Stage::showNear(std::string_view picture) {
+    constexpr float kRim = 2, kCloser = 1.45f, kWindow = 0.38f;
+    const Size room = getContentSize();
+    const Vec2 window{part_.x + part_.width / 2, part_.y + part_.height * kWindow};  // he stands before it
+    part_.width /= kCloser, part_.height /= kCloser;
+    part_.x = window.x - part_.width / 2, part_.y = window.y - part_.height / 2;
+    Node* within = room_->addChild(make<ClipNode>(Size{room.width - 2 * kRim, room.height - kRim}), Vec2{kRim, kRim});
+    Node* person = within->addChild(ui::newSpr(picture), {room.width / 2 - kRim, 0});
+    person->setAnchorPoint({0.5f, 0});
+    person->setScale(room.height / person->getContentSize().height);
+}
+
 void Stage::showPart(std::string_view id) {
     using namespace AnimationManager;
     // those of players lie with the effects; a body alone has an open hand, and the best blades gleam

@@ -27,6 +27,7 @@ public:
     void furnish(std::string_view hall);                // another one of the same measures
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople
+    void showNear(std::string_view picture);            // head and shoulders, as in talks
     void showEffect(std::string_view id);               // mounts, and wings on somebody's back
     void showPart(std::string_view id);                 // of a player's figure
     void showLand(int mapId);                           // from above, as it is on its map

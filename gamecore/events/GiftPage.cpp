@@ -2,7 +2,6 @@
 
 #include "engine/node/Shapes.h"
 #include "gameconfig/monsterVO.h"
-#include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardGroup.h"
@@ -46,11 +45,9 @@ private:
         if (how_.monster) {
             addChild(make<Stage>(Size{left, size.height}), half, -2)->show(how_.monster);
         } else {
-            auto* stage = addChild(make<HeroStage>(Size{left, size.height}), half, -2);
-            const p_skin& worn = myRole().attr.skin;  // who rests has laid down his weapon
+            Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
             stage->furnish(Stage::kSpring);
-            stage->show(myRole().base.sex, {.clothes = worn.clothes});
-            stage->setTurning(false);
+            stage->showNear("icon/head/halfhead/" + std::to_string(myRole().attr.category) + ".png");
         }
         addChild(ui::newCaption(monster ? std::string(monster->displayName) : how_.hero, 30),
                  Vec2{middle, size.height - 40});

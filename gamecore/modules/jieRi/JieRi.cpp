@@ -427,7 +427,7 @@ SHOW_VIEW(JieRiBoss) { show(JieRi::Boss); }
 SHOW_VIEW(JieRiSale) { show(JieRi::Sale); }
 SHOW_VIEW(JieRiFlash) { show(JieRi::Flash); }
 SHOW_VIEW(JieRiIdle) {
-    myRole().attr.skin = {.weapon = 5010004, .clothes = 5020006};
+    myRole().attr.category = 3;
     show(JieRi::Idle);
 }
 SHOW_VIEW(JieRiHunts) { show(JieRi::Hunts); }

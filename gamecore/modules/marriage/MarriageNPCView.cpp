@@ -29,9 +29,9 @@ MarriageNPCView::MarriageNPCView() : BasePanel({.style = 2, .size = {760, 430}, 
     const auto* npc = gameconfig::npcBaseVo[kEnvoy];
     Stage* hall = layout_.add(this, make<Stage>(Size{250, 346}), "envoy");
     hall->furnish(Stage::kSpring);
-    hall->showPerson(npc ? npc->skin : "");
+    if (npc) hall->showNear("icon/head/halfhead/" + std::string(npc->head) + ".png");
     layout_.add(this,
-                make<HtmlLabel>(std::string(npc ? npc->content : ""), HtmlLabel::Options{.width = 440, .fontSize = 20}),
+                make<HtmlLabel>(std::string(npc ? npc->content : ""), HtmlLabel::Options{.width = 446, .fontSize = 23, .lineGap = 9}),
                 "words", Vec2{0, 1});
 }
 

@@ -31,8 +31,7 @@ void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
     mesh.tube(points, {0.3f * wide}, iron, 5);
 }
 
-/// A yellow paper that hangs from `at`, written in cinnabar: it seals and commands.
-static void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down) {
+void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down) {
     if (side.x > 0) side = side * -1;
     mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xdcb04a), 0.2f));
     const Skin cinnabar = plain(Rgb(0x9c1c10));

@@ -25,5 +25,7 @@ Thing bladeHill();  // arms of many who fell
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
 void drum(Mesh& mesh, Vec middle, float wide, float half);
+/// A yellow paper that hangs from `at`, written in cinnabar: it seals and commands.
+void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down);
 
 }  // namespace art

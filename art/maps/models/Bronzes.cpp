@@ -277,8 +277,8 @@ static float kingsHead(Vec p) {
     d = carve(d, egg(e, {0, 0, 0.06f}, {0.36f, 0.19f, 0.12f}), 0.04f);
     const float lids = std::max((e - Vec{0, 0.2f, 0}).length() - 0.34f, (e - Vec{0, -0.2f, 0}).length() - 0.34f);
     d = std::min(d, std::max(lids, e.z - 0.1f + 0.5f * std::abs(e.y)));  // an edge runs along them
-    d = join(d, rod(q, {0.12f, 0.34f, 0.56f}, {0.46f, 0.52f, 0.5f}, 0.06f, 0.075f), 0.03f);
-    d = join(d, rod(q, {0.46f, 0.52f, 0.5f}, {0.8f, 0.42f, 0.32f}, 0.075f, 0.03f), 0.03f);
+    d = join(d, rod(q, {0.1f, 0.4f, 0.57f}, {0.46f, 0.53f, 0.5f}, 0.06f, 0.075f), 0.03f);
+    d = join(d, rod(q, {0.46f, 0.53f, 0.5f}, {0.8f, 0.4f, 0.32f}, 0.075f, 0.03f), 0.03f);
     d = join(d, rod(p, {0, 0.34f, 0.54f}, {0, -0.16f, 0.7f}, 0.07f, 0.12f), 0.05f);
     d = join(d, egg(q, {0.12f, -0.19f, 0.62f}, {0.1f, 0.08f, 0.1f}), 0.03f);
     d = join(d, rod(q, {0, -0.46f, 0.58f}, {0.5f, -0.49f, 0.44f}, 0.085f, 0.04f), 0.04f);
@@ -296,7 +296,7 @@ Thing mask(int variant) {
     Mesh face =
         moulded({-1.4f, -1.35f, -0.8f}, {1.4f, 1.1f, 1}, 0.03f, kingsHead, oldBronze(Rgb(0x80805a), Rgb(0x3f8a78)));
     face.skins.push_back(oldBronze(Rgb(0xf0b840), Rgb(0xa88434)));
-    face.skins.push_back(oldBronze(Rgb(0x202c28), Rgb(0x24463c)));  // his eyes
+    face.skins.push_back(carved(Rgb(0x2c3c36), Rgb(0x3c6a5c)));  // his eyes
     for (auto& triangle : face.triangles) {
         const Vec p = (triangle.corners[0].at + triangle.corners[1].at + triangle.corners[2].at) * (1.f / 3);
         const Vec eye = Vec{std::abs(p.x), p.y, 0} - Vec{0.37f, 0.14f, 0};

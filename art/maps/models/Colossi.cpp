@@ -2,6 +2,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
+#include "art/maps/models/Arena.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
@@ -326,23 +327,14 @@ Thing treeSpirit() {
     std::vector<Vec> bond;  // monks bound it, with papers that hold for a while
     for (int i = 0; i <= 60; ++i) {
         const float a = 2 * pi * float(i) / 60;
-        bond.push_back({0.22f + 0.97f * std::cos(a), 3.66f + 0.05f * std::sin(3 * a) + 0.015f * float(i % 2),
+        bond.push_back({0.22f + 0.97f * std::cos(a), 3.86f + 0.05f * std::sin(3 * a) + 0.015f * float(i % 2),
                         0.95f * std::sin(a)});
     }
     mesh.tube(bond, {0.075f}, rope, 8);
-    for (const float a : {0.5f, 1.05f, 1.5f, 2.05f, 2.6f}) {
-        const Vec at{0.22f + 1.05f * std::cos(a), 3.62f, 1.03f * std::sin(a)},
-            side{-0.12f * std::sin(a), 0, 0.12f * std::cos(a)},
-            down{0.05f * std::cos(a) + dice(-0.06f, 0.06f), -dice(0.42f, 0.56f), 0.06f}, ahead{0, 0, 0.015f};
-        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xc8a24a), 0.1f));
-        for (int k = 0; k < 4; ++k) {  // a column of writing
-            const Vec from = at + down * (0.14f + 0.2f * float(k)) + ahead, tall = down * 0.12f;
-            const Vec wide = side * (k % 2 ? 0.6f : 0.4f);
-            mesh.quad(from + wide, from - wide, from - wide + tall * 0.4f, from + wide + tall * 0.4f,
-                      plain(Rgb(0x8c2018)));
-            mesh.quad(from + side * 0.12f, from - side * 0.12f, from - side * 0.12f + tall, from + side * 0.12f + tall,
-                      plain(Rgb(0x8c2018)));
-        }
+    for (const float a : {0.5f, 1.05f, 1.57f, 2.1f, 2.65f}) {
+        const Vec out{std::cos(a), 0, std::sin(a)};
+        sealPaper(mesh, Vec{0.22f, 3.84f, 0} + out * 1.06f, Vec{-0.14f * std::sin(a), 0, 0.14f * std::cos(a)},
+                  out * 0.02f, out * 0.05f + Vec{dice(-0.05f, 0.05f), -dice(0.5f, 0.58f), 0.05f});
     }
     model.blocked = {circle(0.1f, 0, 1.15f)};
     model.flames = {unseen({0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f}),

@@ -61,9 +61,11 @@ Owned<Node> TeamCard::newShade(int category, float scale, const char* sign) {
         const float angle = float(i) * float(M_PI) / 4;
         add({136, 82, 28, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
     }
-    add({58, 46, 50, 255}, {});  // one guesses what he wears
-    const TextStyle asks{.size = *sign == '+' ? 92.f : 52.f, .color = ui::color::gold, .stroke = 2};
-    shade->addChild(ui::newLabel(sign, asks), Vec2{0, 150 * scale})->setAnchorPoint({0.5f, 0.5f});
+    add({84, 70, 76, 255}, {});  // one guesses what he wears
+    const bool invites = *sign == '+';
+    const TextStyle asks{.size = invites ? 92.f : 44.f, .color = ui::color::gold, .stroke = 2};
+    const Vec2 breast{0, 150}, face{-14, 206};
+    shade->addChild(ui::newLabel(sign, asks), (invites ? breast : face) * scale)->setAnchorPoint({0.5f, 0.5f});
     return shade;
 }
 

@@ -12,7 +12,7 @@ public:
     void show(const p_team_role& member);
     void showFree(int category, bool invites = false);        // a tap on the card asks somebody
     static Owned<Node> newFigure(int category, float scale);  // a fighter of a class
-    /// The same in the dark, as one wants to see who he will be.
+    /// The same in the dark and without a face, as one wants to see who he will be.
     static Owned<Node> newShade(int category, float scale, const char* sign = "?");
 
 private:

@@ -17,7 +17,6 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
-#include "gamecore/figures/Doll.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -65,20 +64,10 @@ Owned<Node> newHero(const p_skin& skin, float scale, float foot = 0.16f) {
     return node;
 }
 
-/// A seal as its own window shows it; beasts, wings and titles with the hero.
+/// Seals and beasts as their own windows show them; wings and titles with the hero.
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
-    if (offer.type == Showcase::Mounts) {  // he sits on it already
-        constexpr int kAside = 2;
-        p_skin rider = myRole().attr.skin;
-        rider.mounts = offer.typeid_;
-        rider.fashion_wing = 0;
-        auto node = ui::newNode(kLooks);
-        node->addChild(make<Doll>(myRole().base.sex, rider, 0.48f), {kLooks.width / 2, kLooks.height * 0.16f})
-            ->turn(kAside);
-        return node;
-    }
     if (offer.type != Showcase::Titles && offer.type != Showcase::Wings)
         return newSystemModel(item->kind, item->level, kLooks);
     p_skin skin = myRole().attr.skin;

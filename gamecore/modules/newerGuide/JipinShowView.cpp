@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jipinshow.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/TalkLayer.h"
@@ -45,7 +46,10 @@ void JipinView::onCloseClickedHandler() {
 JipinShowView::JipinShowView(const jipinshowRow& row) {
     setName("JipinShowView");
     const Vec2 middle = getBox().center();
-    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
+    constexpr Size kHall{620, 372};
+    constexpr float kAbove = 18;
+    auto* hall = addChild(make<Stage>(kHall), middle + Vec2{0, kAbove}, -2);
+    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle + Vec2{0, kAbove}, .z = -1});
     addChild(ui::newCaption("获得限时珍品", 38), middle + Vec2{0, 230}, 1);  // wings and horns reach behind it
     addHint(270);
     const int piece = row.piece[myRole().attr.category];
@@ -58,9 +62,9 @@ JipinShowView::JipinShowView(const jipinshowRow& row) {
                           : item && item->kind == 101 ? skin.weapon
                                                       : skin.clothes) = piece;
     const bool rides = skin.mounts != 0;
-    const float scale = rides ? 0.74f : kind == 123 ? 0.95f : 1.15f;  // a horse is tall, and wings rise over his head
-    Node* hero =
-        addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), middle - Vec2{0, rides ? 120.f : 150.f});
+    const float scale = rides ? 0.66f : kind == 123 ? 0.84f : 0.98f;  // a horse is tall, and wings rise over his head
+    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, scale),
+                          middle + Vec2{0, kAbove - kHall.height / 2 + hall->getFeet() - 14});
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195}, 1);

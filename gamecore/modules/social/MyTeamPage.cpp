@@ -4,7 +4,6 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/TeamCard.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -16,6 +15,7 @@
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -73,7 +73,7 @@ void MyTeamPage::showNone() {
     constexpr const char* kLines[] = {"1人队伍100%经验", "2人队伍120%经验", "3人队伍150%经验", "4人队伍160%经验",
                                       "5人队伍180%经验"};
     constexpr Size kHall{876, 292}, kPlate{168, 34};
-    Node* hall = layout_.add(page_, make<Stage>(kHall, Stage::Hall::Empty), "hall", -1);
+    Node* hall = layout_.add(page_, ui::newScene("#warOfCity/gate.png", kHall), "hall", -1);  // it has room for five
     for (int i = 0; i < 5; ++i) {  // he, and who may join him one after the other
         constexpr float kScale = 0.68f, kStep = 174, kFeet = 34;
         const Vec2 at{kHall.width / 2 + kStep * float(i - 2), kFeet};

@@ -13,6 +13,7 @@
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -107,13 +108,9 @@ void TreasureFBTeamView::addPage() {
     if (members().empty()) {
         constexpr Size kHall{434, 348};
         layout_.add(page_, make<Stage>(kHall), "demon", -1)->show(model().bossInfo.monster_id);
-        auto* missing = layout_.add(page_, make<Stage>(kHall), "missing", -1);  // whom it takes
-        for (const int category : {2, 3, 1})
-            missing->addChild(TeamCard::newShade(category, category == 1 ? 0.78f : 0.72f),
-                              {kHall.width * (category == 1   ? 0.5f
-                                              : category == 2 ? 0.25f
-                                                              : 0.75f),
-                               missing->getFeet() + (category == 1 ? 0 : 14)});
+        Node* missing = layout_.add(page_, ui::newScene("#warOfCity/gate.png", kHall), "missing", -1);
+        constexpr std::pair<int, Vec2> kMissing[] = {{2, {90, 64}}, {3, {356, 64}}, {1, {220, 50}}};  // whom it takes
+        for (const auto& [category, at] : kMissing) missing->addChild(TeamCard::newShade(category, 0.70f), at);
         button(ui::newGreenButton("创建队伍"), "createBtn", TeamController::create);
         layout_.add(page_, ui::new9Spr("#hwn/bg.png", {420, 44}), "hint");
         layout_.add(page_, ui::newLabel("副本难度较大，请先组队召集队友进入", {.size = 22, .color = ui::color::red}),

@@ -32,7 +32,7 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
                          "guild", {0, 0.5f}, 3);
     for (int i = 0; i < kSlots; ++i)
         figures_[i] =
-            layout_.add(this, make<HonouredFigure>(i ? 0.66f : 0.78f), "slot" + std::to_string(i + 1), i ? 0 : 1);
+            layout_.add(this, make<HonouredFigure>(i ? 0.66f : 0.74f), "slot" + std::to_string(i + 1), i ? 0 : 1);
     layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"攻城战报名时间："}, {"每日00:00-16:00", ui::color::green}}),
                 "when", {0, 0.5f}, 4);
     layout_

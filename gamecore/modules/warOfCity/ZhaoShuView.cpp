@@ -6,9 +6,11 @@
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kEdict{540, 426};
+static constexpr float kLord = 262;  // the room beside it, where he stands
 static constexpr int kLordsTitle = 1019;
 
 ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
@@ -20,8 +22,10 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
         HonouredFigure::Look look{lord->king_sex, lord->king_skin, lord->king_name, kLordsTitle};
         look.skin.mounts = 0;
         look.isNamed = false;  // the edict tells it
-        addChild(ui::newRays(), {-90, 200}, -5)->setScale(1.1f);
-        addChild(make<HonouredFigure>(0.9f), {-90, 60}, -4)->show(look);
+        constexpr Size kGate{kLord, 400};
+        constexpr float kRod = 16;  // of the scroll, over the picture's edge
+        addChild(ui::newScene("#warOfCity/gate.png", kGate), {kRod - kLord / 2, kEdict.height / 2}, -5);
+        addChild(make<HonouredFigure>(0.86f), {kRod - kLord / 2, 62}, -4)->show(look);
     }
     addChild(ui::newSpr("#warOfCity/edictSeal.png"), {kEdict.width - 112, 104}, -1);
     addChild(ui::newSpr("#warOfCity/edictTitle.png"), {kEdict.width / 2, kEdict.height - 86});
@@ -42,6 +46,5 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
 /// Both together stand in the middle.
 void ZhaoShuView::onEnter() {
     BasePanel::onEnter();
-    constexpr float kHalfLord = 85;
-    if (hasLord_) setPosition(getPosition() + Vec2{kHalfLord, 0});
+    if (hasLord_) setPosition(getPosition() + Vec2{kLord / 2, 0});
 }

@@ -258,18 +258,20 @@ void Brute::snout() {
 void Brute::dewlapAndCurls() {
     slight_.leaf({inHead(0, -0.16f, 0.22f), body_.at({0, 0.74f, 0.74f}), body_.at({0, 0.56f, 0.50f})},
                  {0.06f, 0.15f, 0.05f}, {1, 0, 0}, fur_, 0.05f);
-    for (int i = 0; i < 16; ++i) {
+    for (int i = 0; i < 40; ++i) {
         const Vec root =
-            inHead(0.15f * (chance(i, 1) - 0.5f), 0.215f - 0.02f * float(i % 4), 0.10f + 0.035f * float(i % 4));
-        slight_.leaf({root, root + skull_.way({0.3f * (chance(i, 2) - 0.5f), 0.05f, 0.06f}),
-                      root + skull_.way({0.4f * (chance(i, 2) - 0.5f), -0.02f, 0.13f})},
-                     {0.030f, 0.034f, 0.004f}, {0, 1, 0.5f}, plain(dark_ * (0.7f + 0.8f * chance(i, 3))), 0.014f);
+            inHead(0.19f * (chance(i, 1) - 0.5f), 0.215f - 0.02f * float(i % 4), 0.10f + 0.035f * float(i % 4));
+        slight_.leaf({root, root + skull_.way({0.2f * (chance(i, 2) - 0.5f), 0.03f, 0.05f}),
+                      root + skull_.way({0.3f * (chance(i, 2) - 0.5f), -0.01f, 0.10f})},
+                     {0.016f, 0.018f, 0.003f}, {0, 1, 0.5f},
+                     plain(mixed(dark_, hide_, 0.55f) * (0.7f + 0.6f * chance(i, 3))), 0.014f);
     }
 }
 
 void Brute::eye(float side) {
     const float face = isBoar ? 0.150f : 0.168f * broad_;
     s_.ball(inHead(side * face, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin_.light, 0.6f, 1.5f));
+    s_.ball(inHead(side * (face + 0.024f), 0.082f, 0.285f), {0.009f, 0.009f, 0.009f}, plain({1, 1, 1}, 0.5f));
     slight_.limb({inHead(side * (face - 0.04f), 0.155f, 0.22f), inHead(side * (face + 0.025f), 0.105f, 0.34f)},
                  {0.036f, 0.020f}, plain(dark_, 0.2f));  // a frown
     s_.ball(isBoar ? inHead(side * 0.036f, -0.215f, 0.742f) : inHead(side * 0.080f, -0.118f, 0.622f),

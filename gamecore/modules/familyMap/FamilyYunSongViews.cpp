@@ -35,7 +35,8 @@ FamilyYunSongTaskView::FamilyYunSongTaskView() : BasePanel({.title = "运送物�
     const float width = inner.width - kLeft - 6, x = inner.right() - width + 20;
     addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -3);
     addChild(ui::newPage({width, inner.height}), {inner.right() - width / 2, inner.center().y}, -3);
-    addChild(make<Stage>(Size{kLeft - 24, inner.height - 20}), {inner.x + kLeft / 2, inner.center().y}, -2)
+    addChild(make<Stage>(Size{kLeft - 24, inner.height - 20}, Stage::Hall::Stable),
+             {inner.x + kLeft / 2, inner.center().y}, -2)
         ->show(kCart);
     const auto add = [&](Owned<Node> part, float y, float anchor = 0.5f) {
         addChild(std::move(part), {x, inner.y + y})->setAnchorPoint({0, anchor});

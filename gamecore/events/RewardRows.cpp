@@ -176,11 +176,11 @@ private:
             if (old) old->removeSelf();
         float at = shape_.textX;
         if (!path.empty() && (picture_ = addChild(ui::newSpr(path)))) {
-            const Size size = picture_->getContentSize(), most{72, 72};
-            const float scale = std::min({1.f, most.width / size.width, most.height / size.height});
-            picture_->setScale(scale);
-            picture_->setPosition(shape_.textX + most.width / 2, shape_.high / 2);
-            at += most.width + 8;
+            constexpr float kWide = 72, kMost = 84;  // its own margin may lie under the words
+            const Size size = picture_->getContentSize();
+            picture_->setScale(std::min({1.25f, kMost / size.width, kMost / size.height}));
+            picture_->setPosition(shape_.textX + kWide / 2, shape_.high / 2);
+            at += kWide + 14;
         }
         const float own = shape_.text + (isPlain ? shape_.rewards : aside_);  // words take what is free
         const float room = own - (at - shape_.textX);

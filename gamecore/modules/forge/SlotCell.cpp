@@ -21,7 +21,7 @@ SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
     hint_ = addChild(ui::newSpr("#role/" + std::to_string(picture) + ".png"), middle, 1);
     hint_->setOpacity(130);
     level_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 2}),
-                      {levelAtRight ? kSize + 10 : kLevel - 10, kSize / 2}, 2);
+                      {levelAtRight ? kSize + 4 : kLevel - 4, kSize / 2}, 2);
     level_->setAnchorPoint({levelAtRight ? 0.f : 1.f, 0.5f});
 }
 

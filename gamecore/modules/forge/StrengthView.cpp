@@ -59,7 +59,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     power_ = layout_.add(this, make<PowerPlinth>(ui::newCaption(of(kind).power, 30)), "power");
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
-    layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 1.2f), "figure", -1);
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 1.17f), "figure", -1);
     for (int i = 1; i <= 10; ++i) {
         slots_[size_t(i) - 1] = layout_.add(this,
                                             make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1,

@@ -14,7 +14,7 @@ void HonouredFigure::show(const Look& look) {
     if (look.inLight && !isVacant) addChild(ui::newRays(), {0, kHead * 0.55f * scale_}, -1)->setScale(0.62f * scale_);
     addChild(isVacant ? TeamCard::newShade(look.skin.weapon / 1000 % 10, scale_)
                       : ui::createPlayerManager(look.sex, look.skin, scale_));
-    const float above = kHead * scale_ + 16;
+    const float above = kHead * scale_ + 22;
     const auto* office = isVacant ? gameconfig::titleVO[look.title] : nullptr;
     if (office)  // what can be won
         addChild(ui::newLabel(std::string(office->name), {.size = 20, .color = ui::color::gold, .stroke = 2}),

@@ -281,7 +281,8 @@ int GoodsItem::worthInside() const {
     const int kind = model_->getKind(), worth = kind == kMoney || kind == kPoints ? std::max(row.attack, row.magic)
                                                 : kind == kExperience             ? row.reserveField
                                                                                   : 0;
-    return worth > 1 || kind == kPoints ? worth : 0;
+    const bool isOne = !options_.isShowNum || model_->p_goods.num <= 1;  // else its count says the same
+    return worth > 1 || (kind == kPoints && isOne) ? worth : 0;
 }
 
 bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || model_->getKind() == 802; }

@@ -64,7 +64,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
     const auto hall = system == RoleModel::ZUOQILOADPOSITION ? Stage::Hall::Stable : Stage::Hall::Yes;
     layout_.add(this, make<Stage>(Size{570, 290}, hall), "modelBack", -2);
-    layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 40}), "name", -1);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {196, 40}), "name", -1);  // beside the round window
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", {0, 0.5f});

@@ -25,7 +25,7 @@ void MiJingShiLianView::onEnter() {
 
 /// Who fights only each other stands before the city: masked ones in the dark, else one of each class.
 static void addFighters(Node& entry, const Model::Contest& contest) {
-    constexpr float kMiddle = 246, kStep = 144, kFoot = 160, kScale = 0.80f;
+    constexpr float kMiddle = 246, kStep = 144, kFoot = 170, kScale = 0.80f;
     constexpr struct {
         float aside;
         int category;

@@ -31,7 +31,7 @@ crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& befor
 crossQualifyingResultView::crossQualifyingResultView(const Tier& inherited)
     : BasePanel({.style = 4, .size = {520, 480}, .needCloseBtn = false}), layout_("crossQualifyingSeasonView") {
     const Size hall{getContentSize().width - 12, getContentSize().height - 12};
-    addChild(ui::newScene("#crossQualifying/back.png", hall), getBox().center(), -3);
+    addChild(ui::newScene("#crossQualifying/back.png", hall, {20, 8, 10, 120}), getBox().center(), -3);
     layout_.add(this, ui::newRays(), "node_extend", -1);
     layout_.add(this, make<TierPicture>(inherited, Look::Great), "node_extend");
     layout_.add(this, ui::newCaption("新赛季段位继承", 28), "tips_extend");

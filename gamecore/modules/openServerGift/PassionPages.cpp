@@ -37,7 +37,7 @@ public:
         const float middle = 0.4f * size.width;
         auto* blade = addChild(ui::newHotArea(kBlade), Vec2{middle, (size.height + kFoot) / 2});
         addChild(ui::newLabel("神器预览", {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                 Vec2{middle, kFoot + 16});
+                 Vec2{middle, kFoot + 24});
         blade->setName("blade");
         blade->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); });
         const auto& packs = gameconfig::openServerGiftVO2[kGroup];

@@ -58,8 +58,7 @@ BindAccountView::BindAccountView(const OpenClose& what)
 void BindAccountView::initRewardCodeContent() {
     layout_.add(this, ui::newCaption("我的抽奖码", 32), "caption", {0.5f, 0.5f});
     const std::string kept = Settings::getText(kKept);
-    code_ = layout_.add(this, ui::newLabel(kept, {.size = 56, .color = ui::color::gold, .face = Face::Title}), "code",
-                        {0.5f, 0.5f});
+    code_ = layout_.add(this, ui::newLabel(kept, {.size = 50, .color = ui::color::gold}), "code", {0.5f, 0.5f});
     const std::string& page = BuildSettings::get("drawPage");
     const std::string more = page.empty() ? "" : "（更多抽奖详情请查看" + HtmlUtil::plain(page) + "）";
     const std::string how =

@@ -57,6 +57,8 @@ void launch(Vec2 from) {
 class Counter : public Node {
 public:
     Counter(int64_t amount, std::function<void()> done) : amount_(amount), count_(amount), done_(std::move(done)) {
+        constexpr float kLarge = 1.25f;  // it is seen during a fight
+        setScale(kLarge);
         const std::string text = std::to_string(amount);
         constexpr float kWord = 64;  // left of the number, which stands in the middle
         const float wide = kDigit * float(text.size()), left = -wide / 2;

@@ -652,17 +652,18 @@ std::vector<Vec> Quadruped::waving(Vec first, Vec then, Vec tip, float length, f
 
 /// One of nine.
 void Quadruped::spiritTail(int i) {
-    const float a = 0.37f * (float(i) - 4), far = i % 2 ? 0.90f : 1.08f,
+    const float a = (isSteed ? 0.37f : 0.31f) * (float(i) - 4), far = i % 2 ? 0.90f : 1.08f,
                 fast = now_.runs    ? 1.f
                        : now_.moves ? 0.4f
                                     : 0.f,
-                back = (isSteed ? 0.75f : 0.25f) + 0.5f * fast + 0.6f * now_.drawn, high = 1 - 0.35f * fast;
+                back = (isSteed ? 0.75f : -0.15f) + 0.5f * fast + 0.6f * now_.drawn, high = 1 - 0.35f * fast;
     const Vec out{std::sin(a), std::cos(a) * high, 0};
     // in a blow they whip forward over its head
-    brush(waving(mix({0.35f * out.x, 0.25f, -0.8f}, {0.7f * out.x, 1, -0.5f}, now_.hit),
-                 mix({out.x, out.y, -back}, {1.2f * out.x, 1, 0.8f}, now_.hit),
-                 mix({1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, {0.7f * out.x, 0.1f, 1.5f}, now_.hit),
-                 ((isSteed ? 1.42f : 1.16f) + 0.40f * now_.hit) * far, now_.runs ? 0.42f : 0.30f, 0.75f * float(i)),
+    brush(waving(
+              mix({0.35f * out.x, isSteed ? 0.25f : 0.5f, isSteed ? -0.8f : -0.5f}, {0.7f * out.x, 1, -0.5f}, now_.hit),
+              mix({out.x, out.y, -back}, {1.2f * out.x, 1, 0.8f}, now_.hit),
+              mix({1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, {0.7f * out.x, 0.1f, 1.5f}, now_.hit),
+              ((isSteed ? 1.42f : 1.16f) + 0.40f * now_.hit) * far, now_.runs ? 0.42f : 0.30f, 0.75f * float(i)),
           0.158f, skin_.light, 0.66f, i);
 }
 

@@ -142,8 +142,8 @@ void ArsenalInlayView::showGems(const ArsenalModel::Set& set, int crystal) {
     for (int i = 0; i < set.needed; ++i) {
         auto* gem = gems_->addChild(ui::newSpr(picture), {kStep * (float(i) - float(set.needed - 1) / 2), 0});
         gem->setScale(kGem / std::max(1.f, gem->getContentSize().width));
-        gem->setGrey(i >= set.pieces);
-        gem->setOpacity(i < set.pieces ? 255 : 120);
+        gem->setGrey(item && i >= set.pieces);
+        gem->setOpacity(!item || i < set.pieces ? 255 : 120);
     }
 }
 

@@ -44,12 +44,15 @@ struct WarOfCityShopView : BasePanel {
                       .scrollBar = true},
                      [] {
                          Layout layout("WarOfCityCard");
-                         return make<LimitedCard>(layout, LimitedCard::Look{.size = kCard});
+                         auto card = make<LimitedCard>(layout, LimitedCard::Look{.size = kCard});
+                         Node* stall = card->addChild(ui::newSpr("#nothing/stall.png"), card->getBox().center());
+                         stall->setName("stall"), stall->setOpacity(130);
+                         return card;
                      },
                      [offers](LimitedCard& card, int i) {
                          const bool isOffer = size_t(i) <= offers.size();
-                         for (const auto& part : card.getChildren()) part->setVisible(isOffer || part->getName() == "back");
-                         card.setOpacity(isOffer ? 255 : 110);
+                         for (const auto& part : card.getChildren())
+                             part->setVisible(part->getName() == "back" || (part->getName() == "stall") != isOffer);
                          if (!isOffer) return;
                          const shop2Row& offer = *offers[size_t(i) - 1];
                          card.show(offer, offer.totalNum);

@@ -54,6 +54,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {322, 40}), "sideHead", -1);
     times_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold}), "times");
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {318, 182}), "costBack", -1);
     layout_.add(this, ui::newLabel("消耗:", {.size = 20, .color = ui::color::def}), "costName");
     material_ = layout_.add(this, make<MaterialItem>(SoulTraining::kMaterial, 1), "material", {0.5f, 0.5f});
     layout_.add(this, ui::newBlueButton("选择次数"), "select", {0.5f, 0.5f})->onClick([this] {
@@ -71,7 +72,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 
 void RolePeiYangView::addOffers() {
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) {
-        packs_ = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
+        packs_ = layout_.add(this, ui::newCustomButton({"#shenqi/packs.png"}), "packs", {0.5f, 0.5f});
         AnimationManager::showEffect(packs_, {.id = "shop_roll", .at = packs_->getBox().center(), .z = -1});
         packs_->onClick([] {
             const DiscountOffers& offers = DiscountOffers::getInstance();

@@ -9,7 +9,6 @@
 #include "gamecore/modules/gemstone/RealmCopyPanel.h"
 #include "gamecore/modules/gemstone/RealmCopyView.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/UITabBasePanel.h"
 #include "proto/forge.h"
 
@@ -34,9 +33,7 @@ class GemstoneInlayPanel : public UITabBasePanel {
 public:
     explicit GemstoneInlayPanel(const OpenClose& what)
         : UITabBasePanel({.title = "宝 石"}, {{"合成", newRecipes}, {"镶嵌", newInlay}},
-                         {.first = what.index == Recipes ? Recipes : Inlay}) {
-        ui::layGround(*this, "grounds/forge.jpg", true);
-    }
+                         {.first = what.index == Recipes ? Recipes : Inlay}) {}
 };
 
 bool hasNextTrial(const OpenClose&) {

@@ -13,7 +13,6 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/forge.h"
@@ -77,7 +76,6 @@ private:
 
 GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}), layout_("GemstoneInlayView") {
     setContentSize(room);
-    ui::coverGround(*this);
     layout_.add(this, ui::newPage({240, room.height}), "kindsBack", -2);
     layout_.add(this, ui::newPage({340, room.height}), "middle", -2);
     layout_.add(this, ui::newPage({304, room.height}), "right", -2);

@@ -88,15 +88,9 @@ Painted desk(const Entry& e) {
 }
 
 /// A computer's screen on its foot, the game's title in it. Returns the screen.
-Mask computer(Canvas& c, float x, float sw, float sh, bool hasTable) {
-    const float w = c.w(), h = c.h(), table = h * 0.83f;
-    if (hasTable) {
-        const Mask board = c.box(2, table, w - 4, h * 0.11f, 5);
-        c.shadow(board, 8, 0, 6, 0.7f);
-        c.raise(board, {.ramp = lacquer, .bevel = 5, .light = 0.5f, .slope = 0.3f, .shine = 0.15f, .woodGrain = 0.25f});
-        c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
-    }
-    const float ground = table + h * 0.035f;
+Mask computer(Canvas& c, float x, float sw, float sh) {
+    const float w = c.w(), h = c.h();
+    const float ground = h * 0.865f;
     const auto plate = [&](float down) { return c.ellipse(x, ground + down, w * 0.17f, h * 0.028f); };
     const Mask neck = c.shape([&](cairo_t* k) {
         cairo_move_to(k, x - w * 0.052, sh - 2), cairo_line_to(k, x + w * 0.052, sh - 2);
@@ -126,7 +120,7 @@ Mask computer(Canvas& c, float x, float sw, float sh, bool hasTable) {
 Painted weblogin(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), sh = h * 0.74f, x = w / 2;
-    const Mask screen = computer(c, x, w - 8, sh, false);
+    const Mask screen = computer(c, x, w - 8, sh);
     letters(c, c.text(e.text, x - w * 0.26f, sh * 0.08f, w * 0.52f, sh * 0.28f), "gold", 1.6f);
     const Mask card = c.box(x - 58, sh * 0.50f, 116, sh * 0.38f, 5);
     c.shadow(card, 6, 0, 3, 0.7f);
@@ -145,7 +139,7 @@ Painted weblogin(const Entry& e) {
 Painted webscan(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float s = float(c.detail()), w = c.w(), h = c.h(), sw = w * 0.86f, sh = h * 0.68f;
-    computer(c, w * 0.38f, sw, sh, true);
+    computer(c, w * 0.38f, sw, sh);
     const float side = sh * 0.62f, x = 30, y = sh * 0.5f + 4 - side / 2;
     const Mask card = c.box(x - 8, y - 8, side + 16, side + 16, 4);
     c.shadow(card, 5, 0, 3, 0.6f);

@@ -2,9 +2,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/CopyText.h"
-#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeController.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeEvents.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeModel.h"
@@ -31,12 +29,9 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
+    layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");
     if (scans) layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
-    else {  // a table takes the place of the button, and on it waits who is played on
-        layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");
-        layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login")->setScale(0.94f);
-        layout.add(this, make<Doll>(myRole().base.sex, myRole().attr.skin, 0.7f), "hero", 1);
-    }
+    else layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login");
     layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 42),
                "tips");
     int count = 0;
@@ -74,8 +69,4 @@ static void open(const m_get_frechangeinfo_toc& config) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SCANQRCODE_VIEW, kOpen);
 }
 SHOW_VIEW(ScanQRCodeView) { open({.url = "https://play.example.com/xianyang", .issupport = 1}); }
-SHOW_VIEW(ScanQRCodeViewAddressOnly) {
-    myRole().base.sex = 1;
-    myRole().attr.skin = {.weapon = 1011014, .clothes = 1021014};
-    open({.url = "https://play.example.com"});
-}
+SHOW_VIEW(ScanQRCodeViewAddressOnly) { open({.url = "https://play.example.com"}); }

@@ -224,8 +224,8 @@ Painted vessel(const Entry& e) {
         return {c.finished(), {}};
     }
     if (e.has("empty")) {
-        c.fade(ball, Tint(0x120d16, 0.92f), Tint(0x4a3a44, 0.92f));
-        c.innerShadow(ball, r * 0.4f, 0, r * 0.1f, 0.7f);
+        c.fade(ball, Tint(0x2c3448, 0.62f), Tint(0x8a94a8, 0.50f));  // one sees through it
+        c.innerShadow(ball, r * 0.3f, 0, r * 0.08f, 0.55f);
         return {c.finished(), {}};
     }
     const Ramp& stuff = ramp(e.word(0));

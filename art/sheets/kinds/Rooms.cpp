@@ -321,7 +321,8 @@ Painted market(const Entry& e) {
         const float x = (0.5f + 0.62f * noise(float(i) * 1.37f, 1.1f, uint32_t(10))) * w,
                     y = (0.6f + 0.4f * noise(float(i) * 2.31f, 4.7f, uint32_t(11))) * h,
                     r = h * (0.04f + 0.08f * std::abs(noise(float(i), 7, uint32_t(12))));
-        c.fill(c.ellipse(x, y, r, r), Tint(i % 3 ? 0xffb050u : 0xff6a38u, 0.16f));
+        c.spot(x, y, 1.5f * r, Tint(i % 3 ? 0xffb050u : 0xff6a38u, 0.22f)),
+            c.spot(x, y, 0.3f * r, Tint(0xffe0a0, 0.5f));
     }
     const Mask cord = c.shape([&](cairo_t* k) {
         for (float x = -w * 0.05f; x < w; x += w * 0.25f) {

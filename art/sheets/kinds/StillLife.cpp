@@ -10,7 +10,6 @@
 #include "art/sheets/kinds/Roofs.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/studio/Props.h"
-#include "art/sheets/wares/Ware.h"
 
 namespace art {
 namespace {
@@ -50,24 +49,6 @@ void addRiverLamps(Body& b, Vec at, float size, int others = 12) {
     }
 }
 
-/// Leaves of jade, coins on red threads: the tree that items show, upright and before real lamps.
-Body moneyTree() {
-    Sculpture tree = modelled({.form = "moneytree",
-                               .rank = 4,
-                               .metal = {0.95f, 0.66f, 0.20f},
-                               .trim = {1, 0.80f, 0.42f},
-                               .cloth = {0.7f, 0.06f, 0.05f}});
-    tree.turn({1, 0, 0}, pi / 6 - 0.10f);  // items are seen from above
-    Body b;
-    b.add(tree, [](const Finish& finish, float, float) {
-        const bool isGold = finish.gloss > 0.8f;
-        return isGold ? Stuff{finish.colour, 0.20f, true} : Stuff{finish.colour, 0.45f, false, 0, 0, 0.25f};
-    });
-    Body standing;
-    standing.add(b, Place::of({0, 0.95f, 0}, 2));
-    return standing;
-}
-
 /// What lies there, as wide as two and high as one, its foot at 0.
 Body things(const Entry& e) {
     Body b;
@@ -103,8 +84,6 @@ Body things(const Entry& e) {
         b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
     } else if (of == "ingots") {
         b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside ? 0.33f : 0.42f));
-    } else if (of == "moneytree") {
-        b.add(moneyTree(), Place::of({}, 0.62f));
         b.add(hoard(14, 60, 3.2f, 33), Place::of({0, 0, 0.25f}, 0.30f));
     } else if (of == "crown") {
         b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.34f));
@@ -125,7 +104,7 @@ Body things(const Entry& e) {
     } else if (of == "rose") {
         b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
     } else if (of == "bouquet") {
-        b.add(bouquet(3, {0.86f, 0.04f, 0.09f}, {0.55f, 0.30f, 0.75f}), Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
+        b.add(bouquet(3, {0.86f, 0.04f, 0.09f}, {0.05f, 0.30f, 0.22f}), Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
     } else if (of == "heart") {
         b.add(heartOfRoses({0.86f, 0.04f, 0.09f}), Place::of({0, 0.57f, 0}, 0.51f, 0, 1.05f));
     } else if (of == "shadowblade") {
@@ -134,6 +113,8 @@ Body things(const Entry& e) {
         b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.95f, 0.5f));
     } else if (of == "feast") {
         b.add(feast(), Place::of({}, 0.95f));
+        for (const float k : {-1.f, 1.f})
+            b.add(wine(written("酒")), Place::of({1.52f * k, 0, -0.92f}, k > 0 ? 0.66f : 0.72f, 0.2f * k));
     } else if (of == "hares") {
         b.add(hareLantern(), Place::of({-0.25f, 0, 0.1f}, 0.80f, -0.55f));
         b.add(hareLantern(), Place::of({0.95f, 0, -0.35f}, 0.58f, -2.5f));
@@ -163,10 +144,19 @@ Body things(const Entry& e) {
     } else if (of == "bounty") {
         b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
         for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
+    } else if (of == "hammer") {
+        b.add(plinth(), Place::of({}, 0.95f));
+        b.add(hammer(), Place::of({0, 0.24f, 0}, 0.70f, 0.5f));
+        b.add(hoard(5, 40, 4.4f, 41), Place::of({0, 0, 0.35f}, 0.32f));
+    } else if (of == "moneytree") {
+        b.add(moneyTree(e.has("ripe")), Place::of({}, 0.42f));
+        b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));
     } else if (of == "steps") {
         b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f));
     } else if (of == "gate") {
-        b.add(cityGate(e.w > 3 * e.h ? 1.1f : 4.6f, written("咸阳", 2)), Place::of({0, 0, -0.6f}, 0.97f));
+        // seen from one side, its wall leads into the night
+        b.add(cityGate(isBanner ? 1.1f : 7.5f, written("咸阳", 2)),
+              Place::of({0, 0, -0.6f}, isBanner ? 0.97f : 0.68f, isBanner ? 0 : 0.42f));
     } else if (of == "bridge") {
         b.add(archBridge(), Place::of({0, 0, -0.6f}));
         addRiverLamps(b, {0.35f, 0, 0.9f}, 0.34f);
@@ -203,6 +193,7 @@ Body things(const Entry& e) {
                    {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}},
                    {{1.20f, 1.27f, -0.6f}, 0.56f, {0.10f, 0.20f, 0.46f}, kGoldSilk}};
         for (const auto& [at, size, box, silk] : all) {
+            if (isBeside && at.x < 0) continue;
             b.add(lantern, Place::of(at, size, at.x));
             b.add(casket(box, silk), Place::of(at - Vec{0, 1.45f * size, 0}, 0.56f * size, 0.5f + at.x));
             for (const float k : {-1.f, 1.f})
@@ -211,8 +202,9 @@ Body things(const Entry& e) {
                     [](float) { return 0.006f; }, studio::all(gold()), 6);
         }
         for (int i = 0; i < 9; ++i)
-            b.add(lantern,
-                  Place::of({5 * (2 * chance(i, 7) - 1), 0.9f + 1.5f * chance(i, 8), -2.5f - 2 * chance(i, 9)}, 0.42f));
+            b.add(lantern, Place::of({isBeside ? 3 * chance(i, 7) - 1 : 5 * (2 * chance(i, 7) - 1),
+                                      0.9f + 1.5f * chance(i, 8), -2.5f - 2 * chance(i, 9)},
+                                     0.42f));
     } else if (of == "hundred") {  // lanterns, the far ones small
         const Body lantern = skyLantern();
         for (int i = 0; i < 100; ++i) {
@@ -357,11 +349,21 @@ void bloom(Canvas& c, const Picture& photo) {
     c.glow(bright.blurred(6) * 0.45f, Tint(0xffa858)), c.glow(bright.blurred(26) * 0.9f, Tint(0xff7a30));
 }
 
+/// It rises from whatever is served hot, at `x` from a mouth so `wide`.
+void steam(Canvas& c, float x, float y, float wide) {
+    for (int wisp = 0; wisp < 7; ++wisp) {
+        const float from = wide * (chance(wisp, 91) - 0.5f), sway = 5 * chance(wisp, 92);
+        for (float t = 0; t < 1; t += 0.02f)
+            c.spot(x + from * (1 + 0.6f * t) + 0.16f * wide * t * std::sin(7 * t + sway), y * (1 - t * 0.96f),
+                   wide * (0.07f + 0.17f * t), Tint(0xfff0dc, 0.085f * std::sin(pi * std::pow(t, 0.6f))));
+    }
+}
+
 Picture stillOnce(const Entry& e) {
     if (e.has("bare")) return aloneOf(e, e.w * 3 / 2, e.h * 3 / 2);
     Body b = things(e);
     const Colour silk = clothOf(e.word(0));
-    const bool isNight = e.has("night");
+    const bool isNight = e.has("night"), isServed = e.value("of") == "feast";
     if (isNight) layNight(b, silk, e.value("of") == "gate");
     else layTable(b, silk);
     const bool low = e.w > 3 * e.h;
@@ -371,22 +373,24 @@ Picture stillOnce(const Entry& e) {
               .at = {0, 0.50f, 0},
               .lens = low ? 0.17f : 0.235f * float(e.h) / 372,
               .across = e.number("at", 0.5f),
-              .down = low ? 0.5f : 0.36f * 372 / float(e.h),
+              .down = low ? 0.5f : e.number("down", 0.36f) * 372 / float(e.h),
               .rays = int(e.number("rays", 20))};
     if (isNight) {  // seen from near the ground
         for (Lamp& lamp : shot.lamps) lamp.light = lamp.light * 0.45f;
         shot.eye.y = 0.66f, shot.above = silk * 0.30f, shot.below = silk * 0.12f;
-        shot.down = low ? 0.62f : 0.44f * 372 / float(e.h);
+        shot.down = low ? 0.62f : e.number("down", 0.44f) * 372 / float(e.h);
     }
     const Picture photo = photograph(b, shot);
     Canvas c(e.w, e.h, 1);
     if (isNight) {
-        paintNight(c, silk, c.h() * (shot.down - 0.015f / shot.lens));
+        const float behind = e.value("of") == "gate" && !low ? 0.15f : 0;  // its wall hides all but the roofs
+        paintNight(c, silk, c.h() * (shot.down + behind - 0.015f / shot.lens));
         if (e.has("fireworks"))
             for (const Firework& one : kFireworks) burst(c, one, 500 + int(100 * one.x));
     }
     c.picture(photo, 0, 0, c.w(), c.h());
-    if (isNight) bloom(c, photo);
+    if (isNight || isServed) bloom(c, photo);
+    if (isServed) steam(c, c.w() * shot.across, 0.22f * c.h(), 0.13f * c.w());
     const float mx = c.w() * shot.across, my = c.h() * shot.down;
     c.paint([&](float x, float y) {  // the room is lit where it stands
         const float far = std::hypot((x - mx) / (c.h() * 1.25f), (y - my) / (c.h() * 0.85f));
@@ -409,12 +413,15 @@ Painted still(const Entry& e) {
 }  // namespace
 
 Picture aloneOf(const Entry& e, int w, int h) {
-    return photograph(things(e), {.w = w,
-                                  .h = h,
-                                  .eye = {0, 2.0f, 4.4f},
-                                  .at = {0, 0.5f, 0},
-                                  .lens = e.number("lens", 19) / 100,
-                                  .rays = int(e.number("rays", 48))});
+    Shot shot{.w = w,
+              .h = h,
+              .eye = {0, 2.0f, 4.4f},
+              .at = {0, 0.5f, 0},
+              .lens = e.number("lens", 19) / 100,
+              .rays = int(e.number("rays", 48))};
+    if (e.value("of") == "moneytree")  // its coins hang upright, where a dim room would be all they mirror
+        shot.above = {1.5f, 1.2f, 0.84f}, shot.below = {0.5f, 0.3f, 0.14f};
+    return photograph(things(e), shot);
 }
 
 Painted hoardOf(int rank, int w, int h) {

@@ -585,6 +585,94 @@ Body sword() {
     return b;
 }
 
+Body hammer() {
+    Body b;
+    const Stuff bright = gold(1, 0.18f), dark{{0.30f, 0.03f, 0.03f}, 0.16f};
+    constexpr float kLong = 0.64f, kThick = 0.38f, kMiddle = 1.24f;
+    b.tube(
+        {{0, 0.05f, 0}, {0, 0.7f, 0}, {0, kMiddle, 0}}, [](float) { return 0.085f; },
+        [=](float u, float v) {
+            return std::abs(std::remainder(11 * v + u, 1.f)) < 0.15f ? bright : Stuff{{0.30f, 0.05f, 0.04f}, 0.5f};
+        });
+    b.ball({0, 0.07f, 0}, {0.11f, 0.09f, 0.11f}, all(bright));
+    for (const float y : {0.26f, kMiddle - 0.36f})
+        b.lathe({0, y, 0}, {{0.06f, -0.07f}, {0.11f, -0.05f}, {0.13f, 0}, {0.11f, 0.05f}, {0.06f, 0.07f}}, all(bright));
+    b.box({0, kMiddle, 0}, {kLong, 0.31f, 0.31f}, 0.05f, [=](float u, float v) {
+        const float edge = std::min({u, 1 - u, v, 1 - v});
+        return edge < 0.07f || clouds(u, v, 5, 3) > 0.5f ? bright : dark;
+    });
+    for (const float k : {-1.f, 1.f}) {
+        b.box({k * kLong, kMiddle, 0}, {0.17f, kThick, kThick}, 0.06f, [=](float u, float v) {
+            const float ring = std::max(std::abs(u - 0.5f), std::abs(v - 0.5f));
+            const bool cut = (ring > 0.12f && ring < 0.19f) || (ring > 0.29f && ring < 0.36f);
+            Stuff s = cut ? Stuff{{0.26f, 0.12f, 0.05f}, 0.4f, true} : bright;
+            return s.height = cut ? 0 : 0.012f, s;
+        });
+        b.box({k * 0.24f, kMiddle, 0}, {0.04f, 0.34f, 0.34f}, 0.015f, all(bright));
+        for (const float z : {-1.f, 0.f, 1.f})  // flames of bronze along its upper edge
+            b.tube(
+                {{k * 0.50f, kMiddle + 0.28f, 0.22f * z},
+                 {k * 0.56f, kMiddle + 0.46f, 0.24f * z},
+                 {k * 0.74f, kMiddle + 0.62f, 0.20f * z}},
+                [](float v) { return 0.075f * (1 - v) + 0.004f; }, all(bright));
+    }
+    b.ball({0, kMiddle, 0.31f}, {0.15f, 0.15f, 0.07f}, all({{1, 0.42f, 0.04f}, 0.03f, false, 0.15f}));
+    return b;
+}
+
+Body moneyTree(bool ripe) {
+    Body b;
+    const Stuff old{{0.36f, 0.26f, 0.15f}, 0.34f, true};
+    const Skin bronze = [=](float u, float v) {  // green in its hollows
+        const float green = std::clamp(0.4f + 1.2f * layeredNoise(5 * u, 9 * v, 3, 311), 0.f, 1.f);
+        return green > 0.62f ? Stuff{{0.16f, 0.40f, 0.32f}, 0.6f} : old;
+    };
+    const std::vector<Vec> trunk = {{0, 0.1f, 0}, {0.04f, 0.8f, 0.02f}, {-0.03f, 1.6f, 0}, {0, 2.5f, 0}};
+    b.lathe({}, {{0, 0}, {0.52f, 0}, {0.50f, 0.06f}, {0.34f, 0.12f}, {0.24f, 0.26f}, {0.10f, 0.34f}}, bronze);
+    b.tube(
+        trunk, [](float v) { return 0.085f - 0.05f * v; }, bronze);
+    Body money = coin();
+    for (int tier = 0; tier < 5; ++tier) {
+        static constexpr float kReach[] = {0.86f, 1.12f, 1.10f, 0.92f, 0.60f};  // a round crown
+        const float up = 0.36f + 0.145f * float(tier), reach = kReach[tier];
+        const int arms = 7 - tier / 2;
+        for (int i = 0; i < arms; ++i) {
+            const float turn = 2 * pi * (float(i) + 0.5f * float(tier % 2)) / float(arms) + 0.3f, x = std::cos(turn),
+                        z = std::sin(turn);
+            const Vec root = curveAt(trunk, up);
+            const auto at = [&](float far, float high) {
+                return root + Vec{x * far * reach, high * (0.7f + 0.3f * reach), z * far * reach};
+            };
+            const std::vector<Vec> way = {at(0, 0),         at(0.30f, 0.24f), at(0.68f, 0.30f),
+                                          at(0.96f, 0.12f), at(1, -0.04f),    at(0.92f, -0.05f)};
+            b.tube(
+                way, [](float v) { return 0.030f * (1 - 0.6f * v); }, bronze, 10);
+            const int coins = 5 - tier / 2;
+            for (int k = 0; k < coins; ++k) {
+                if (!ripe && chance(17 * tier + i, k + 3) < 0.35f) continue;  // shaken off
+                const Vec twig = curveAt(way, 0.30f + 0.66f * float(k) / float(coins - 1));
+                const float size = ripe ? 0.34f : 0.28f;
+                b.add(money, Place::of(twig - Vec{0, 0.36f * size + 0.02f, 0}, size, 1.4f * (chance(i, k) - 0.5f),
+                                       pi / 2, 0.3f * (chance(k, i) - 0.5f)));
+            }
+        }
+    }
+    // a phoenix on its top
+    const Skin bird = all(gold(1, 0.16f));
+    b.ball({0, 2.60f, 0}, {0.13f, 0.08f, 0.07f}, bird);
+    b.tube(
+        {{0.08f, 2.63f, 0}, {0.16f, 2.72f, 0}, {0.15f, 2.81f, 0}, {0.23f, 2.81f, 0}},
+        [](float v) { return 0.040f * (1 - 0.8f * v) + 0.004f; }, bird);
+    for (int i = 0; i < 5; ++i) {  // its tail, an eye on each feather
+        const float up = 0.06f * float(i) - 0.06f, aside = 0.10f * float(i % 3 - 1);
+        const Vec end{-0.52f + 0.05f * float(i), 2.62f + 2.2f * up, aside};
+        b.tube(
+            {{-0.08f, 2.62f, 0}, {-0.26f, 2.70f + up, 0.5f * aside}, end}, [](float) { return 0.014f; }, bird, 8);
+        b.ball(end, {0.045f, 0.030f, 0.030f}, i % 2 ? bird : all({{0.16f, 0.46f, 0.36f}, 0.2f}));
+    }
+    return b;
+}
+
 Body steps() {
     Body b;
     for (int i = 0; i < 3; ++i) {

@@ -159,7 +159,7 @@ Body casket(Colour lacquer, Colour silk) {
                 8, 8,
                 [&](float u, float v) {
                     const Vec p = mix(way[i], way[i + 1], v);
-                    const float side = 0.115f * (2 * u - 1), lift = 0.010f * std::sin(pi * u);
+                    const float side = 0.050f * (2 * u - 1), lift = 0.034f * std::sin(pi * u);
                     return lengthwise ? Vec{p.x, p.y + lift, side} : Vec{side, p.y + lift, p.x};
                 },
                 cloth);
@@ -189,10 +189,17 @@ Body casket(Colour lacquer, Colour silk) {
     for (const float k : {-1.f, 1.f}) {
         ribbon({knot, knot + Vec{0.20f * k, 0.17f, 0.02f}, knot + Vec{0.44f * k, 0.20f, 0.03f},
                 knot + Vec{0.52f * k, 0.08f, 0.05f}, knot + Vec{0.34f * k, -0.01f, 0.05f}, knot},
-               0.04f, 0.15f, 0.04f, Vec{0.15f * k, 0, 1}.unit());
+               0.03f, 0.052f, 0.03f, Vec{0.15f * k, 0, 1}.unit());
         ribbon({knot, knot + Vec{0.14f * k, -0.02f, 0.24f}, knot + Vec{0.22f * k, -0.10f, 0.50f},
                 knot + Vec{0.27f * k, -0.34f, 0.60f}, knot + Vec{0.24f * k, -0.62f, 0.62f}},
-               0.04f, 0.11f, 0.12f, Vec{1, 0, -0.2f * k}.unit());
+               0.03f, 0.045f, 0.035f, Vec{1, 0, -0.2f * k}.unit());
+        const Vec end = knot + Vec{0.24f * k, -0.62f, 0.62f};  // in a tassel
+        b.ball(end, {0.05f, 0.05f, 0.05f}, all(metal));
+        b.tube(
+            {end, end - Vec{0, 0.09f, 0}, end - Vec{0, 0.24f, 0}}, [](float v) { return 0.030f + 0.035f * v; },
+            [=](float u, float) {
+                return Stuff{silk * (0.7f + 0.3f * std::abs(std::sin(30 * u))), 0.5f};
+            });
     }
     b.ball(knot + Vec{0, 0.01f, 0.01f}, {0.085f, 0.07f, 0.085f}, cloth);
     return b;
@@ -376,7 +383,7 @@ static Body bow(Colour colour) {
     return b;
 }
 
-Body bouquet(int rings, Colour colour, Colour paper) {
+Body bouquet(int rings, Colour colour, Colour lacquer) {
     Body b;
     const float size = rings > 2 ? 0.36f : 0.52f, round = rings > 2 ? 0.72f : 0.62f;
     const Body bloom = rose(colour, 0.85f, false), leafy = rose(colour, 0.95f);
@@ -391,22 +398,28 @@ Body bouquet(int rings, Colour colour, Colour paper) {
                     Place::of({0, round - 0.45f * size, 0}, size * (0.94f + 0.12f * chance(i, ring)), float(i + ring)));
         }
     }
-    const Skin wrap = [=](float, float v) {
-        const float rim = std::min(1.f, std::max(0.f, v - 0.93f) * 30);
-        return Stuff{
-            mixed(paper * (0.75f + 0.25f * v), Colour{1, 0.80f, 0.42f}, 0.8f * rim), 0.45f, false, 0, 0, 0.25f};
-    };
-    b.sheet(  // two layers of paper, gathered to folds where it is tied
-        240, 24,
+    b.lathe(  // in a vessel as they once held wine, with a mouth like a trumpet's
+        {},
+        {{0, -0.95f},
+         {0.40f, -0.95f},
+         {0.37f, -0.84f},
+         {0.27f, -0.66f},
+         {0.33f, -0.50f},
+         {0.46f, -0.28f},
+         {0.35f, -0.05f},
+         {0.34f, 0.12f},
+         {0.46f, 0.42f},
+         {0.68f, 0.62f},
+         {0.64f, 0.64f},
+         {0.30f, 0.40f}},
         [=](float u, float v) {
-            const float a = 2 * pi * u, fold = std::sin(11 * a) + 0.4f * std::sin(17 * a + 1),
-                        far = v < 0.25f ? std::lerp(0.34f, 0.13f, v / 0.25f)
-                                        : std::lerp(0.13f, 1.02f, std::pow((v - 0.25f) / 0.75f, 0.8f));
-            const float r = far * (1 + 0.07f * fold);
-            return Vec{r * std::sin(a), -0.95f + 1.75f * v + 0.04f * fold * v, r * std::cos(a)};
-        },
-        wrap);
-    b.add(bow({0.80f, 0.05f, 0.06f}), Place::of({0, -0.51f, 0.17f}));
+            const float foot = (v - 0.10f) / 0.07f, belly = (v - 0.33f) / 0.13f;
+            const bool onFoot = foot > 0 && foot < 1;
+            const bool onBelly = belly > 0 && belly < 1;
+            if (v > 0.80f || (onFoot && fret(u, foot, 14)) || (onBelly && fret(u, belly, 12))) return gold(1, 0.2f);
+            return Stuff{lacquer, 0.10f};
+        });
+    b.add(bow({0.80f, 0.05f, 0.06f}), Place::of({0, 0.04f, 0.32f}, 0.7f));
     return b;
 }
 

@@ -15,8 +15,8 @@ Body crown();
 /// A rose as one looks into it, `open` from 0 to 1.
 Body rose(Colour petal, float open = 1, bool leaves = true);
 Body petal(Colour colour);
-/// Rings of roses in paper, tied with a bow; they look up and toward whoever looks.
-Body bouquet(int rings, Colour petal, Colour paper);
+/// Rings of roses in a vessel of lacquer, tied with a bow; they look up and toward whoever looks.
+Body bouquet(int rings, Colour petal, Colour lacquer);
 /// Far more of them, in a box as a heart.
 Body heartOfRoses(Colour petal);
 /// A sword of shadows: two more blades grow out of its guard.
@@ -61,6 +61,10 @@ Body key();
 Body notice(const Writing& letter);
 /// Straight, its point down at 0.
 Body sword();
+/// As old as the first smith's, on its head.
+Body hammer();
+/// Of bronze, as it stood in graves of the rich: coins for leaves. `ripe`: all of them, and new.
+Body moneyTree(bool ripe);
 /// Three pillars, each higher than the last, and a pearl that grows with them.
 Body steps();
 /// A round foot of lacquer for what is shown, 0.26 high.

@@ -63,7 +63,9 @@ void CaishenView::addGrove() {
     constexpr Size kGrove{436, 502};
     layout_.add(this, ui::newScene("#caishen/ground.png", kGrove), "grove", -2);
     tree_ = layout_.add(this, ui::newSpr("#caishen/tree.png"), "tree");
-    Node* rain = layout_.add(this, make<ClipNode>(Size{kGrove.width - 8, kGrove.height - 8}), "grove", {0.5f, 0.5f});
+    constexpr float kWords = 74;  // no coin falls onto them
+    Node* rain =
+        layout_.add(this, make<ClipNode>(Size{kGrove.width - 8, kGrove.height - kWords}), "rain", {0.5f, 0.5f});
     rain->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("particle/coin.png"),
                                                       .count = 16,
                                                       .life = {1.9f, 0.2f},
@@ -74,7 +76,7 @@ void CaishenView::addGrove() {
                                                       .endColor = {255, 255, 255, 160},
                                                       .speed = {50, 30},
                                                       .gravity = {0, -120}}),
-                   Vec2{kGrove.width / 2, kGrove.height * 0.55f});
+                   Vec2{kGrove.width / 2, kGrove.height * 0.55f - kWords});
     layout_.add(this, make<Stage>(Size{300, 400}, Stage::Hall::No), "god", {0.5f, 0.5f})->showPerson("n021");
     fallen_ = layout_.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{"上次落下 "}, {"0", ui::color::gold, 28}, {" "}},

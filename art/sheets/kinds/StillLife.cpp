@@ -149,7 +149,7 @@ Body things(const Entry& e) {
         b.add(hammer(), Place::of({0, 0.24f, 0}, 0.70f, 0.5f));
         b.add(hoard(5, 40, 4.4f, 41), Place::of({0, 0, 0.35f}, 0.32f));
     } else if (of == "moneytree") {
-        b.add(moneyTree(e.has("ripe")), Place::of({}, 0.42f));
+        b.add(moneyTree(e.has("ripe")), Place::of({}, e.has("bare") ? 0.42f : 0.58f));
         b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));
     } else if (of == "steps") {
         b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f));
@@ -359,6 +359,11 @@ void steam(Canvas& c, float x, float y, float wide) {
     }
 }
 
+/// A tree's coins hang upright, where a dim room would be all that they mirror.
+void lightUpright(const Entry& e, Shot& shot) {
+    if (e.value("of") == "moneytree") shot.above = {1.5f, 1.2f, 0.84f}, shot.below = {0.5f, 0.3f, 0.14f};
+}
+
 Picture stillOnce(const Entry& e) {
     if (e.has("bare")) return aloneOf(e, e.w * 3 / 2, e.h * 3 / 2);
     Body b = things(e);
@@ -375,6 +380,7 @@ Picture stillOnce(const Entry& e) {
               .across = e.number("at", 0.5f),
               .down = low ? 0.5f : e.number("down", 0.36f) * 372 / float(e.h),
               .rays = int(e.number("rays", 20))};
+    lightUpright(e, shot);
     if (isNight) {  // seen from near the ground
         for (Lamp& lamp : shot.lamps) lamp.light = lamp.light * 0.45f;
         shot.eye.y = 0.66f, shot.above = silk * 0.30f, shot.below = silk * 0.12f;
@@ -419,8 +425,7 @@ Picture aloneOf(const Entry& e, int w, int h) {
               .at = {0, 0.5f, 0},
               .lens = e.number("lens", 19) / 100,
               .rays = int(e.number("rays", 48))};
-    if (e.value("of") == "moneytree")  // its coins hang upright, where a dim room would be all they mirror
-        shot.above = {1.5f, 1.2f, 0.84f}, shot.below = {0.5f, 0.3f, 0.14f};
+    lightUpright(e, shot);
     return photograph(things(e), shot);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <optional>
+#include <stdexcept>
 
 #include "art/common/Numbers.h"
 #include "art/common/Scale.h"
@@ -215,7 +216,7 @@ const std::vector<Companion>& everybody() {
              wearPanel(w, w.o.cloth * 0.7f, w.gold());
              wearSash(w, w.o.cloth * 0.6f);
              standBeforeMoon(w);
-             wearPhoenixCrown(w);
+             if (!w.o.close) wearPhoenixCrown(w);  // from near the photographed one
          }},
         {"xishi",
          1020037,
@@ -313,8 +314,29 @@ Cel footing(double pixels) {
     return enlargedSoftly(small, 0.45 * pixels / w);
 }
 
-/// As in windows: seen from the height of her eyes, her head painted by hand.
-Cel inWindow(const Companion& c, double pixels) {
+std::string photographOf(const Folders& folders, const std::string& who) {
+    return folders.recipes + "/../heroes/photographs/" + who + "-near.webp";
+}
+
+/// Her face and what she wears in her hair, as photographed for her portrait, down to where her collar begins. `unit` is
+/// half of her face's height.
+Cel photographed(const std::string& file, float unit) {
+    const auto photograph = Picture::load(file);
+    if (!photograph) throw std::runtime_error("missing " + file);
+    constexpr float span = 5.2f, eyesX = 0.597f, eyesY = 0.403f;  // the same in all photographs
+    const int side = int(span * unit), x = int(eyesX * span * unit), y = int(eyesY * span * unit);
+    Picture head = photograph->scaled(side, side);
+    for (int row = 0; row < side; ++row)
+        for (int i = 0; i < side; ++i) {
+            const float low = float(row - y) / unit, aside = std::abs(float(i - x)) / unit;
+            Pixel& p = head.at(i, row);
+            p.a = uint8_t(float(p.a) * softly(1.22f, 0.98f, low) * softly(2.4f, 2.0f, aside));
+        }
+    return {std::move(head), -x, -y - int(0.06f * unit)};  // a slender neck
+}
+
+/// As in windows: seen from the height of her eyes. What falls behind her is painted by hand.
+Cel inWindow(const Folders& folders, const Companion& c, double pixels) {
     constexpr float level = -0.30f;
     const Pose pose = c.stance;
     Outfit o = c.outfit();
@@ -324,7 +346,9 @@ Cel inWindow(const Companion& c, double pixels) {
     const Sculpture::View view{.pixels = pixels, .portrait = true};
     for (Sculpture* part : {&w.body, &w.behind}) part->shade(0.4f), part->turn({1, 0, 0}, level, {});
     const Vec at = turned(w.b.head, {1, 0, 0}, level);
-    LooseHead head = looseHead(c.who, float(0.166 * pixels));
+    const float unit = float(0.166 * pixels);
+    LooseHead head = looseHead(c.who, unit);
+    head.before = photographed(photographOf(folders, c.who), unit);
     for (Cel* part : {&head.behind, &head.before})
         part->x += int(std::lround(at.x * pixels)), part->y += int(std::lround((at.z * 0.5f - at.y * 0.866f) * pixels));
     Cel all = over(head.behind, over(w.body.draw(view), head.before));
@@ -342,7 +366,7 @@ bool paint(const Folders& folders, const Companion& c) {
         return seen(c, now, direction, heroPixels * detailOnMap / 100);
     });
     Figure front;
-    front.frame("", front.add(inWindow(c, large)), 60);
+    front.frame("", front.add(inWindow(folders, c, large)), 60);
     const std::vector<Look::Shown> shown{{std::to_string(c.picture)}};
     return write(folders, std::move(small), shown,
                  {.sheet = "scene/player/" + c.who + "_", .before = "scene/player/2", .detail = detailOnMap}) &&
@@ -356,7 +380,7 @@ bool paint(const Folders& folders, const Companion& c) {
 
 }  // namespace
 
-bool tryCompanions(const std::string& file) {
+bool tryCompanions(const Folders& folders, const std::string& file) {
     constexpr int w = 480, h = 960;
     const auto& all = everybody();
     Picture sheet(w * int(all.size()), h);
@@ -366,7 +390,7 @@ bool tryCompanions(const std::string& file) {
     for (size_t i = 0; i < all.size(); ++i)
         jobs.push_back([&, i] {
             const auto put = [&](const Cel& cel, int x, int y) { pictures[i].draw(cel.picture, x + cel.x, y + cel.y); };
-            put(inWindow(all[i], large), w / 2, 640);
+            put(inWindow(folders, all[i], large), w / 2, 640);
             constexpr const char* actions[] = {"stand", "stand", "stand", "stand", "run", "attack", "magic", "run"};
             for (int k = 0; k < 8; ++k)
                 put(seen(all[i], inPlay(all[i], actions[k], k < 4 ? 0 : 0.55f), k < 4 ? 4 - k : 3 - k % 2,
@@ -387,7 +411,9 @@ std::vector<Job> companionJobs(const Folders& folders) {
         code.push_back(std::string("../sheets/ladies/") + file);
     std::vector<Job> jobs;
     for (const Companion& c : everybody())
-        jobs.push_back({"companion " + c.who, "", [=, &c] { return paint(folders, c); }, code});
+        jobs.push_back({"companion " + c.who,
+                        std::to_string(std::hash<std::string>{}(readText(photographOf(folders, c.who)))),
+                        [=, &c] { return paint(folders, c); }, code});
     return jobs;
 }
 

@@ -10,6 +10,6 @@ namespace art {
 std::vector<Job> companionJobs(const Folders& folders);
 
 /// All of them before anything is painted: as in windows, and below that in play.
-bool tryCompanions(const std::string& file);
+bool tryCompanions(const Folders& folders, const std::string& file);
 
 }  // namespace art

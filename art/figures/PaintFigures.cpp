@@ -151,7 +151,7 @@ int main(int argc, char** argv) {
         if (argc > 5 && std::string_view(argv[4]) == "--try") {
             const std::string_view companions = "companions@", wanted = argv[5];
             if (wanted.starts_with(companions))
-                return art::tryCompanions(std::string(wanted.substr(companions.size()))) ? 0 : 1;
+                return art::tryCompanions(folders, std::string(wanted.substr(companions.size()))) ? 0 : 1;
             return art::drawTrial(folders, argv[5]) ? 0 : 1;
         }
         const bool isFirst = argc > 5 && std::string_view(argv[4]) == "--first";

@@ -476,11 +476,11 @@ def gorget(person):
     return w.many(Work("stud").add(ball((0, 0, 0), 0.0030, 10), "gold"), studs)
 
 
-def pelt(person, wool=(0.040, 0.033, 0.030), tips=(0.24, 0.21, 0.19), n=6500, seed=11):
+def pelt(person, wool=(0.036, 0.024, 0.017), tips=(0.085, 0.060, 0.044), n=8500, seed=11):
     """A wolf's fur over his shoulders: dark wool, and paler hair that stands out of it."""
     mantle, rng = Mantle(person), np.random.default_rng(seed)
     out = []
-    for share, dye, long, wide in ((1.0, wool, 0.046, 0.0036), (0.45, tips, 0.064, 0.0016)):
+    for share, dye, long, wide in ((1.0, wool, 0.046, 0.0030), (0.6, tips, 0.060, 0.0018)):
         k = int(n * share)
         v = rng.uniform(0, 1, k) ** 0.7
         m = mantle.frames(rng.uniform(0.62, TAU - 0.62, k), -0.150 * v, 0.010 + 0.016 * np.sin(np.pi * v))
@@ -489,7 +489,7 @@ def pelt(person, wool=(0.040, 0.033, 0.030), tips=(0.24, 0.21, 0.19), n=6500, se
         t = np.linspace(0, 1, 8)[None, :, None]
         length = (long * rng.uniform(0.55, 1.25, k))[:, None, None]
         strands = root[:, None] + length * (way[:, None] * t + (np.array([0, 0, -0.5]) - 0.25 * z[:, None]) * t * t)
-        strands = hair.clump(strands, rng, k // 9, 0.7)
+        strands = hair.clump(strands, rng, k // 6, 0.45)
         strands = hair.frizz(hair.locks(strands, rng, 18, wide, flat=0.8, root=0.9, tip=0.10, uneven=0.4), rng, 0.0006)
         out += hair.grow("pelt", [(strands, 0.00020)], hair.material("pelt", dye, 0.5))
     return out

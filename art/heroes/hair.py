@@ -602,6 +602,9 @@ def topknot(d):
     d.bound(d.scalp.roots(26000, d.rng), field, (0.001, 0.009), d.tie)
     d.baby(field)
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.021, 0.020, 0.020))
+    temple = [(-.40, .12, .70), (-.62, .02, .50), (-.72, .10, .16), (-.73, .24, -.16)]  # or it would sit on him like a cap
+    for keys in (temple, mirrored(temple)):
+        _whiskers(d, keys, 0.025, n=6, each=34, wide=0.0016, gather=0.02)
 
 
 def buns(d, rings=False):

@@ -99,6 +99,7 @@ def main(name, out, *words):
     colour, power = light.get("fill", ((1.0, 0.92, 0.88), 6.5 if who.sex == "female" else 3.6))
     fill = lamp(eyes, (-1.0, -1.0, -0.35), power, 1.2, colour)
     fill.data.cycles.cast_shadow = False  # no cheek is lost in the dark, nor behind a lock of hair
+    fill.visible_glossy = light.get("mirrored", True)  # else it lies on the eye in the shadow like mist
     lamp(eyes, (-0.9, 0.75, 0.35), 34 * light.get("rim", 1), 0.5, light["land"])
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])
     world = bpy.data.worlds.new("air")

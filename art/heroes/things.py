@@ -518,13 +518,16 @@ def tall_crown():
 
 
 def chin_cord(person):
-    """It holds a tall crown: from its foot past both ears, tied under the chin."""
-    scalp, air, w = hair.scalp_of(person), hair.Air(person), Work("chin cord")
+    """It holds a tall crown: from its foot over the hair, close before both ears along the jaw, tied under the chin."""
+    scalp, skin, w = hair.scalp_of(person), H.surface(person.rest), Work("chin cord")
+    over = 0.0018 + 0.0095 * smoothly(0.42, 0.24, np.linspace(0, 1, 90))  # hair
     for side in (-1, 1):
-        keys = np.array([(0.26, 0.40, 0.98), (0.50, 0.26, 0.72), (0.62, 0.18, 0.30), (0.62, 0.14, -0.20), (0.46, 0.04, -0.66),
-                         (0.24, -0.10, -1.00), (0.02, -0.30, -1.24)]) * (side, 1, 1)
-        p = (scalp.eye + curve(keys, 90) * scalp.size) @ person.head[:3, :3].T + person.head[:3, 3]
-        p = hair.soft(air.push(p, 0.0025 + 0.0095 * smoothly(0.45, 0.25, np.linspace(0, 1, 90)))[0][None], 8)[0]
+        keys = np.array([(0.26, 0.46, 0.98), (0.54, 0.46, 0.70), (0.68, 0.50, 0.30), (0.68, 0.48, -0.15), (0.58, 0.34, -0.58),
+                         (0.34, 0.02, -0.98), (0.03, -0.22, -1.18)]) * (side, 1, 1)
+        p = scalp.eye + curve(keys, 90) * scalp.size
+        at, out = np.moveaxis(np.array([skin.find_nearest(Vector(q))[:2] for q in p]), 1, 0)
+        p = at + over[:, None] * out
+        p = hair.soft(p[None], 8)[0] @ person.head[:3, :3].T + person.head[:3, 3]
         w.add(tube(p, 0.0016, 10), "cord")
         w.put(tassel(p[-1] + (0.004 * side, -0.003, 0), 0.052, "violetsilk", (0.010 * side, 0, 0), bead="gold"))
     return [w.done()]

@@ -6,7 +6,7 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 # a face without a beard needs more shadow; from behind its edge and parted hair would shine white
-SHADED = dict(PICTURE["light"], at=((1.12, -0.30, 0.47), 34), fill=((1.0, 0.90, 0.84), 4.8), rim=0.12)
+SHADED = dict(PICTURE["light"], key=(1.0, 0.87, 0.73), at=((0.95, -0.70, 0.52), 30), fill=((1.0, 0.78, 0.68), 4.6), rim=0.12)
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -52,15 +52,21 @@ WOMAN = dict(sex="female", asian=1.0, fair=dict(eyes=1.19, lower=0.84, slim=0.88
                      "measure/measure-upperarm-decrease": 0.6})
 
 
+# her face alone: robes fell over WOMAN. Small features in an oval that is no triangle
+YOUNG = dict(eyes=1.14, lower=0.84, slim=0.92, nose=0.88)
+OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "cheek/cheek-volume-deflate": 0,
+        "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
+
+
 def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
           fair={}, face={}, pose=poised(), **more):
     makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=0.3, lips=(lips, 0.85, 0.3, 0.75),
                   blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.7, 0.0, 0.6),
                   lids=(lids, 0.6 - 0.5 * old, 0.0, 1.0), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
     return {**PICTURE, "light": SHADED, **dict(
-        sex="female", asian=1.0, fair={**WOMAN["fair"], **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
-        traits={**WOMAN["traits"], **traits}, makeup=makeup, garb="wrap",
-        face={**dict(size=1.05, high=0.225, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
+        sex="female", asian=1.0, fair={**YOUNG, **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
+        traits={**WOMAN["traits"], **OVAL, **traits}, makeup=makeup, garb="wrap",
+        face={**dict(size=1.0, high=0.22, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
 
 
 STERN = dict(lower=0.95, slim=0.96, skull=0.95)
@@ -87,13 +93,13 @@ def armed(traits, plates, cloth, colour=BLACK, tone=(0.58, 0.30, 0.19), old=0.0,
     dyed = dict(lacquer=dict(colour=plates, spots=tuple(0.6 * c for c in plates)))
     for stuff in ("redsilk", "redwool", "darksilk", "darkcloth"):
         dyed[stuff] = dict(colour=cloth, thin=tuple(min(1, 2 * c) for c in cloth))
-    who = man({"eyes/eye-size-big": 1.8, "eyes/eye-height2-min": 0.1, "eyebrows/eyebrows-trans-depth-more": 0.7,
+    who = man({"eyes/eye-size-big": 1.3, "eyes/eye-height2-min": 0.3, "eyebrows/eyebrows-trans-depth-more": 0.7,
                "mouth/mouth-trans-up": 0.4, **traits},
               colour, tone, old, fair=dict(eyes=1.10, lower=0.92, slim=0.94), muscle="maxmuscle", pins={},
               dyed={**dyed, **dyes}, size=(660, 540), far=1.2, middle=-0.02, glint=0.0014,
               light={**dict(key=(1.0, 0.80, 0.60), at=((1.05, -0.35, 0.35), 34), fill=((0.80, 0.52, 0.58), 2.6),
-                            land=(1.0, 0.66, 0.40), air=(0.13, 0.10, 0.09), rim=0.55), **light})
-    who["makeup"].update(even=0.38, pores=0.55, lips=((0.36, 0.12, 0.09), 0.7, 0.3, 0.8),
+                            land=(1.0, 0.66, 0.40), air=(0.13, 0.10, 0.09), rim=0.55, mirrored=False), **light})
+    who["makeup"].update(even=0.26 - 0.2 * old, pores=0.9, lips=((0.36, 0.12, 0.09), 0.7, 0.3, 0.8),
                          parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9), lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0),
                          neck=((0.17, 0.065, 0.045), 0.7, 0.0, 0.6),
                          beard=((0.075, 0.055, 0.05), shaved, 0.0, 1.0))
@@ -112,7 +118,7 @@ FOLK = {
     # who sells flowers in the sun
     "girl": woman({SMILE: 0.6, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5,
                   face=dict(high=0.25, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
-                  pose=poised(0.52, 0.18, 0.14), hair="buns", crown="flower", pins=dict(petals="peony"),
+                  pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
     "lady": woman({SMILE: 0.35, "head/head-oval": 0.7, "eyes/eye-corner2-up": 0.9, "cheek/cheek-volume-deflate": 0.2},
@@ -133,7 +139,7 @@ FOLK = {
     "maid": woman({SMILE: 0.45, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
                   lips=(0.60, 0.14, 0.12), blush=0.45, fair=dict(slim=0.92),
                   face=dict(high=0.235, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
-                  pose=poised(-0.62, -0.22, 0.12, 0.10), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
+                  pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
@@ -155,6 +161,63 @@ FOLK = {
                     stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
+    # the seven who fight beside a hero
+    "meican": woman({SMILE: 0.4, "head/head-round": 0.6, "cheek/cheek-volume-inflate": 0.2, "nose/nose-point-up": 0.4},
+                    blush=0.4, mark=True, lips=(0.62, 0.12, 0.14), face=dict(high=0.245, low=0.08),
+                    pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
+                    wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
+                               thread=(255, 236, 200), under=LINEN)),
+    "liyan": woman({SMILE: 0.7, "head/head-oval": 0.3, "head/head-round": 0.3, "mouth/mouth-scale-horiz-decr": 0.0,
+                    "mouth/mouth-lowerlip-volume-inflate": 0.4}, lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5,
+                   colour=(0.026, 0.013, 0.008),
+                   face=dict(high=0.200, low=0.06, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.67), (1.18, 0.50)),
+                             hair=(0.34, 0.22, 0.17), hue=((0.18, 0.08, 0.04), (0.66, 0.40, 0.20))),
+                   pose=poised(0.40, 0.14, -0.04), hair="maiden", crown="lotus", pins=dict(petals="gold", stone="gold"),
+                   stone="ruby",
+                   wears=dict(dyes=((196, 84, 22), (236, 160, 84)), lapel=(134, 40, 14), clouds=True, thread=(255, 232, 176),
+                              under=(255, 244, 224))),
+    "liji": woman({SMILE: 0.1, "head/head-oval": 0.8, "cheek/cheek-bones-out": 0.5, "eyes/eye-corner2-up": 1.4,
+                   "cheek/cheek-volume-deflate": 0.3}, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04), blush=0.25,
+                  face=dict(high=0.180, tilt=0.06, line=0.07, shadowed=0.8, shadow=(0.80, 0.40, 0.36), hair=(0.18, 0.13, 0.12),
+                            brow=((-0.06, 0.50), (0.25, 0.60), (0.70, 0.72), (1.25, 0.68))),
+                  pose=poised(0.36, 0.24, -0.03), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
+                  stone="ruby", brow=("gold", 0.0012, "ruby"),
+                  wears=dict(dyes=((206, 148, 26), (238, 198, 92)), lapel=(138, 30, 18), sewn="flower", thread=(255, 246, 214),
+                             under=LINEN)),
+    "qinqing": woman({SMILE: 0.25, "head/head-oval": 0.6, "forehead/forehead-scale-vert-less": 0.9}, tone=(0.86, 0.56, 0.45),
+                     lips=(0.58, 0.20, 0.20), lids=(0.34, 0.22, 0.30), blush=0.3, colour=(0.008, 0.009, 0.015),
+                     face=dict(high=0.190, lash=0.6, shadow=(0.70, 0.60, 0.76), shadowed=0.4,
+                               brow=((-0.08, 0.55), (0.25, 0.58), (0.68, 0.57), (1.15, 0.46))),
+                     pose=poised(0.30, -0.02, 0.05, 0.05), hair="long", crown="lotus",
+                     pins=dict(petals="whitepetal", stone="pearl"), stone="pearl", garb="gown", locks=SLEEK,
+                     brow=("steel", 0.0012, "pearl"),
+                     wears=dict(dyes=((40, 106, 186), (140, 190, 232)), lapel=(226, 238, 250), sewn="cloud",
+                                thread=(226, 240, 255), under=LINEN)),
+    "zhaoji": woman({SMILE: 0.35, "cheek/cheek-bones-out": 0.5, "mouth/mouth-scale-horiz-decr": 0.0,
+                     "mouth/mouth-upperlip-volume-deflate": -0.3, "mouth/mouth-lowerlip-volume-inflate": 0.5,
+                     "eyes/eye-corner2-up": 1.0}, lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True,
+                    face=dict(high=0.185, tilt=0.05, line=0.07, shadow=(0.76, 0.34, 0.38), shadowed=0.85,
+                              brow=((-0.06, 0.50), (0.25, 0.62), (0.68, 0.70), (1.22, 0.58))),
+                    pose=poised(-0.95, -0.18, 0.04, 0.04), hair="long", crown="phoenix", stone="ruby", garb="mantle",
+                    locks=SLEEK,
+                    wears=dict(dyes=((146, 14, 30), (190, 40, 50)), lapel=(24, 14, 20), sewn="flower", thread=(255, 206, 110),
+                               over=((70, 12, 24), (40, 10, 18)), border=(20, 12, 18), under=(244, 200, 130))),
+    "miyue": woman({SMILE: 0.3, "head/head-square": 0.2, "head/head-round": 0.3, "chin/chin-width-min": 0.2}, blush=0.3,
+                   lips=(0.54, 0.06, 0.06), lids=(0.22, 0.12, 0.07),
+                   face=dict(high=0.200, thick=0.17, hair=(0.16, 0.12, 0.11),
+                             brow=((-0.08, 0.50), (0.25, 0.59), (0.68, 0.64), (1.22, 0.52))),
+                   pose=poised(-0.62, -0.16, -0.04), hair="muse", crown="phoenix", stone="jade",
+                   wears=dict(dyes=((14, 96, 82), (60, 150, 128)), lapel=(196, 156, 66), clouds=True, thread=(248, 220, 140),
+                              under=LINEN)),
+    "xishi": woman({SMILE: 0.4, "head/head-oval": 0.9, "mouth/mouth-scale-horiz-decr": 0.4}, tone=(0.88, 0.56, 0.44),
+                   lips=(0.64, 0.16, 0.15), lids=(0.52, 0.24, 0.18), blush=0.5, mark=True, colour=(0.018, 0.010, 0.007),
+                   face=dict(high=0.230, low=0.075, hair=(0.34, 0.23, 0.19), shadow=(0.92, 0.64, 0.56),
+                             brow=((-0.08, 0.56), (0.25, 0.59), (0.68, 0.58), (1.15, 0.42))),
+                   pose=poised(0.40, 0.10, 0.05, 0.04), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
+                   stone="pearl",
+                   wears=dict(dyes=((238, 222, 196), (250, 242, 226)), lapel=(206, 108, 50), sewn="cloud", thread=(232, 176, 90),
+                              under=LINEN)),
+    # and the city again
     "granny": woman({SMILE: 0.4, "head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
                     colour=GREY, fair=dict(eyes=1.08, slim=0.95, lower=0.90),
                     face=dict(high=0.17, lash=0.25, line=0.035, shadowed=0.2, hair=(0.50, 0.47, 0.44)), hair="bun", crown="pin",
@@ -188,18 +251,20 @@ FOLK = {
     # young, and longer on watch than he says
     "guard": armed({"head/head-oval": 0.3, "cheek/cheek-bones-out": 0.4, "chin/chin-bones-out": 0.3, "mouth/mouth-trans-up": 0.9,
                     "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-scale-vert-incr": 0.3,
-                    "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-deflate": 0, SMILE: 0,
-                    **both(frown=0.4, worry=1.0)}, (0.020, 0.050, 0.13), (0.022, 0.062, 0.20), shaved=0.12,
-                   fair=dict(eyes=1.12, lower=0.88, slim=0.90), marks=[(((0.010, -0.030), (0.020, -0.036)), 0.0012, "scar")],
-                   crown="cap", pins=dict(stone="wood"), band=True, far=1.10,
-                   pose=standing(0.22, 0.07, 0.03, lids=-0.05, body=0.42),
+                    "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-deflate": 0, SMILE: 0.2,
+                    **both(frown=0.5, worry=0.6, squint=0.3)}, (0.020, 0.050, 0.13), (0.022, 0.062, 0.20), shaved=0.12,
+                   fair=dict(eyes=1.04, lower=0.90, slim=0.92), hair="victor",
+                   marks=[(((0.010, -0.030), (0.020, -0.036)), 0.0012, "scar")],
+                   crown="pin", pins=dict(stone="wood"), band=True, far=1.10, stubble=dict(long=0.0016, n=5000),
+                   pose=standing(0.22, 0.05, 0.05, lids=0.04, body=0.42),
                    rank=dict(lions=False, caped=True, mirror=False, cloaked=False),
                    dyes=dict(gold=dict(colour=(0.42, 0.36, 0.30), rough=0.36, deep=(0.05, 0.04, 0.035)),
                              cord=dict(colour=(0.30, 0.24, 0.16)), kerchief=dict(thin=(0.45, 0.03, 0.02)))),
-    "general": armed({"head/head-square": 0.4, "head/head-age-more": 0.6, "cheek/cheek-bones-out": 0.8, "eyes/eye-bag-out": 0.6,
+    "general": armed({"head/head-square": 0.4, "head/head-age-more": 1.0, "cheek/cheek-bones-out": 0.8, "eyes/eye-bag-out": 0.6,
                       "mouth/mouth-laugh-lines-in": 0.8, **both(frown=0.6, squint=0.3)},
-                     (0.13, 0.005, 0.006), (0.16, 0.006, 0.008), (0.17, 0.16, 0.15), tone=(0.54, 0.33, 0.24), old=0.65, shaved=0,
-                     beard=dict(long=0.13, wide=0.50, lip=0.042, n=1600), crown="guan", far=1.24,
+                     (0.13, 0.005, 0.006), (0.16, 0.006, 0.008), (0.17, 0.16, 0.15), tone=(0.54, 0.33, 0.24), old=0.95, shaved=0,
+                     beard=dict(long=0.12, wide=0.62, lip=0.030, n=2600),
+                     stubble=dict(long=0.010, wide=0.56, colour=(0.17, 0.16, 0.15)), crown="guan", far=1.24,
                      pose=standing(0.30, -0.05, 0.02, body=0.30), light=dict(key=(1.0, 0.87, 0.74)), rank=dict(caped=True),
                      dyes=dict(darksteel=dict(colour=(0.62, 0.40, 0.17), spots=(0.30, 0.15, 0.05)),
                                steel=dict(colour=(0.95, 0.70, 0.34)))),
@@ -214,10 +279,12 @@ FOLK = {
     "chisha": armed({"head/head-square": 0.6, "cheek/cheek-bones-out": 1.0, "chin/chin-bones-out": 0.6, "chin/chin-width-min": 0.0,
                      "eyebrows/eyebrows-angle-down": 0.9, "nose/nose-scale-horiz-decr": 0.0, "nose/nose-hump-morehump": 0.5,
                      SMILE: 0, **both(frown=1.2, nostril=1.0, squint=0.15)},
-                    (0.10, 0.004, 0.004), (0.10, 0.004, 0.005), (0.011, 0.005, 0.004), (0.46, 0.21, 0.13), old=0.35,
+                    (0.10, 0.004, 0.004), (0.10, 0.004, 0.005), (0.011, 0.005, 0.004), (0.46, 0.21, 0.13), old=0.45,
                     brows=dict(line=((-0.0170, 0.0085), (0.000, 0.0145), (0.014, 0.0215), (0.027, 0.0225)), thick=0.0110,
                                blunt=0.3, n=1100, colour=(0.010, 0.005, 0.004)),
-                    beard=dict(long=0.045, wide=0.75, lip=0.034, n=2600), hair="victor", crown="pin", pins=dict(stone="gold"),
+                    beard=dict(long=0.040, wide=0.75, lip=0.024, n=3200),
+                    stubble=dict(long=0.009, wide=0.72, colour=(0.011, 0.005, 0.004)), hair="victor", crown="pin",
+                    pins=dict(stone="gold"),
                     far=1.18, pose=standing(0.14, -0.10, 0.10, lids=-0.10, body=0.46),
                     rank=dict(lions=False, caped=True, neck=None), pelt={},
                     marks=[(((-0.016, 0.046), (-0.006, 0.030), (0.000, 0.018)), 0.0024, "scar"),
@@ -225,6 +292,7 @@ FOLK = {
                            (((-0.046, -0.024), (-0.066, -0.026), (-0.092, -0.014)), 0.0042, "warpaint"),
                            (((-0.048, -0.035), (-0.066, -0.038), (-0.090, -0.027)), 0.0042, "warpaint")],
                     light=dict(land=(1.0, 0.34, 0.12), fill=((0.85, 0.34, 0.36), 2.6), rim=1.3),
-                    dyes=dict(darksteel=dict(colour=(0.060, 0.050, 0.052), spots=(0.09, 0.030, 0.015)),
+                    dyes=dict(darkcloth=dict(colour=(0.016, 0.011, 0.010), thin=(0.05, 0.03, 0.025)),
+                              darksteel=dict(colour=(0.060, 0.050, 0.052), spots=(0.09, 0.030, 0.015)),
                               gold=dict(colour=(0.50, 0.26, 0.12), rough=0.34))),
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <map>
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
@@ -68,7 +69,16 @@ Air airOf(const std::string& hero) {
     if (hero == "champion") return {0xc46c30, 0x4c160c, Tint(0xffc070, 0.55f)};
     if (hero == "archmage") return {0x5458b0, 0x12123c, Tint(0xb0b8ff, 0.45f)};
     if (hero == "swordmaid") return {0xf0b45c, 0x146450, Tint(0xffe0a0, 0.70f)};
-    return {0x3c6474, 0x0c1a24, Tint(0x8cc4d0, 0.45f)};
+    static const std::map<std::string, Air> beauties{// each in the colour that suits her dress
+                                                     {"meican", {0xb04868, 0x440c20, Tint(0xffb8c8, 0.55f)}},
+                                                     {"liyan", {0xc88038, 0x4c1c08, Tint(0xffd890, 0.55f)}},
+                                                     {"liji", {0x4c8048, 0x0c2414, Tint(0xc8e0a0, 0.45f)}},
+                                                     {"qinqing", {0x4878b8, 0x0c1c40, Tint(0xb8dcff, 0.55f)}},
+                                                     {"zhaoji", {0x6c4898, 0x1c0c34, Tint(0xd0b0f0, 0.45f)}},
+                                                     {"miyue", {0x3c8c88, 0x082828, Tint(0xa8e8dc, 0.45f)}},
+                                                     {"xishi", {0xb86840, 0x441808, Tint(0xffd0a0, 0.55f)}}};
+    const auto known = beauties.find(hero);
+    return known == beauties.end() ? Air{0x3c6474, 0x0c1a24, Tint(0x8cc4d0, 0.45f)} : known->second;
 }
 
 Painted chosen(const Entry& e) {
@@ -90,12 +100,23 @@ Painted chosen(const Entry& e) {
         c.fade(disc, air.high, air.low);
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, air.glow);
         // the face fills the ring; where one chooses, what is worn on the head is seen, too
-        const float side = (isChoice ? 2.75f : 3.1f) * r, middle = isChoice ? 0.405f : 0.46f;
+        constexpr int kHero = 720;  // others' pictures are smaller, and leave room at their left for what they bring
+        const bool isHero = face.w == kHero;
+        const float side = (isChoice ? 2.75f
+                            : isHero ? 3.1f
+                                     : 3.7f) *
+                           r,
+                    aside = isHero ? 0 : 0.09f * side,
+                    middle = isChoice ? 0.405f
+                             : isHero ? 0.46f
+                                      : 0.42f;
         paintWithin(c, disc, [&](Canvas& inner) {
-            inner.picture(face, x - side / 2, y - side * middle, side, side);
+            inner.picture(face, x - side / 2 - aside, y - side * middle, side, side);
             inner.color([](Tint p) {  // so small, skin looks paler
                 const float grey = (p.r + p.g + p.b) / 3;
-                const auto fuller = [&](float v, float warm) { return std::clamp((v + 0.25f * (v - grey)) * warm, 0.f, 1.f); };
+                const auto fuller = [&](float v, float warm) {
+                    return std::clamp((v + 0.25f * (v - grey)) * warm, 0.f, 1.f);
+                };
                 return Tint(fuller(p.r, 1.05f), fuller(p.g, 1), fuller(p.b, 0.97f), p.a);
             });
         });

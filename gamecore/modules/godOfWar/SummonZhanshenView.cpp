@@ -4,7 +4,6 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/TalkLayer.h"
-#include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
@@ -21,7 +20,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 static constexpr float kSeconds = 2;
-static constexpr int kFirst = 1, kHerFigure = 954100001;
+static constexpr int kFirst = 1;
 
 SummonZhanshenView::SummonZhanshenView() {
     setName("SummonZhanshenView");
@@ -31,9 +30,9 @@ SummonZhanshenView::SummonZhanshenView() {
     setPosition(VisibleRect::center());
     Layout layout("SummonZhanshenView");
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
-    layout.add(this, make<Stage>(Size{540, 440}), "stage");
-    layout.add(this, ui::newRays(), "light")->setScale(1.3f);
-    addChild(ui::createMonsterHero(kHerFigure, 1.2f), layout.at("figure"));
+    Stage* stage = layout.add(this, make<Stage>(Size{540, 440}), "stage");
+    stage->addChild(ui::newRays(), layout.at("light"), -1)->setScale(1.3f);  // behind her
+    stage->showNear("#godOfWar/gift.png");
     layout.add(this, ui::new9Spr("#common/nameband.png", {360, 52}), "title");
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});

@@ -100,14 +100,14 @@ public:
             const Size room{card.width - 12, card.height - 226};
             Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
             shrine->setAnchorPoint({0.5f, 0.5f});
-            // who gives more shines more, and stands nearer
+            // who gives more shines more
             constexpr struct {
                 Color light;
                 uint8_t bright;
-                float rays, near;
-            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 1.25f},
-                           {{130, 140, 255}, 150, 0.42f, 1.32f},
-                           {{255, 170, 40}, 230, 0.6f, 1.42f}};
+                float rays, air;  // over her hair, as a part of her picture
+            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 0.14f},
+                           {{130, 140, 255}, 150, 0.42f, 0.10f},
+                           {{255, 170, 40}, 230, 0.6f, -0.02f}};
             const auto& grace = kGraces[i];
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
             light->setScale(1.3f * room.width / light->getContentSize().width);
@@ -126,11 +126,11 @@ public:
                                                                     .additive = true,
                                                                     .speed = {70, 25}}),
                                  Vec2{room.width / 2, 10});
-            constexpr float kBody = 0.92f;  // of the picture; above it is air
-            Node* goddess =
-                shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, (1 - kBody * grace.near) * room.height});
+            constexpr float kNear = 1.45f;
+            Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]),
+                                             Vec2{room.width / 2, (1 - (1 - grace.air) * kNear) * room.height});
             goddess->setAnchorPoint({0.5f, 0});
-            goddess->setScale(grace.near * room.height / goddess->getContentSize().height);
+            goddess->setScale(kNear * room.height / goddess->getContentSize().height);
             column->addChild(ui::new9Spr("#common/pictureframe.png", room), shrine->getPosition(), 1);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row && row->reward.size()) {  // the least of it: the dearer, the more

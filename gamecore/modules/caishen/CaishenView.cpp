@@ -68,12 +68,12 @@ void CaishenView::addGrove() {
         layout_.add(this, make<ClipNode>(Size{kGrove.width - 8, kGrove.height - kWords}), "rain", {0.5f, 0.5f});
     rain->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("particle/coin.png"),
                                                       .count = 16,
-                                                      .life = {1.9f, 0.2f},
+                                                      .life = {1.5f, 0.15f},
                                                       .angle = {270, 8},
                                                       .area = {170, 40},
                                                       .size = {26, 5},
                                                       .spin = {0, 200},
-                                                      .endColor = {255, 255, 255, 160},
+                                                      .endColor = {255, 255, 255, 0},
                                                       .speed = {50, 30},
                                                       .gravity = {0, -120}}),
                    Vec2{kGrove.width / 2, kGrove.height * 0.55f - kWords});

@@ -99,9 +99,13 @@ void Stage::showNear(std::string_view picture) {
     part_.width /= kCloser, part_.height /= kCloser;
     part_.x = window.x - part_.width / 2, part_.y = window.y - part_.height / 2;
     Node* within = room_->addChild(make<ClipNode>(Size{room.width - 2 * kRim, room.height - kRim}), Vec2{kRim, kRim});
-    Node* person = within->addChild(ui::newSpr(picture), {room.width / 2 - kRim, 0});
+    Node* person = within->addChild(ui::newSpr(picture));
+    const Size own = person->getContentSize();
+    const float scale = room.height / own.height;
+    const float aside = own.width > own.height ? 0 : 0.06f;  // who brings something leaves room for it at that side
     person->setAnchorPoint({0.5f, 0});
-    person->setScale(room.height / person->getContentSize().height);
+    person->setScale(scale);
+    person->setPosition(room.width / 2 - kRim - aside * own.width * scale, 0);
 }
 
 void Stage::showPart(std::string_view id) {

@@ -18,7 +18,7 @@ def _champion(p):
     p.turn("root", UP, 0.50).turn("spine04", (0, 1, 0), 0.10).turn("spine02", UP, -0.08)
     p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
     p.turn("head", (1, 0, 0), 0.14)
-    gaze(p, lids=-0.04, lips=0.03)
+    gaze(p, lids=-0.06, lips=0.03)
     p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
     p.reach("L", (0.205, -0.10, 0.13), (1, 0.45, 0)).hand("L", (-0.8, -0.5, -0.25), (0, 0.3, -1)).curl("L", all=0.7)
 
@@ -72,14 +72,14 @@ LORD = {
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      light=dict(key=(1.0, 0.76, 0.52), at=((0.95, -0.55, 0.40), 34), fill=((1.0, 0.50, 0.42), 3.2),
-                                land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=1.8, edge=(1.1, 0.55, 0.25)),
-                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.38, pores=0.65,
+                                land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=2.4, edge=(1.1, 0.55, 0.25)),
+                     makeup=dict(sex="male", tone=(0.58, 0.29, 0.18), even=0.45, pores=0.5,
                                  nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.34, 0.11, 0.085), 0.7, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
                                  roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
-                     fair=dict(eyes=1.12, lower=0.90, slim=0.90, nose=0.95),
+                     fair=dict(eyes=1.16, lower=0.89, slim=0.90, nose=0.95),
                      brows=dict(line=((-0.018, 0.0115), (0.000, 0.0163), (0.014, 0.0200), (0.0245, 0.0168)), thick=0.0070,
                                 blunt=0.1, n=700, colour=(0.014, 0.009, 0.007)),
                      below=0.170, glint=0.0018,
@@ -95,20 +95,22 @@ HEROES = {
                              "nose/nose-scale-vert-decr": 0.15, "nose/nose-volume-potato": 0.15, "nose/nose-point-down": 0.5,
                              "nose/nose-width3-max": 0.1, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
                              "mouth/mouth-lowerlip-volume-deflate": -0.2,
-                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.45))
+                             **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.35))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
-                     fair=dict(eyes=1.25, lower=0.82, slim=0.78, nose=0.90),
-                     light=dict(key=(1.0, 0.84, 0.68), at=((1.10, -0.50, 0.44), 31), fill=((0.92, 0.58, 0.80), 2.6),
+                     fair=dict(eyes=1.25, lower=0.81, slim=0.76, nose=0.87, lips=0.6),
+                     light=dict(key=(1.0, 0.84, 0.68), at=((1.10, -0.50, 0.44), 31), fill=((1.0, 0.62, 0.72), 3.6),
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
                      makeup=dict(sex="female", tone=(0.80, 0.43, 0.30), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                 blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.28, 0.10, 0.08), 0.6, 0.0, 0.6),
+                                 blush=((0.90, 0.30, 0.30), 0.40, 0.2, 1.0), neck=((0.45, 0.18, 0.14), 0.3, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.08, high=0.205, low=0.062, at=(0.5, 0.045), tilt=-0.01,
-                               shadow=(0.78, 0.50, 0.60), hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
+                     face=dict(size=1.08, high=0.202, low=0.062, iris=0.23,
+                               brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)), thick=0.165,
+                               at=(0.5, 0.045), tilt=-0.01, shadow=(0.78, 0.50, 0.60),
+                               hue=((0.13, 0.06, 0.07), (0.50, 0.30, 0.24))),
                      folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
@@ -120,16 +122,16 @@ HEROES = {
                              "nose/nose-scale-horiz-decr": 0.9, "nose/nose-scale-vert-decr": 0.6, "chin/chin-width-min": 0.6,
                              "nose/nose-flaring-incr": 0.3, "nose/nose-volume-potato": 0.1, "nose/nose-point-down": 0.2,
                              "nose/nose-point-up": 0.2, "nose/nose-volume-point": 0.1, "mouth/mouth-trans-up": 0.7,
-                             "nose/nose-greek-moregreek": 0.2, SMILE: 0.15,
+                             "nose/nose-greek-moregreek": 0.2, SMILE: 0.2,
                              "nose/nose-curve-concave": 0.3, "chin/chin-height-min": 0.8, "chin/chin-triangle": 0.2,
-                             "cheek/cheek-volume-deflate": 0, "mouth/mouth-scale-horiz-decr": 0.05,
+                             "cheek/cheek-volume-deflate": 0, "cheek/cheek-bones-out": -0.2, "mouth/mouth-scale-horiz-decr": 0.05,
                              "head/head-scale-horiz-less": 0.6,
                              "forehead/forehead-scale-vert-less": 1.0,
                              "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-inflate": 0.1}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.022, 0.012, 0.008)), crown="lotus", garb="maiden",
-                      fair=dict(eyes=1.16, lower=0.82, slim=0.80, nose=0.90),
-                      light=dict(key=(1.0, 0.91, 0.80), at=((1.15, -0.45, 0.42), 35), fill=((1.0, 0.66, 0.56), 3.2),
+                      fair=dict(eyes=1.20, lower=0.81, slim=0.77, nose=0.87, lips=0.6),
+                      light=dict(key=(1.0, 0.91, 0.80), at=((1.15, -0.45, 0.42), 35), fill=((1.0, 0.68, 0.60), 3.8),
                                  land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=1.5),
                       makeup=dict(sex="female", tone=(0.86, 0.50, 0.365), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
@@ -137,7 +139,7 @@ HEROES = {
                                   blush=((0.92, 0.32, 0.29), 0.42, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.6, 0.0, 0.6),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
-                      face=dict(size=0.98, high=0.205, low=0.07, iris=0.22, at=(0.5, 0.05), aside=0.09, mouth=2,
+                      face=dict(size=1.04, high=0.205, low=0.07, iris=0.232, at=(0.5, 0.05), aside=0.09, mouth=2,
                                 shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,

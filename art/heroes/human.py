@@ -99,9 +99,9 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0):
+def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0):
     """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin and how
-    much of that is `nose`, how broad the `skull` behind it, how `slim` its lower half."""
+    much of that is `nose`, how far the `lips` follow that, how broad the `skull` behind it, how `slim` its lower half."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
@@ -127,8 +127,8 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0):
     chin = 1.15
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))
     below = line[1] - v[:, 1]
-    end, lips = below[NOSE_END], below[MOUTH[0]]  # the lips follow the nose, the chin stays
-    v[:, 1] += head * (1 - nose) * end * np.interp(below, (0.1, end, lips, 1.5 * lips), (0, 1, 1, 0.1))
+    end, mouth = below[NOSE_END], below[MOUTH[0]]
+    v[:, 1] += head * (1 - nose) * end * np.interp(below, (0.1, end, mouth, 1.5 * mouth), (0, 1, lips, 0.1))
     return v
 
 

@@ -37,7 +37,7 @@ public:
         setContentSize({width, kRow});
         const auto at = [&](int column) { return Vec2{kColumns[column] * width, kRow / 2}; };
         number_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), at(0));
-        addChild(ui::newSpr("#peiYang/packs.png"), at(0) - Vec2{54, 0})->setScale(0.6f);
+        addChild(ui::newSpr("#tianci/packs.png"), at(0) - Vec2{54, 0})->setScale(0.6f);
         progress_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {220, 24}}), at(1));
         progress_->setAnchorPoint({0.5f, 0.5f});
         addChild(ui::newLabel("100绑定元宝", {.size = 20, .color = ui::color::yellow}), at(2) + Vec2{8, 0});

@@ -83,7 +83,7 @@ void ShenQiView::addSkills() {
 }
 
 void ShenQiView::addGifts() {
-    UIButton* packs = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
+    UIButton* packs = layout_.add(this, ui::newCustomButton({"#shenqi/packs.png"}), "packs", {0.5f, 0.5f});
     AnimationManager::showEffect(packs, {.id = "shop_roll", .at = packs->getBox().center(), .z = -1});
     packs->onClick([] {
         const DiscountOffers& offers = DiscountOffers::getInstance();

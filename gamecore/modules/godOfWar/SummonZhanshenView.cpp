@@ -25,7 +25,7 @@ static constexpr int kFirst = 1;
 SummonZhanshenView::SummonZhanshenView() {
     setName("SummonZhanshenView");
     TalkLayer::waitsFor(this);
-    setContentSize({540, 500});  // the stage, and the title over it
+    setContentSize({540, 536});  // the stage, the title over it and the bar below
     setAnchorPoint({0.5f, 0.5f});
     setPosition(VisibleRect::center());
     Layout layout("SummonZhanshenView");

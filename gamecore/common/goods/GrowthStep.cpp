@@ -251,9 +251,9 @@ Owned<Node> ui::newSummit(const std::string& words, float room, float width) {
     auto summit = newNode({});
     auto caption = newCaption(words, isRoomy ? 32 : 26);
     if (isRoomy) summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
-    const Size band{caption->getContentSize().width + (isRoomy ? 64 : 40), isRoomy ? 52.f : 42.f};
+    const Size band{caption->getContentSize().width + (isRoomy ? 120 : 80), isRoomy ? 52.f : 42.f};
     Node* plate = summit->addChild(newNode({}));
-    plate->addChild(new9Spr("other/victoryband.png", band));
+    plate->addChild(new9Spr("#common/nameband.png", band));
     plate->addChild(std::move(caption));
     plate->setScale(std::min(1.f, width / band.width));
     return summit;

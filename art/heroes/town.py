@@ -57,10 +57,16 @@ YOUNG = dict(eyes=1.14, lower=0.84, slim=0.92, nose=0.88)
 OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "cheek/cheek-volume-deflate": 0,
         "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
 
+# the archmage's features and light, for those who are seen large
+FINE = HEROES["archmage"]["traits"]
+FINELY = dict(fair={**HEROES["archmage"]["fair"], "slim": 0.80}, pores=0.42,
+              light=dict(SHADED, **{part: HEROES["archmage"]["light"][part] for part in ("at", "fill")}))
+LEVEL = dict(iris=0.23, thick=0.165, high=0.202, brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
+
 
 def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
-          fair={}, face={}, pose=poised(), **more):
-    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=0.3, lips=(lips, 0.85, 0.3, 0.75),
+          fair={}, face={}, pose=poised(), pores=0.3, **more):
+    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=pores, lips=(lips, 0.85, 0.3, 0.75),
                   blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.7, 0.0, 0.6),
                   lids=(lids, 0.6 - 0.5 * old, 0.0, 1.0), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
     return {**PICTURE, "light": SHADED, **dict(
@@ -121,9 +127,8 @@ FOLK = {
                   pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
-    "lady": woman({SMILE: 0.35, "head/head-oval": 0.7, "eyes/eye-corner2-up": 0.9, "cheek/cheek-volume-deflate": 0.2},
-                  lips=(0.56, 0.04, 0.05), mark=True, fair=dict(slim=0.86),
-                  face=dict(high=0.205, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
+    "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, lips=(0.56, 0.04, 0.05), mark=True,
+                  face=dict(LEVEL, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
                   pose=poised(0.40, 0.12, -0.06, 0.02), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
                   stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), (0.30, "plum"))],
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
@@ -143,12 +148,14 @@ FOLK = {
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({SMILE: 0.8, "head/head-fat": 0.45, "head/head-round": 0.5, "neck/neck-double-more": 0.6},
-                  fair=dict(eyes=1.08, slim=0.97, lower=0.89), lips=(0.58, 0.04, 0.04), old=0.5, blush=0.5,
-                  colour=(0.016, 0.013, 0.012),
-                  face=dict(high=0.180, lash=0.5, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.66), (1.08, 0.52))),
+    "wife": woman({**FINE, SMILE: 0.7, "head/head-fat": 0.25, "head/head-round": 0.4, "head/head-oval": 0.2,
+                   "neck/neck-double-more": 0.2, "neck/neck-scale-vert-less": 1.2},
+                  **{**FINELY, "fair": dict(eyes=1.18, slim=0.88, lower=0.85, nose=0.90, lips=0.7)}, lips=(0.58, 0.04, 0.04),
+                  old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012),
+                  face=dict(LEVEL, high=0.190, thick=0.15, lash=0.5,
+                            brow=((-0.08, 0.50), (0.25, 0.55), (0.68, 0.58), (1.12, 0.47))),
                   pose=poised(0.36, 0.16, -0.14), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
-                  stone="jade", brings=[("fan", (0.050, -0.23, -0.206), (-0.2, "joy"))],
+                  stone="jade", brings=[("fan", (0.036, -0.23, -0.166), (-0.2, "joy"))],
                   wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),
                              under=LINEN)),
     # from beyond the western passes
@@ -162,8 +169,8 @@ FOLK = {
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
     # the seven who fight beside a hero
-    "meican": woman({SMILE: 0.4, "head/head-round": 0.6, "cheek/cheek-volume-inflate": 0.2, "nose/nose-point-up": 0.4},
-                    blush=0.4, mark=True, lips=(0.62, 0.12, 0.14), face=dict(high=0.245, low=0.08),
+    "meican": woman({**FINE, SMILE: 0.35, "head/head-round": 0.4, "nose/nose-point-up": 0.4}, **FINELY,
+                    blush=0.4, mark=True, lips=(0.62, 0.12, 0.14), face=dict(LEVEL, high=0.21, low=0.07),
                     pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
                     wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
                                thread=(255, 236, 200), under=LINEN)),

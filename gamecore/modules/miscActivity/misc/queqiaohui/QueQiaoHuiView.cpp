@@ -28,7 +28,7 @@ Model& model() { return Model::getInstance(); }
 
 constexpr float kHalf = 450;                // the way of each to the middle
 constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
-constexpr float kFigure = 0.6f, kBeside = 40, kBank = 74;
+constexpr float kFigure = 0.6f, kBeside = 40, kBank = 112;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { RightToUs = 3, LeftToUs = 5 };
 
@@ -186,8 +186,14 @@ Vec2 QueQiaoHuiView::onWay(bool isRight, float way) const {
 }
 void QueQiaoHuiView::showWay(float part) {
     const float way = kHalf * part, at = std::max(way - kBeside, kBank);  // before the first bird comes they wait
-    constexpr uint8_t kAwaited = 56;  // faint, where the next prayers will call them
-    for (const auto& [bird, from] : birds_) bird->setOpacity(from <= way ? 255 : kAwaited);
+    // where the next prayers will call the others, a few fly already, faint and each by itself
+    constexpr uint8_t kAwaited = 150;
+    constexpr size_t kNearest = 30, kEach = 4;  // of the nearest row every second one on both sides
+    for (size_t i = 0; i < birds_.size(); ++i) {
+        const auto& [bird, from] = birds_[i];
+        const bool isAhead = i >= kNearest && (i - kNearest) % kEach < 2;
+        bird->setOpacity(from <= way ? 255 : isAhead ? kAwaited : 0);
+    }
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {

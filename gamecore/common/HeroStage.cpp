@@ -5,9 +5,8 @@
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
-    constexpr float kAbove = 6;  // the arrows lie at the foot of the pedestal
-    const float beside = std::min(arrows, size.width / 2 - 38);
+HeroStage::HeroStage(Size size, float scale, Vec2 arrows) : scale_(scale) {
+    const float beside = std::min(arrows.x, size.width / 2 - 38);
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{size.width / 2, size.height / 2};
@@ -15,7 +14,7 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
     hall_->shine(1);
     feet_ = hall_->getFeet();
     const auto arrow = [&](const char* picture, float side, int by) {
-        UIButton* button = addChild(ui::newCustomButton({picture}), {middle.x + side * beside, feet_ + kAbove}, 2);
+        UIButton* button = addChild(ui::newCustomButton({picture}), {middle.x + side * beside, feet_ + arrows.y}, 2);
         button->setAnchorPoint({0.5f, 0.5f});
         button->onClick([this, by] {
             if (doll_) doll_->turn(doll_->getDirection() + by);

@@ -56,16 +56,19 @@ Owned<Node> TeamCard::newShade(int category, float scale, const char* sign) {
         for (const auto& part : figure->getChildren()) part->setColor(color);
         return figure;
     };
-    constexpr float kEdge = 1.6f;
-    for (int i = 0; i < 8; ++i) {
-        const float angle = float(i) * float(M_PI) / 4;
-        add({136, 82, 28, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
-    }
-    add({84, 70, 76, 255}, {});  // one guesses what he wears
-    const bool invites = *sign == '+';
-    const TextStyle asks{.size = invites ? 92.f : 44.f, .color = ui::color::gold, .stroke = 2};
-    const Vec2 breast{0, 150}, face{-14, 206};
-    shade->addChild(ui::newLabel(sign, asks), (invites ? breast : face) * scale)->setAnchorPoint({0.5f, 0.5f});
+    const struct {
+        float away;
+        Color light;
+    } kRims[] = {{3.6f, {60, 38, 20, 255}}, {1.6f, {110, 72, 34, 255}}};  // it fades outwards
+    for (const auto& [away, light] : kRims)
+        for (int i = 0; i < 8; ++i) {
+            const float angle = float(i) * float(M_PI) / 4;
+            add(light, Vec2{std::cos(angle), std::sin(angle)} * away)->setAdditive(true);
+        }
+    add({20, 15, 24, 255}, {});
+    const TextStyle asks{.size = 98 * scale, .color = ui::color::gold, .stroke = 2};
+    constexpr Vec2 kBreast{-12, 150};
+    shade->addChild(ui::newLabel(sign, asks), kBreast * scale)->setAnchorPoint({0.5f, 0.5f});
     return shade;
 }
 

@@ -62,7 +62,7 @@ SHOW_VIEW(crossQualifyingLostView) {
     fill({5, 3, 4});
     PanelManager::push(make<crossQualifyingResultView>(false, Tier{5, 3, 0}, Tier{5, 2, 4}));
 }
-SHOW_VIEW(crossQualifyingSeasonView) { PanelManager::push(make<crossQualifyingResultView>(Tier{3, 1, 0})); }
+SHOW_VIEW(crossQualifyingSeasonView) { PanelManager::push(make<crossQualifyingResultView>(Tier{3, 1, 2})); }
 SHOW_VIEW(crossQualifyingShop) {
     fill({5, 3, 2});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYING_SHOP_VIEW, kOpen);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/crossQualifying/crossQualifyingResultView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/cross_rankmatch_reward.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -31,7 +32,10 @@ crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& befor
 crossQualifyingResultView::crossQualifyingResultView(const Tier& inherited)
     : BasePanel({.style = 4, .size = {520, 480}, .needCloseBtn = false}), layout_("crossQualifyingSeasonView") {
     const Size hall{getContentSize().width - 12, getContentSize().height - 12};
-    addChild(ui::newScene("#crossQualifying/back.png", hall, {20, 8, 10, 120}), getBox().center(), -3);
+    constexpr float kSunk = 220;  // the sun stands right behind the emblem
+    Node* view = addChild(make<ClipNode>(hall), Vec2{6, 6}, -3);
+    view->addChild(ui::newScene("#crossQualifying/back.png", {hall.width, hall.height + kSunk}, {20, 8, 10, 120}),
+                   {hall.width / 2, (hall.height - kSunk) / 2});
     layout_.add(this, ui::newRays(), "node_extend", -1);
     layout_.add(this, make<TierPicture>(inherited, Look::Great), "node_extend");
     layout_.add(this, ui::newCaption("新赛季段位继承", 28), "tips_extend");

@@ -89,7 +89,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
     Monster* boss = ElementsManager::addMonster({.monsterid = 9,
                                                  .typeid_ = kBoss,
                                                  .monster_name = "狂牛妖王",
-                                                 .hp = 1234567,
+                                                 .hp = 1500000,
                                                  .max_hp = 2000000,
                                                  .state_buffs = buffsOf(kBossBuffs),
                                                  .pos = {.tx = 2, .ty = 2, .dir = 3}});

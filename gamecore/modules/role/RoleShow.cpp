@@ -68,7 +68,7 @@ static void showSlots(std::span<const int> positions) {
     constexpr float kGap = 3, kPlinth = 62;
     auto* page = window->addChild(make<RoleSlotPage>(positions, ShownRole()),
                                   Vec2{inner.x + kGap + kStage.width / 2 - kMiddle.x, inner.center().y - kMiddle.y});
-    auto* hero = page->addChild(make<HeroStage>(kStage), kMiddle, -1);
+    auto* hero = page->addChild(make<HeroStage>(kStage, 0.95f, Vec2{138, -44}), kMiddle, -1);
     hero->show(myRole().base.sex, myRole().attr.skin);
     // the attributes and the power below them are as high as the stage
     const Vec2 right{kMiddle.x + (kStage.width + RoleAttrView::kSize.width) / 2 + kGap, kMiddle.y};

@@ -67,19 +67,9 @@ public:
         face_->setVisible(limit.empty() || isForVip);  // it can be bought
         face_->setGrey(isForVip);
         for (size_t i = 0; i < limit.size(); ++i) limit_->setString(limit[i], int(i) + 1);
-        if (old_) fill(limit.empty());
     }
 
 private:
-    /// A gift that anybody may buy has no line below its price: the rest shares the room.
-    void fill(bool isFree) {
-        if (std::exchange(isFree_, isFree) == isFree) return;
-        const float down = isFree ? 1 : -1;
-        constexpr float kOld = 8, kPaid = 13;
-        const auto lower = [down](Node& part, float by) { part.setPosition(part.getPosition() - Vec2{0, by * down}); };
-        lower(*old_, kOld), lower(*price_, kPaid), lower(*face_, kPaid);
-    }
-    bool isFree_ = false;
     std::vector<GoodsItem*> inside_;  // the best of what a pack holds
     PriceTag *old_ = nullptr, *price_;
     MultiLabel* limit_;

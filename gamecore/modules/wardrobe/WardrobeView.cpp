@@ -38,7 +38,7 @@ private:
 
 WardrobeView::WardrobeView() : BasePanel({.title = "衣 橱"}) {
     constexpr int kHelp = 7;
-    stage_ = layout_.add(this, make<HeroStage>(Size{572, 500}), "stage", -2);
+    stage_ = layout_.add(this, make<HeroStage>(Size{572, 500}, 0.95f, Vec2{196, -10}), "stage", -2);
     for (const int kind : WardrobeModel::kKinds)
         layout_.add(this, make<FashionSlot>(model().getSlot(kind)), "item" + std::to_string(kind));
     UIButton* hide =

@@ -69,6 +69,7 @@ void CollectInfoView::refresh() {
     for (Node* part : std::initializer_list<Node*>{phone_, code_, get_}) part->setVisible(!isDone);
     done_->setVisible(isDone);
     verify_->setGrey(isDone);
+    verify_->setPosition(layout_.at(isDone ? "stamp" : "verify"));
     verify_->setString(isDone ? "已验证" : "验 证");
     updateCodeView();
 }

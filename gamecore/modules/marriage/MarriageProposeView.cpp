@@ -27,6 +27,7 @@ MarriageProposeView::MarriageProposeView()
     constexpr Size kHall{534, 154};
     const Vec2 above{inner.center().x, inner.top() - 8 - kHall.height / 2};
     addChild(make<Stage>(kHall, Stage::Hall::Empty), above, -1)->showLand(rules().map);
+    addChild(ui::newSpr("#marriage/rose2.png"), above, -1)->setScale(0.76f);
     const TextStyle names{.size = 20, .color = ui::color::def};
     layout_.add(this, ui::newLabel("求婚誓言", names), "vowName", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("心上人", names), "friendName", Vec2{0, 0.5f});

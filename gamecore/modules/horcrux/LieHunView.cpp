@@ -22,7 +22,7 @@ LieHunView::LieHunView(Size room) : BaseLayer({.enabled = false}) {
     const float feet = stage->getFeet();
     stage->setAnchorPoint({0, 0});
     altar_ = addChild(std::move(stage), {10, page.height - hall.height - 10})
-                 ->addChild(ui::newNode({}), {hall.width / 2, feet + 70}, 2);
+                 ->addChild(ui::newNode({}), {hall.width / 2, feet + 14}, 2);
     const std::string price = std::to_string(HorcruxModel::getRules().advanced_gold);
     addChild(make<HtmlLabel>("消耗<font color='#23e342'>" + price + "</font>元宝猎魂一次(优先绑定元宝)",
                              HtmlLabel::Options{.fontSize = 19}),

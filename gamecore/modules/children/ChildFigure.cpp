@@ -19,7 +19,7 @@ ChildFigure::ChildFigure(Size size) : BaseLayer({.enabled = false}) {
     constexpr float kSide = 52, kTop = 82;
     setContentSize(size);
     const float scale = size.height / 372;  // the head is in the ring of the hall behind
-    stage_ = addChild(make<HeroStage>(size, scale, Vec2{80, -46}), getBox().center(), -2);
+    stage_ = addChild(make<HeroStage>(size, scale, Vec2{80, -35}), getBox().center(), -2);
     stage_->furnish(Stage::kSpring);
     const float step = (size.height - kTop - kSide) / 2;
     for (int i = 0; i < int(slots_.size()); ++i) {

@@ -20,7 +20,8 @@ static constexpr int kHelp = 145, kStone = 20000616;
 
 MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecastView") {
     setContentSize(room);
-    layout_.add(this, ui::newHall({444, room.height}), "left", -3);
+    layout_.add(this, ui::newHall({444, 300}), "left", -3);
+    layout_.add(this, ui::newPage({444, 146}), "cost", -3);
     layout_.add(this, ui::newTrigrams(240), "circle", -1);
     seal_ = layout_.add(
         this,

@@ -187,7 +187,7 @@ Still Phoenix::at(const std::string& motion, float moment) const {
     for (const float side : {-1.f, 1.f}) {
         // an arm that rises from the shoulder, bends at its wrist and carries three rows of feathers
         const float wide = bears ? 0.84f : 1;
-        const float raised = soars ? 0.85f + 0.35f * beat : 0.30f + (bears ? 0.8f : 1.f) * beat;
+        const float raised = soars ? 1.15f + 0.25f * beat : 0.30f + (bears ? 0.8f : 1.f) * beat;
         const Vec out =
             Vec{side * std::cos(raised), 0, 0} + back * (std::sin(raised) * 0.8f) + ahead * (0.12f * std::sin(raised));
         const Vec face = Vec{side * -std::sin(raised), 0, 0} + back * std::cos(raised);

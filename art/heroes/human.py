@@ -99,9 +99,10 @@ def smoothed(v, share, rounds):
     return v
 
 
-def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0):
+def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0, full=0.0):
     """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin and how
-    much of that is `nose`, how far the `lips` follow that, how broad the `skull` behind it, how `slim` its lower half."""
+    much of that is `nose`, how far the `lips` follow that, how broad the `skull` behind it, how `slim` its lower half, how
+    `full` its cheeks are."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
@@ -121,6 +122,9 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0):
     # its planes run into each other: no bridge with edges, no box below
     x, y, z = BASE.T
     v = smoothed(v, 0.6 * smoothly(0.24, 0.12, np.abs(x)) * smoothly(6.70, 6.78, y) * smoothly(7.25, 7.10, y) * (z > 1.0), 3)
+    if full:  # cheeks run from the bone to the jaw without a hollow
+        cheek = smoothly(0.22, 0.40, np.abs(x)) * smoothly(6.35, 6.55, y) * smoothly(7.15, 6.95, y) * smoothly(0.1, 0.5, z)
+        v = smoothed(v, full * cheek, 12)
     v[:, 0] *= 1 - (1 - skull) * smoothly(-0.2, -0.6, v[:, 2] - line[2]) * smoothly(-1.2, -0.4, v[:, 1] - line[1])
     v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.2, -0.35, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
     below = line[1] - 0.12 - v[:, 1]

@@ -420,8 +420,7 @@ void token(Thing& t) {
             t.polygon({{33.8f + 0.7f * x, 58}, {34.2f + 0.7f * x, 58}, {34.3f + 1.3f * x, 66}, {33.7f + 1.3f * x, 66}}),
             Tint(0x3a0604, 0.7f));
     const Mask plaque = t.shape([](cairo_t* k) {  // clouds roll up at its head, its foot is waved
-        for (const double side : {1., -1.}) {
-            cairo_save(k), cairo_translate(k, 34, 0), cairo_scale(k, side, 1);
+        mirrored(k, 34, [&] {
             cairo_move_to(k, 0, 2);
             cairo_curve_to(k, 5, 2, 9, 4.5, 10, 8.5);
             cairo_curve_to(k, 16, 6, 23, 10, 22, 16.5);
@@ -430,8 +429,7 @@ void token(Thing& t) {
             cairo_curve_to(k, 14, 47, 12, 51.5, 8, 51.5);
             cairo_curve_to(k, 4, 51.5, 2, 54, 0, 57);
             cairo_close_path(k);
-            cairo_restore(k);
-        }
+        });
         cairo_fill(k);
     });
     t.body(plaque, t.stuff("gold"), 3, 0.5f, 0.6f);

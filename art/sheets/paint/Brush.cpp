@@ -184,6 +184,14 @@ float plainSize(const std::string& utf8, float w, float h) {
     return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12).size;
 }
 
+void mirrored(cairo_t* cairo, double axis, const std::function<void()>& half) {
+    for (const double side : {-1., 1.}) {
+        cairo_save(cairo), cairo_translate(cairo, axis, 0), cairo_scale(cairo, side, 1);
+        half();
+        cairo_restore(cairo);
+    }
+}
+
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size) {
     if (const Sign own = ownSign(name)) {
         cairo_push_group(cairo);  // it may cut gaps into itself, not into what is there

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -27,6 +28,9 @@ void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float 
 float plainSize(const std::string& utf8, float w, float h);  // at which a text fills such a box
 /// A symbol of the icon set ("crossed-swords"), filled, in a square box.
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size);
+
+/// Draws one half of a thing, from x = 0 outwards, and its mirror image on the other side of `axis`.
+void mirrored(cairo_t* cairo, double axis, const std::function<void()>& half);
 
 /// A painted object by its code ("1f381") or a file of the packages; none when missing.
 const Picture* object(const std::string& code);

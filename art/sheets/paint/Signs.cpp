@@ -438,17 +438,14 @@ void bident(cairo_t* k) {
 
 /// From above, with its body between the wings.
 void butterfly(cairo_t* k) {
-    for (const double side : {-1., 1.}) {
-        cairo_save(k);
-        cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+    mirrored(k, 50, [&] {
         cairo_move_to(k, 5, 48), cairo_curve_to(k, 8, 26, 26, 8, 46, 12);
         cairo_curve_to(k, 50, 30, 42, 50, 24, 54), cairo_curve_to(k, 14, 55, 8, 53, 5, 51), cairo_fill(k);
         cairo_move_to(k, 5, 55), cairo_curve_to(k, 14, 59, 24, 59, 34, 60);
         cairo_curve_to(k, 40, 72, 36, 84, 28, 92), cairo_curve_to(k, 24, 82, 10, 76, 5, 59), cairo_fill(k);
         hole(k, 32, 26, 6), hole(k, 21, 40, 3.6), hole(k, 25, 69, 4.6);
         limb(k, {{1, 26, 2.4}, {7, 14, 2.4}, {17, 6, 3}, {19, 5, 5}}, 1);
-        cairo_restore(k);
-    }
+    });
     limb(k, {{50, 25, 6}, {50, 32, 8}, {50, 40, 9}, {50, 48, 6}, {50, 62, 7}, {50, 80, 2}});
 }
 
@@ -756,8 +753,7 @@ void crossedHalberds(cairo_t* k) {
 
 /// With shoulders and a waist, a boss in its middle.
 void shieldEdge(cairo_t* k) {
-    for (const double side : {-1., 1.}) {
-        cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+    mirrored(k, 50, [&] {
         cairo_move_to(k, 0, 1);
         cairo_curve_to(k, 10, 1, 17, 5, 18, 15);
         cairo_curve_to(k, 24, 18, 38, 20, 40, 29);
@@ -765,8 +761,7 @@ void shieldEdge(cairo_t* k) {
         cairo_curve_to(k, 30, 66, 40, 78, 41, 97);
         cairo_line_to(k, 0, 97);
         cairo_close_path(k);
-        cairo_restore(k);
-    }
+    });
 }
 void rimmedShield(cairo_t* k) {
     shieldEdge(k), cairo_fill(k);
@@ -841,8 +836,7 @@ void crossedPennants(cairo_t* k) {
 
 /// Who bears it commands: clouds roll up at its head, a cord goes through them.
 void tablet(cairo_t* k) {
-    for (const double side : {-1., 1.}) {
-        cairo_save(k), cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+    mirrored(k, 50, [&] {
         cairo_move_to(k, 0, 6);
         cairo_curve_to(k, 7, 6, 12, 10, 14, 15);
         cairo_curve_to(k, 24, 10, 33, 16, 32, 26);
@@ -850,8 +844,7 @@ void tablet(cairo_t* k) {
         cairo_line_to(k, 27, 84);
         cairo_curve_to(k, 18, 84, 8, 86, 0, 94);
         cairo_close_path(k);
-        cairo_restore(k);
-    }
+    });
     cairo_fill(k);
     hole(k, 50, 19, 4);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 34, 38, 32, 40), cairo_set_line_width(k, 3);

@@ -10,7 +10,7 @@ void ui::layGround(BasePanel& window, std::string_view picture, bool isDim) {
     auto ground = ui::newSpr(picture);
     if (!ground->getPicture()) return;  // not painted yet: its pages stay paper
     if (Node* before = window.getChildByName(kName)) before->removeSelf();
-    if (isDim) ground->setColor({130, 130, 130});
+    if (isDim) ground->setColor({185, 185, 185});
     const Size own = ground->getContentSize();
     Node* laid = window.addChild(std::move(ground), inner.center(), -9);
     laid->setName(std::string(kName));

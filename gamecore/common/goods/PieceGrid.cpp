@@ -6,6 +6,7 @@
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/PieceChoice.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -30,23 +31,32 @@ void PieceGrid::setFaint(GoodsItem& item, bool faint) {
 
 Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted, bool isHalf) {
     const int columns = isHalf ? 4 : 2, count = int(wanted.goods.size()), rows = (count + columns - 1) / columns;
-    const float scale = isHalf ? 0.9f : 1.15f, cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
+    const float scale = wanted.areWays ? 1.5f
+                        : isHalf       ? 0.9f
+                                       : 1.15f,
+                cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
     const float across = cell + (isHalf ? 14 : 64), down = cell + name + 12;
     const float line = isHalf ? 32 : 42, button = wanted.go ? 58 : 0, source = wanted.source ? 66 : 0;
     const float hint = wanted.hint.empty() ? 0 : std::max(line, source);
     auto nothing = ui::newNode({});
     float y = (float(rows) * down + line + hint + button) / 2;
+    Node* light = nothing->addChild(ui::newSpr("particle/spark.png"), {0, y - line - float(rows) * down / 2}, -1);
+    const Size own = light->getContentSize();
+    constexpr Size kPage{440, 380};
+    light->setScale(kPage.width / own.width, std::min(kPage.height, 1.7f * float(rows) * down) / own.height);
+    light->setColor({255, 150, 60}), light->setOpacity(80);
+    light->setAdditive(true);
     nothing->addChild(ui::newLabel(words, {.size = isHalf ? 20.f : 22.f, .color = ui::color::plain}),
                       {0, y - line / 2 + 4});
     y -= line;
     for (int i = 0; i < count; ++i) {
         const int row = i / columns, inRow = std::min(columns, count - row * columns);
         const Vec2 at{(float(i % columns) - float(inRow - 1) / 2) * across, y - float(row) * down - cell / 2};
+        if (wanted.areWays) nothing->addChild(ui::newRays(), at, -1)->setScale(0.72f);
         auto* item = nothing->addChild(ui::newGoodsItem(wanted.goods[size_t(i)], 1, scale), at);
-        PieceGrid::setFaint(*item, true);
-        item->setOwned(false);
+        item->setOwned(wanted.areWays);
         if (isHalf) continue;
-        nothing->addChild(ui::newLabel(item->getText(), {.size = 18, .color = ui::color::tabOff}),
+        nothing->addChild(ui::newLabel(item->getText(), {.size = 18, .color = ui::color::def}),
                           at - Vec2{0, cell / 2 + 16});
     }
     y -= float(rows) * down;

@@ -12,6 +12,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/arsenal/ArsenalController.h"
 #include "gamecore/modules/arsenal/ArsenalModel.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -34,17 +35,19 @@ ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), l
     const auto words = [&](const char* at, float size, Color color) {
         return layout_.add(this, ui::newLabel("", {.size = size, .color = color}), at);
     };
-    layout_.add(this, ui::newLightBand({420, 92}), "band", -1);
+    layout_.add(this, ui::newLightBand({420, 88}), "band", -1);
     piece_ = cell("piece", 1.25f, "#common/goodsBj2.png");
     crystal_ = cell("crystal", 0.9f, "#common/goodsBjAdd.png");
+    here_ = layout_.add(this, ui::newRays(), "crystal", -1);
+    here_->setScale(0.4f);
     name_ = words("name", 22, ui::color::gold);
     crystalName_ = words("crystalName", 20, ui::color::gold);
     crystalName_->setAnchorPoint({0, 0.5f});
     hint_ = words("hint", 20, ui::color::plain);
-    set_ = words("set", 19, ui::color::grey);
-    layout_.add(this,
-                ui::newLabel("穿戴10件镶嵌同种元晶的兽魂装备可激活套装属性", {.size = 17, .color = ui::color::plain}),
-                "rule");
+    setBand_ = layout_.add(this, ui::new9Spr("#common/nameband.png", {436, 54}), "set");
+    set_ = setBand_->addChild(ui::newLabel("", {.size = 19, .color = ui::color::grey}), layout_.at("setLine"));
+    rule_ = setBand_->addChild(
+        ui::newLabel("穿戴10件镶嵌同种元晶的兽魂装备可激活套装属性", {.size = 17, .color = ui::color::plain}));
     price_ = layout_.add(this, make<CostLine>(), "price");
     takeOut_ = layout_.add(this, ui::newBlueButton("拆 卸"), "takeOut");
     takeOut_->onClick([this] { takeOut(); });
@@ -89,7 +92,7 @@ void ArsenalInlayView::show(const GoodsModel* piece) {
     if (piece) name_->setColor(ui::goodsColor(piece->itemConfig->color));
     const p_fursuit_stone* stone =
         piece && !piece->p_goods.fursuit_stone_list.empty() ? &piece->p_goods.fursuit_stone_list.front() : nullptr;
-    hint_->setVisible(!stone);
+    for (Node* part : {static_cast<Node*>(hint_), here_}) part->setVisible(!stone);
     hint_->setString(piece ? "点击右侧的元晶即可镶嵌" : "从右侧选择一件兽魂装备");
     crystal_->setVisible(piece != nullptr);
     if (!stone) crystal_->setGoods({});
@@ -98,6 +101,7 @@ void ArsenalInlayView::show(const GoodsModel* piece) {
     price_->setVisible(row && row->gold > 0);
     if (row) price_->setCost(Money::Gold, row->gold);
     layout_.place(*takeOut_, price_->isVisible() ? "takeOut" : "takeOutFree");
+    layout_.place(*setBand_, takeOut_->isVisible() ? "set" : "setFree");
 
     if (attributes_) std::exchange(attributes_, nullptr)->removeSelf();
     const auto* item = stone ? gameconfig::itemVO[stone->type_id] : nullptr;
@@ -127,23 +131,30 @@ void ArsenalInlayView::showSet(const GoodsModel* piece) {
         words = std::string(set.row->name) + "（" + std::to_string(set.pieces) + "/" + std::to_string(set.needed) +
                 "） " + std::string(set.row->attribute_desc) + (set.isAwake() ? " 已激活" : " 未激活");
     set_->setString(words);
+    rule_->setPosition(words.empty() ? setBand_->getBox().center() : layout_.at("ruleLine"));
     if (gems_) std::exchange(gems_, nullptr)->removeSelf();
     if (piece) showGems(set, set.row ? piece->p_goods.fursuit_stone_list.front().type_id : 0);
     set_->setColor(set.isAwake() ? ui::color::green : ui::color::grey);
 }
 
-/// One for each piece of the set, those that are there in colour; places for them until a crystal tells which set it is.
+/// A ring around the piece with a place for each one of the set; the crystals that are there shine in it.
 void ArsenalInlayView::showGems(const ArsenalModel::Set& set, int crystal) {
-    constexpr float kStep = 38, kGem = 34;
+    constexpr float kRadius = 88, kPlace = 42, kGem = 36, kRound = 6.2832f;
     const auto* item = gameconfig::itemVO[crystal];
-    const std::string picture =
-        item ? "icon/goods/" + std::string(item->itemPicTempName) + ".png" : "#common/goodsBj.png";
-    gems_ = layout_.add(this, ui::newNode({}), "gems");
+    gems_ = layout_.add(this, ui::newNode({}), "circle");
     for (int i = 0; i < set.needed; ++i) {
-        auto* gem = gems_->addChild(ui::newSpr(picture), {kStep * (float(i) - float(set.needed - 1) / 2), 0});
-        gem->setScale(kGem / std::max(1.f, gem->getContentSize().width));
-        gem->setGrey(item && i >= set.pieces);
-        gem->setOpacity(!item || i < set.pieces ? 255 : 120);
+        const float way = kRound * float(i) / float(set.needed);  // from the top on, as a clock runs
+        const Vec2 at{kRadius * std::sin(way), kRadius * std::cos(way)};
+        const auto lay = [&](const std::string& picture, float size) {
+            Node* laid = gems_->addChild(ui::newSpr(picture), at);
+            laid->setScale(size / std::max(1.f, laid->getContentSize().width));
+            return laid;
+        };
+        lay("#common/skillbj2.png", kPlace);
+        if (!item) continue;
+        Node* gem = lay("icon/goods/" + std::string(item->itemPicTempName) + ".png", kGem);
+        gem->setGrey(i >= set.pieces);
+        gem->setOpacity(i < set.pieces ? 255 : 120);
     }
 }
 

@@ -23,9 +23,9 @@ private:
 
     Layout layout_;
     GoodsItem *piece_, *crystal_;
-    Label *name_, *crystalName_, *set_, *hint_;
+    Label *name_, *crystalName_, *set_, *rule_, *hint_;
     class CostLine* price_;
     class UIButton* takeOut_;
-    Node *attributes_ = nullptr, *gems_ = nullptr;
+    Node *here_, *setBand_, *attributes_ = nullptr, *gems_ = nullptr;
     class PieceGrid* gear_;
 };

@@ -76,4 +76,6 @@ Owned<Node> ui::newScene(std::string_view picture, Size size, Color veil) {
     return view;
 }
 
-Owned<Node> ui::newHall(Size size) { return newScene("#role/stage.png", size, {10, 6, 4, 70}); }
+Owned<Node> ui::newHall(Size size, bool isHigh) {
+    return newScene(isHigh ? "#role/stagehigh.png" : "#role/stage.png", size, {10, 6, 4, 70});
+}

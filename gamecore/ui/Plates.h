@@ -13,8 +13,8 @@ Owned<Node> newLightBand(Size size);
 /// A land or a hall, whose middle fills the size, in its frame; under a veil where much stands before it.
 Owned<Node> newScene(std::string_view picture, Size size, Color veil = {0, 0, 0, 0});
 
-/// The dim hall that treasures are shown in: rings, medals, stones.
-Owned<Node> newHall(Size size);
+/// The dim hall that treasures are shown in: rings, medals, stones. High: words lie before its pedestal.
+Owned<Node> newHall(Size size, bool isHigh = false);
 
 /// What a list's cells lie in. Rows that bring no plate (bare texts) get a band, so that the eye keeps to its row.
 class RowBands : public Node {

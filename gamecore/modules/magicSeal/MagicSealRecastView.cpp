@@ -20,7 +20,7 @@ static constexpr int kHelp = 145, kStone = 20000616;
 
 MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecastView") {
     setContentSize(room);
-    layout_.add(this, ui::newHall({444, 300}), "left", -3);
+    layout_.add(this, ui::newHall({444, 300}, true), "left", -3);
     layout_.add(this, ui::newPage({444, 146}), "cost", -3);
     layout_.add(this, ui::newTrigrams(240), "circle", -1);
     seal_ = layout_.add(
@@ -31,7 +31,6 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     about_ = layout_.add(this, ui::newNode({}), "luck");
     about_->addChild(ui::newLabel("魔印类型不变，随机属性重新生成", {.size = 20, .color = ui::color::plain}), {0, -14});
-    layout_.add(this, ui::new9Spr("#common/nameband.png", {330, 44}), "stonesBand");
     stones_ = layout_.add(this, make<MaterialItem>(), "stones");
     material_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "material", {0, 0.5f});
     recast_ = layout_.add(this, ui::newRedButton("重 铸"), "recast");

@@ -15,6 +15,7 @@
 #include "gamecore/common/rules/Measures.h"
 #include "gamecore/common/tell/FlyHome.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -36,8 +37,13 @@ constexpr Size kCell{214, 92}, kLooks{440, 236}, kStage{542, 304};
 class OfferCell : public Node {
 public:
     explicit OfferCell(Size size) : Node(size), room_(size.height > kCell.height ? 194 : 116) {
-        const bool isLarge = size.height > kCell.height;
-        const Vec2 middle = getBox().center();
+        const bool isLarge = size.height > kCell.height, isAlone = size.height > 3 * kCell.height;
+        Vec2 middle = getBox().center();
+        if (isAlone) {  // it has the upper half, the crown the lower one
+            addChild(ui::newSpr("#godEquips/alone.png"), middle);
+            middle.y = 0.72f * size.height;
+            addChild(ui::newRays(), middle + Vec2{0, 20})->setScale(0.62f);
+        }
         const GoodsItem::Options look{.clickEnable = true, .scale = isLarge ? 1.85f : 0.85f};
         item_ = addChild(make<GoodsItem>(nullptr, look), isLarge ? middle + Vec2{0, 20} : Vec2{46, 46});
         name_ = addChild(ui::newLabel("", {.size = isLarge ? 22.f : 18.f, .stroke = 1}),
@@ -76,8 +82,8 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
         skin.fashion_wing = offer.typeid_;
         return newHero(skin, 0.66f, 0.06f);
     }
-    auto node = newHero(skin, 0.64f, 0.08f);
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.02f};  // and over his plumes
+    auto node = newHero(skin, 0.76f, 0.04f);
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.03f};  // and over his plumes
     const Vec2 corner{(kLooks.width - kStage.width) / 2, -20};     // of the stage, where the light ends
     Node* sky = node->addChild(make<ClipNode>(kStage), corner, -1);
     Node* light = AnimationManager::showEffect(sky, {.id = "jipinzhanshi", .at = overHead - corner, .blend = true});
@@ -120,7 +126,7 @@ GodEquipsView::GodEquipsView(const Showcase& what)
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
     layout_.add(page, ui::newPage({550, 470}), "page", -4);
-    layout_.add(page, make<Stage>(kStage), "stage", -3);
+    layout_.add(page, make<Stage>(kStage), "stage", -3)->shine(what.index % 3);  // a title in warm light
     nameBack_ = layout_.add(page, ui::new9Spr("#common/nameband.png", {300, 36}), "name", -1);
     name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");

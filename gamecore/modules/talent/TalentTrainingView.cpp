@@ -39,18 +39,20 @@ std::pair<std::string, Color> describe(const Slot& slot) {
 class SlotCell : public Node {
 public:
     SlotCell() : Node(kCell) {
-        icon_ = addChild(ui::newSpr("#talent/training1.png"), {70, kCell.height / 2});
+        land_ = addChild(ui::newSpr("#talent/way1.png"), getBox().center());
+        icon_ = addChild(ui::newSpr("#talent/training1.png"), {60, kCell.height / 2});
         lock_ = addChild(ui::newSpr("#common/lock3.png"), icon_->getPosition(), 1);
         name_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
-                         {136, 88});
-        state_ = addChild(ui::newLabel("", {.size = 20}), {136, 48});
+                         {116, 88});
+        state_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1}), {116, 48});
         for (Node* line : {name_, state_}) line->setAnchorPoint({0, 0.5f});
     }
     void show(int index) {
         const auto& row = gameconfig::talent_training.rows()[size_t(index) - 1];
         const Slot slot = model().getCurTrainingStatus(row.id);
         ui::changeSpr(icon_, "#talent/training" + std::to_string(row.id) + ".png");
-        icon_->setGrey(slot.status == TalentModel::Closed);
+        ui::changeSpr(land_, "#talent/way" + std::to_string(row.id) + ".png");
+        for (Sprite* part : {land_, icon_}) part->setGrey(slot.status == TalentModel::Closed);
         lock_->setVisible(slot.status == TalentModel::Closed);
         name_->setString(std::string(row.name));
         const auto [text, color] = describe(slot);
@@ -61,7 +63,7 @@ public:
     }
 
 private:
-    Sprite* icon_;
+    Sprite *land_, *icon_;
     Node* lock_;
     Label *name_, *state_;
 };

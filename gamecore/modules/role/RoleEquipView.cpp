@@ -52,10 +52,14 @@ Owned<Node> newBanner(std::string_view name) {
 
 }  // namespace
 
-RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
+RoleEquipView::RoleEquipView(Size room, ShownRole role, bool hasFewTabs)
+    : BaseLayer({.enabled = false}), role_(std::move(role)) {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
-    layout_.add(this, newBanner(role_.base().role_name), "name", {0.5f, 1});
+    if (hasFewTabs) {
+        layout_.add(this, ui::new9Spr("#common/nameband.png", {RoleAttrView::kSize.width, 46}), "nameAbove");
+        layout_.add(this, ui::newCaption(role_.base().role_name, 28), "nameAbove");
+    } else layout_.add(this, newBanner(role_.base().role_name), "name", {0.5f, 1});
     air_ = addChild(make<ClipNode>(Size{room.width, room.height + kTabs}), -1);
     power_ = layout_.add(this, make<PowerPlinth>(ui::newSpr("#role/power.png")), "power");
     switches_ = layout_.add(this, ui::newNode({}), "switches");

@@ -9,7 +9,8 @@ struct GoodsItemRelease;
 /// The character tab: the dressed figure between its equipment, and its attributes.
 class RoleEquipView : public BaseLayer {
 public:
-    RoleEquipView(Size room, ShownRole role);
+    /// Where few tabs leave the room over the attributes free, the name stands there; else beside him.
+    RoleEquipView(Size room, ShownRole role, bool hasFewTabs);
     void onEnter() override;
 
 private:

@@ -25,13 +25,18 @@ std::vector<int> findTabs(const ShownRole& role) {
     return systems;
 }
 std::vector<UITabBasePanel::Tab> makeTabs(const ShownRole& role) {
+    constexpr size_t kFew = 3;
     std::vector<UITabBasePanel::Tab> tabs;
-    for (const int system : findTabs(role)) {
+    const std::vector<int> systems = findTabs(role);
+    for (const int system : systems) {
         if (system == kSoul) tabs.push_back({"炼 魂", [](Size room) { return make<RolePeiYangView>(room); }});
         else if (const int index = RoleModel::getIndexByKind(system))
             tabs.push_back({RoleModel::kSystems[index - 1].name,
                             [role, system](Size room) { return make<RoleStrongerView>(room, role, system); }});
-        else tabs.push_back({"人 物", [role](Size room) { return make<RoleEquipView>(room, role); }});
+        else
+            tabs.push_back({"人 物", [role, hasFew = systems.size() <= kFew](Size room) {
+                                return make<RoleEquipView>(room, role, hasFew);
+                            }});
     }
     return tabs;
 }

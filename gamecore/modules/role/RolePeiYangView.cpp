@@ -8,7 +8,6 @@
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -20,6 +19,7 @@
 #include "gamecore/modules/role/SoulBall.h"
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
@@ -73,7 +73,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 void RolePeiYangView::addOffers() {
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) {
         packs_ = layout_.add(this, ui::newCustomButton({"#shenqi/packs.png"}), "packs", {0.5f, 0.5f});
-        AnimationManager::showEffect(packs_, {.id = "shop_roll", .at = packs_->getBox().center(), .z = -1});
+        ui::addPacksLight(*packs_);
         packs_->onClick([] {
             const DiscountOffers& offers = DiscountOffers::getInstance();
             if (offers.byShop.contains(kPackShop) && offers.isSoldOut(kPackShop))

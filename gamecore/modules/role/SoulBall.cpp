@@ -24,7 +24,8 @@ SoulBall::SoulBall(int index) : Node(kSize) {
     setAnchorPoint({0.5f, 0.5f});
     const std::string kind = std::to_string(index + 1) + ".png";
     ball_ = addChild(make<Liquid>("#peiYang/", "ball" + kind, "surface" + kind), kBall, 1);
-    addChild(ui::newSpr("#common/shadow.png"), kBall, 2)->setScale(1.1f, 0.42f);  // below the number
+    shade_ = addChild(ui::newSpr("#common/shadow.png"), kBall, 2);  // below the number
+    shade_->setScale(1.1f, 0.42f);
     value_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), kBall, 3);
     full_ = addChild(ui::newSpr("#peiYang/full.png"), {kBall.x, kBall.y + 30}, 3);
     addChild(ui::new9Spr("#common/normalBj.png", {128, 108}), {kBall.x, 66}, -2);
@@ -44,6 +45,7 @@ void SoulBall::show(const SoulAttribute& a) {
     cap_->setScale(std::min(1.f, 118 / std::max(1.f, cap_->getContentSize().width)));
     full_->setVisible(a.isFull());
     ball_->fill(part);
+    shade_->setVisible(part > 0);  // in an empty ball it would be a stain
     change_->setString((a.change >= 0 ? "+" : "") + std::to_string(a.change));
     change_->setColor(a.change > 0 ? ui::color::green : a.change < 0 ? ui::color::red : ui::color::white);
     up_->setVisible(a.change > 0);

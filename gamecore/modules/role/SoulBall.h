@@ -14,6 +14,6 @@ public:
 
 private:
     Liquid* ball_ = nullptr;
-    Node *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
+    Node *shade_ = nullptr, *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
     Label *name_ = nullptr, *value_ = nullptr, *cap_ = nullptr, *change_ = nullptr;
 };

@@ -21,6 +21,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shenqi/ShenQiModel.h"
 #include "gamecore/modules/shop/ShopController.h"
@@ -84,7 +85,7 @@ void ShenQiView::addSkills() {
 
 void ShenQiView::addGifts() {
     UIButton* packs = layout_.add(this, ui::newCustomButton({"#shenqi/packs.png"}), "packs", {0.5f, 0.5f});
-    AnimationManager::showEffect(packs, {.id = "shop_roll", .at = packs->getBox().center(), .z = -1});
+    ui::addPacksLight(*packs);
     packs->onClick([] {
         const DiscountOffers& offers = DiscountOffers::getInstance();
         if (offers.byShop.contains(kPackShop) && offers.isSoldOut(kPackShop))

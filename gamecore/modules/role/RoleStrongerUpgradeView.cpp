@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr Size kModel{540, 250};
+constexpr Size kModel{540, 300};
 
 /// In the server's first days the missing experience may be paid for.
 bool isDiscountDay(const mount2Row& row) {
@@ -63,7 +63,7 @@ void openClose(const AdvanceWindow& how) {
 RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
     const auto hall = system == RoleModel::ZUOQILOADPOSITION ? Stage::Hall::Stable : Stage::Hall::Yes;
-    layout_.add(this, make<Stage>(Size{570, 290}, hall), "modelBack", -2);
+    layout_.add(this, make<Stage>(Size{570, 322}, hall), "modelBack", -2)->shine(1);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {196, 40}), "name", -1);  // beside the round window
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
@@ -145,6 +145,7 @@ void RoleStrongerUpgradeView::showPrice(int missing, bool isDiscounted) {
     const auto* offer = row_ && !isDiscounted ? gameconfig::shop3[row_->goodsId] : nullptr;
     const bool isKnown = missing && (offer || isDiscounted);
     price_->setVisible(isKnown);
+    layout_.place(*price_, offer ? "price" : "lonePrice");
     bought_->setString(isKnown && offer ? std::string(offer->goodName) + " x " + std::to_string(missing) : "");
     if (!isKnown) return;
     if (offer) price_->show(ShopPrice::typeOf(offer->currency), ShopPrice::total(*offer, missing));

@@ -11,6 +11,7 @@
 #include "gamecore/modules/collectInfo/CollectInfoModel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
 #include "proto/smallGifts.h"
@@ -31,15 +32,17 @@ CollectInfoView::CollectInfoView()
                          "phone", {0, 0.5f});
     code_ = layout_.add(this, ui::newEditBox({.size = {289, 46}, .placeholder = kNoCode, .maxLength = 8}), "code",
                         {0, 0.5f});
-    done_ = layout_.add(this, ui::newLabel("您的手机已通过验证", {.size = 22, .color = ui::color::green}), "done",
-                        {0, 0.5f});
+    done_ = layout_.add(this, ui::newLightBand({460, 72}), "done");
+    done_->addChild(ui::newLabel("您的手机已通过验证", {.size = 26, .color = ui::color::green}), layout_.at("doneText"))
+        ->setAnchorPoint({0, 0.5f});
     get_ = layout_.add(this, ui::newBlueButton(kGet), "get");
     get_->onClick([this] { askForCode(); });
-    layout_.add(this, ui::newLabel("验证奖励（邮件发放）", {.size = 20, .color = ui::color::def}), "rewardsTitle",
-                {0, 0.5f});
+    rewards_ = layout_.add(this, ui::newNode({}), "rewards");
+    rewards_->addChild(ui::newLabel("验证奖励（邮件发放）", {.size = 20, .color = ui::color::def}), Vec2{0, 58})
+        ->setAnchorPoint({0, 0.5f});
     const auto* row = gameconfig::kefu_info[2];
-    layout_.add(this, make<RewardRow>(row ? GoodsList(row->items) : GoodsList(), RewardRow::Options{.width = 400}),
-                "rewards", {0, 0.5f});
+    rewards_->addChild(make<RewardRow>(row ? GoodsList(row->items) : GoodsList(), RewardRow::Options{.width = 400}))
+        ->setAnchorPoint({0, 0.5f});
     verify_ = layout_.add(this, ui::newRedButton("验 证"), "verify");
     verify_->setCoolingTime(1);
     verify_->onClick([this] { verify(); });
@@ -68,6 +71,8 @@ void CollectInfoView::refresh() {
     const bool isDone = model().isVerified.value_or(false);
     for (Node* part : std::initializer_list<Node*>{phone_, code_, get_}) part->setVisible(!isDone);
     done_->setVisible(isDone);
+    rewards_->setScale(isDone ? 1.22f : 1);  // they have the room of what he need not type any more
+    layout_.place(*rewards_, isDone ? "rewardsDone" : "rewards");
     verify_->setGrey(isDone);
     verify_->setPosition(layout_.at(isDone ? "stamp" : "verify"));
     verify_->setString(isDone ? "已验证" : "验 证");

@@ -21,6 +21,6 @@ private:
     Layout layout_;
     EditBox *phone_, *code_;
     UIButton *get_, *verify_;
-    Node* done_;
+    Node *done_, *rewards_;
     AskOnce ask_;
 };

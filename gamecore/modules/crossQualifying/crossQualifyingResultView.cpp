@@ -12,18 +12,15 @@
 
 using Model = CrossQualifyingModel;
 using Look = TierPicture::Look;
-static constexpr float kStep = 7;
 static constexpr TextStyle kTip{.size = 18, .color = ui::color::def};
 
 crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& before, const Tier& now)
     : BasePanel({.style = 4, .size = {760, 500}, .needCloseBtn = false}), layout_("crossQualifyingResultView") {
     ui::addOutcome(*this, won);
     layout_.add(this, make<TierPicture>(now, Look::Great), "node");
-    const float way = before == now ? 0 : won ? 1 : -1;  // both may look alike: the new one stands higher or lower
-    const auto place = [](Node* tier, float high) { tier->setPosition(tier->getPosition() + Vec2{0, high}); };
-    place(layout_.add(this, make<TierPicture>(before, Look::Small), "oldNode"), -kStep * way);
-    place(layout_.add(this, make<TierPicture>(now, Look::Small), "newNode"), kStep * way);
-    layout_.add(this, ui::newSpr("#common/ydjt.png"), "arrow")->setRotation(-25 * way);
+    layout_.add(this, make<TierPicture>(before, Look::Small), "oldNode");
+    layout_.add(this, make<TierPicture>(now, Look::Small), "newNode");
+    layout_.add(this, ui::newSpr("#common/ydjt.png"), "arrow");
     layout_.add(this, ui::newLabel(tellChange(before, now), kTip), "tips");
     addReward(won);
     addButton(true);
@@ -47,7 +44,7 @@ void crossQualifyingResultView::addReward(bool won) {
     const auto* row = Model::getInstance().rewardOf(kind);
     if (!row) return;
     // two columns, each below the tier it stands under
-    layout_.add(this, ui::new9Spr("#common/smallBj.png", {330, 118}), "rewards", -1);
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {372, 118}), "rewards", -1);
     layout_.add(this, ui::newLabel("经验值：", {.size = 18, .color = ui::color::plain}), "reward_2");
     layout_.add(this, ui::newLabel("+" + std::to_string(row->exp), {.size = 24, .color = ui::color::green}), "exp");
     layout_.add(this, ui::newLabel("获得道具：", {.size = 18, .color = ui::color::plain}), "reward_1");

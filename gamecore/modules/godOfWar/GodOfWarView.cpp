@@ -119,15 +119,18 @@ GodOfWarView::GodOfWarView() : BasePanel({.title = "#godOfWar/zs.png"}), layout_
 }
 
 void GodOfWarView::addMiddle() {
-    layout_.add(this, make<Stage>(Size{372, 372}), "stage", -1);
-    layout_.add(this, ui::newPage({372, 128}), "foot", -1);
-    name_ = layout_.add(this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .stroke = 2}), "name");
+    stage_ = layout_.add(this, make<Stage>(Size{372, 356}), "stage", -1);
+    layout_.add(this, ui::newPage({372, 144}), "foot", -1);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {150, 42}), "name");
+    name_ = layout_.add(
+        this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     layout_.add(this, ui::newLabel("战力", {.size = 20, .color = ui::color::def, .stroke = 2}), "powerText", {1, 0.5f});
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhanshennum.png", 20, 28), "power", {0, 0.5f});
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
-    call_ = layout_.add(this, ui::newRedButton(""), "callBtn");
+    constexpr Size kButton{130, 56};  // a hand that points at one stays on the page
+    call_ = layout_.add(this, ui::newRedButton("", kButton), "callBtn");
     call_->onClick([this] { pressCall(); });
-    merge_ = layout_.add(this, ui::newBlueButton(""), "mergeBtn");
+    merge_ = layout_.add(this, ui::newBlueButton("", kButton), "mergeBtn");
     merge_->onClick([this] {
         const auto& info = model().info;
         if (info.state != GodOfWarModel::YI_HE_TI) GodOfWarController::m_zhanshen_merge_start_tos();
@@ -207,6 +210,7 @@ void GodOfWarView::select(int id) {
             const int64_t values[] = {body->hp, body->maxAttack, body->blood_resume_value, body->defense, body->mofang};
             for (int i = 0; i < 5; ++i) attrs_[i]->setString(std::to_string(values[i]));
         }
+        stage_->shine(id);
         if (figure_) figure_->removeSelf();
         figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.84f), layout_.at("figure"),
                            -1);  // what she swings reaches over her name

@@ -36,6 +36,7 @@ private:
     TableView* list_;
     Label *name_, *summons_, *attrs_[5];
     DigitLabel* power_;
+    class Stage* stage_;
     Node* figure_ = nullptr;
     UIButton *call_, *merge_, *about_;
     RewardRow* gear_;

@@ -104,10 +104,10 @@ public:
             constexpr struct {
                 Color light;
                 uint8_t bright;
-                float rays, air;  // over her hair, as a part of her picture
-            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 0.14f},
-                           {{130, 140, 255}, 150, 0.42f, 0.10f},
-                           {{255, 170, 40}, 230, 0.6f, -0.02f}};
+                float rays, near, air;  // over her hair, as a part of her picture
+            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 1.8f, 0.14f},
+                           {{130, 140, 255}, 150, 0.42f, 1.8f, 0.10f},
+                           {{255, 170, 40}, 230, 0.6f, 1.6f, -0.03f}};
             const auto& grace = kGraces[i];
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
             light->setScale(1.3f * room.width / light->getContentSize().width);
@@ -126,18 +126,18 @@ public:
                                                                     .additive = true,
                                                                     .speed = {70, 25}}),
                                  Vec2{room.width / 2, 10});
-            constexpr float kNear = 1.45f;
-            Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]),
-                                             Vec2{room.width / 2, (1 - (1 - grace.air) * kNear) * room.height});
+            constexpr float kAside = 0.49f;  // the reward hangs beside her hair
+            Node* goddess = shrine->addChild(
+                ui::newSpr(kSigns[i]), Vec2{kAside * room.width, (1 - (1 - grace.air) * grace.near) * room.height});
             goddess->setAnchorPoint({0.5f, 0});
-            goddess->setScale(kNear * room.height / goddess->getContentSize().height);
+            goddess->setScale(grace.near * room.height / goddess->getContentSize().height);
             column->addChild(ui::new9Spr("#common/pictureframe.png", room), shrine->getPosition(), 1);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row && row->reward.size()) {  // the least of it: the dearer, the more
                 const auto& least = row->reward[0];
                 constexpr float kSmall = 0.72f, kCorner = 6 + kSmall * GoodsItem::kSize / 2;
-                column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall), Vec2{6 + kCorner, 160 + kCorner},
-                                 2);
+                column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall),
+                                 Vec2{6 + kCorner, 160 + room.height - kCorner}, 2);
                 word(*column,
                      "祈福获得：" + std::string(row->rewardDesc1) + "×" + std::to_string(least[2].integer()) + "起",
                      {middle, 142}, 19, ui::color::def);

@@ -19,7 +19,8 @@ LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 560}
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     const Size hall{inner.width - 16, 268};
     layout_.add(this, make<Stage>(hall, Stage::Hall::Stable), "hall", -2)->shine(0);
-    layout_.add(this, ui::newRays(), "hall", -1)->setScale(0.6f);
+    Node* shadow = layout_.add(this, ui::newSpr("#common/shadow.png"), "shadow", -1);
+    shadow->setScale(340 / shadow->getContentSize().width, 56 / shadow->getContentSize().height);
     name_ = layout_.add(this, ui::newSpr("#levelNotice/1240001.png"), "name");
     text_ = layout_.add(
         this,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/openServerGiftVO.h"
@@ -13,6 +14,8 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
@@ -33,11 +36,17 @@ public:
         const Size size = place.size;
         addChild(ui::new9Spr("#rewardSquare/arms.png", size), Vec2{size.width / 2, size.height / 2}, -2);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
-        constexpr Size kBlade{270, 290};  // as the picture has it
-        const float middle = 0.4f * size.width;
-        auto* blade = addChild(ui::newHotArea(kBlade), Vec2{middle, (size.height + kFoot) / 2});
+        constexpr Size kHammer{270, 290};
+        const Vec2 middle{0.4f * size.width, (size.height + kFoot) / 2 + 12};
+        Node* light = addChild(ui::newNode({}), middle, -1);
+        AnimationManager::showEffect(light, {.id = "leishenzhichui2", .at = {0, -20}, .blend = true});
+        Node* hammer = addChild(ui::newSpr("#shenqi/hammer3.png"), middle, -1);
+        hammer->setScale(0.88f);
+        hammer->runAction(action::forever(action::sequence(action::moveBy(1.6f, {0, 8}, Ease::SineOut),
+                                                           action::moveBy(1.6f, {0, -8}, Ease::SineOut))));
+        auto* blade = addChild(ui::newHotArea(kHammer), middle);
         addChild(ui::newLabel("神器预览", {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                 Vec2{middle, kFoot + 24});
+                 Vec2{middle.x, kFoot + 20});
         blade->setName("blade");
         blade->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); });
         const auto& packs = gameconfig::openServerGiftVO2[kGroup];

@@ -26,9 +26,10 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     setContentSize(kRoom);
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<Stage>(kRoom, Stage::Hall::Empty), getBox().center(), -2);
-    auto* rival = addChild(make<Stage>(Size{230, 240}, Stage::Hall::No), {505, 130}, -1);
+    auto rival = make<Stage>(Size{230, 240}, Stage::Hall::No);
     rival->show(kRival);
     rival->setScale(-1, 1);  // he faces who strikes him
+    rival_ = addChild(std::move(rival), {505, 130}, -1);
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
@@ -38,6 +39,8 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
                    0.86f / kNear),
         {category() == 1 ? 148.f : 108.f, 34});
     figure_->turn(kRight);
+    for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])  // or the first blow would come without it
+        AnimationManager::preload(AnimationManager::TYPE_EFFECT, light->effect);
     const auto* skill = gameconfig::skillVO[category() * 100 + 1];
     if (kind_ != Plain || !skill) return;  // the secret form brings its own word
     std::string column(skill->name);       // written downwards behind him: there it covers nobody
@@ -56,7 +59,15 @@ void SkillShowView::onEnter() {
     });
 }
 
+/// A secret form is called by its name before it strikes.
 void SkillShowView::cast() {
+    constexpr float kCalled = 0.5f;
+    if (kind_ == Plain) return strike();
+    AnimationManager::showSkillWordEffect(this, std::to_string(getSkill()), {130, 272});
+    TimerManager::after(scope, kCalled, [this] { strike(); });
+}
+
+void SkillShowView::strike() {
     constexpr float kSwing = 0.25f, kBlow = 1.1f;  // until the light is gone
     const Vec2 lunge{category() == 1 ? 26.f : 8.f, 0};
     figure_->runAction(action::sequence(action::moveBy(0.25f, lunge * -0.3f, Ease::SineOut),
@@ -67,12 +78,18 @@ void SkillShowView::cast() {
     TimerManager::after(swing_, kSwing, [this] { shine(); });
 }
 
+int SkillShowView::getSkill() const { return category() * 100 + 1 + (kind_ == Plain ? 0 : 1000); }
+
 void SkillShowView::shine() {
-    const int skill = category() * 100 + 1 + (kind_ == Plain ? 0 : 1000);
     const Vec2 target{316, 40};
     const Vec2 lift{category() == 1 ? 22.f : 8.f, 16};  // an arc ends within the frame
     constexpr float kWhole = 0.86f;
-    for (const auto* light : gameconfig::mobileSkillEffVO[skill])
+    const Vec2 back{18, 5};
+    constexpr float kReared = 7;
+    rival_->runAction(action::sequence(
+        action::together(action::moveBy(0.08f, back, Ease::SineOut), action::rotateBy(0.08f, kReared, Ease::SineOut)),
+        action::wait(0.35f), action::together(action::moveBy(0.4f, back * -1), action::rotateBy(0.4f, -kReared))));
+    for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])
         if (auto* shown =
                 AnimationManager::showEffect(field_, {.id = std::string(light->effect),
                                                       .action = std::string(light->effect_action),
@@ -82,7 +99,6 @@ void SkillShowView::shine() {
                                                       .z = 2,
                                                       .blend = true}))
             shown->setScale(kWhole);
-    if (kind_ != Plain) AnimationManager::showSkillWordEffect(this, std::to_string(skill), {150, 272});
 }
 
 SkillShowWindow::SkillShowWindow(const OpenClose& what)

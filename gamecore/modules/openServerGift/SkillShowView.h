@@ -11,12 +11,15 @@ public:
     void onEnter() override;
 
 private:
+    int getSkill() const;
     void cast();
+    void strike();
     void shine();
 
     const int kind_;
     Node* field_;  // as near as one looks at him
     Doll* figure_;
+    Node* rival_;
     Scope swing_;
 };
 

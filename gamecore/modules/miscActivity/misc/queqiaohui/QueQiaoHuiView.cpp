@@ -13,6 +13,7 @@
 #include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
@@ -92,19 +93,18 @@ void QueQiaoHuiView::addBridge() {
                         Pictures::find("#queqiaohui/magpie" + std::to_string((number + k) % kBeats + 1) + ".png"));
                 auto bird = make<FrameAnimation>(std::move(beats), 0.16f + vary(0.03f), true);
                 const float climbs = 12 * std::cos(way / kHalf * 1.5708f) + vary(9);
-                bird->setFlipped(isRight), bird->setRotation(isRight ? climbs : -climbs);
-                bird->setScale(row.size + vary(0.06f)), bird->setColor(row.light);
+                const float turn = isRight ? climbs : -climbs, size = row.size + vary(0.06f);
+                bird->setColor(row.light);
                 // over the banks they fly higher: no wing hangs out below a cloud
                 constexpr float kCloud = 200, kClear = 290, kHigher = 34;
                 const float higher = kHigher * std::clamp((kClear - way) / (kClear - kCloud), 0.f, 1.f);
-                birds_.push_back(
-                    {addChild(std::move(bird), onWay(isRight, way) + Vec2{0, higher - row.below - vary(3)}, row.z),
-                     way});
+                const Vec2 place = onWay(isRight, way) + Vec2{0, higher - row.below - vary(3)};
+                birds_.push_back({addChild(std::move(bird), row.z), way, place, size, turn, isRight});
             }
     for (const bool isRight : {false, true}) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");
         bank->setFlipped(isRight);
-        addChild(std::move(bank), onWay(isRight, kShore) - Vec2{0, 24}, -1)->setScale(1.2f);
+        addChild(std::move(bank), onWay(isRight, kShore) - Vec2{0, 14}, -1)->setScale(1.2f);
     }
 }
 void QueQiaoHuiView::addFigures() {
@@ -144,6 +144,7 @@ void QueQiaoHuiView::onEnter() {
         if (activity == Model::Prayer) refresh();
     });
     refresh();
+    TimerManager::every(scope, 0.03f, [this](float) { circle(); });
     askAnew(scope, [] { model().ask(Model::Prayer); });
 }
 
@@ -185,16 +186,33 @@ Vec2 QueQiaoHuiView::onWay(bool isRight, float way) const {
     return layout_.at(isRight ? "right" : "left") + Vec2{isRight ? -way : way, height};
 }
 void QueQiaoHuiView::showWay(float part) {
-    const float way = kHalf * part, at = std::max(way - kBeside, kBank);  // before the first bird comes they wait
-    // where the next prayers will call the others, a few fly already, faint and each by itself
-    constexpr uint8_t kAwaited = 150;
-    constexpr size_t kNearest = 30, kEach = 4;  // of the nearest row every second one on both sides
-    for (size_t i = 0; i < birds_.size(); ++i) {
-        const auto& [bird, from] = birds_[i];
-        const bool isAhead = i >= kNearest && (i - kNearest) % kEach < 2;
-        bird->setOpacity(from <= way ? 255 : isAhead ? kAwaited : 0);
+    way_ = kHalf * part;
+    const float at = std::max(way_ - kBeside, kBank);  // before the first bird comes they wait
+    for (const Bird& bird : birds_) {
+        if (bird.way > way_) continue;
+        bird.shown->setFlipped(bird.toLeft), bird.shown->setRotation(bird.turn);
+        bird.shown->setScale(bird.size), bird.shown->setPosition(bird.place);
     }
+    circle();
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
+}
+
+/// Whom no prayer has called yet flies round in the sky between the lovers, smaller where the flock is far away.
+void QueQiaoHuiView::circle() {
+    constexpr float kDeep = 64, kRound = 24;  // seconds
+    const float wide = 60 + 0.35f * (kHalf - way_);
+    for (size_t i = 0; i < birds_.size(); ++i) {
+        const Bird& bird = birds_[i];
+        if (bird.way <= way_) continue;
+        const float own = std::fmod(float(i) * 0.618f, 1.f), out = 0.5f + 0.65f * std::fmod(float(i) * 0.755f, 1.f),
+                    angle = 6.2832f * (own + float(std::fmod(Clock::seconds() / kRound, 1))), ahead = -std::sin(angle),
+                    climbs = std::cos(angle) * 24;
+        const bool toLeft = ahead < 0;
+        const float size = 0.62f + 0.28f * ahead;
+        bird.shown->setPosition(layout_.at("flock") + Vec2{std::cos(angle) * wide, -ahead * kDeep} * out);
+        bird.shown->setFlipped(toLeft), bird.shown->setRotation(toLeft ? climbs : -climbs);
+        bird.shown->setScale(size * std::max(0.45f, std::abs(ahead)), size);  // who turns is seen from behind
+    }
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {
     constexpr float kBreast = 66;

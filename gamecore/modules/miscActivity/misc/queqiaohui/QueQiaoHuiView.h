@@ -5,6 +5,7 @@
 class Doll;
 class GoodsItem;
 class Label;
+class Sprite;
 class UIButton;
 
 /// Prayers call the birds: from both banks of the river a bridge grows, and two who love each other come nearer.
@@ -20,11 +21,20 @@ private:
     void addButtons();
     void pray(int how, double& last);
     void showWay(float part);
+    void circle();
     void showHearts(bool isReached, bool isNews);
     Vec2 onWay(bool isRight, float way) const;
 
     Layout layout_;
-    std::vector<std::pair<Node*, float>> birds_;  // and how far from their bank they fly
+    struct Bird {
+        Sprite* shown;
+        float way;  // from his bank to his place in the bridge
+        Vec2 place;
+        float size, turn;
+        bool toLeft;
+    };
+    std::vector<Bird> birds_;
+    float way_ = 0;  // so far the bridge reaches from both banks
     Doll *he_, *she_;
     Node* middleHearts_ = nullptr;
     Node* banner_ = nullptr;

@@ -4,7 +4,6 @@
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -14,6 +13,7 @@
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
 
@@ -24,10 +24,7 @@ MarriageProposeView::MarriageProposeView()
     : BasePanel({.style = 2, .size = {560, 560}, .title = "求 婚", .isQuestion = true}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    constexpr Size kHall{534, 154};
-    const Vec2 above{inner.center().x, inner.top() - 8 - kHall.height / 2};
-    addChild(make<Stage>(kHall, Stage::Hall::Empty), above, -1)->showLand(rules().map);
-    addChild(ui::newSpr("#marriage/rose2.png"), above, -1)->setScale(0.76f);
+    addLovers();
     const TextStyle names{.size = 20, .color = ui::color::def};
     layout_.add(this, ui::newLabel("求婚誓言", names), "vowName", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("心上人", names), "friendName", Vec2{0, 0.5f});
@@ -51,6 +48,27 @@ MarriageProposeView::MarriageProposeView()
     addWay(Quietly, "quiet");
     first_ = layout_.add(this, ui::newLabel("请先选择好友", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
                          "first");  // of both ways
+}
+
+/// Under the full moon, and two magpies, who bring luck to both.
+void MarriageProposeView::addLovers() {
+    constexpr Size kSky{534, 154};
+    const Rect inner = getInner();
+    Node* sky =
+        addChild(ui::newScene("#marriage/sky.png", kSky), {inner.center().x, inner.top() - 8 - kSky.height / 2}, -1);
+    for (const bool isShe : {false, true}) {  // each picture ends at the frame
+        Sprite* lover = sky->addChild(ui::newSpr(isShe ? "icon/head/halfhead/2.png" : "icon/head/halfhead/1.png"),
+                                      {isShe ? kSky.width - 2 : 2, kSky.height - 2}, 1);
+        lover->setAnchorPoint({isShe ? 1.f : 0.f, 1});
+        lover->setFlipped(isShe);
+        lover->setScale(0.56f);
+        const float way = isShe ? 1 : -1;
+        Sprite* bird = sky->addChild(ui::newSpr(isShe ? "#queqiaohui/magpie3.png" : "#queqiaohui/magpie1.png"),
+                                     Vec2{kSky.width / 2, kSky.height / 2} + Vec2{34, 20} * way, 1);
+        bird->setFlipped(isShe);
+        bird->setRotation(-16);
+        bird->setScale(0.72f);
+    }
 }
 
 void MarriageProposeView::onEnter() {

@@ -17,6 +17,7 @@ public:
 
 private:
     enum Way { Quietly = 1, Publicly };
+    void addLovers();
     void addWay(Way way, const char* place);
     void showLeft();
     void showFriends();

@@ -63,10 +63,13 @@ JipinShowView::JipinShowView(const jipinshowRow& row) {
                                                       : skin.clothes) = piece;
     const bool rides = skin.mounts != 0;
     const float scale = rides ? 0.66f : kind == 123 ? 0.84f : 0.98f;  // a horse is tall, and wings rise over his head
-    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, scale),
-                          middle + Vec2{0, kAbove - kHall.height / 2 + hall->getFeet() - 14});
-    hero->setOpacity(0);
-    hero->runAction(action::fadeIn(0.4f));
+    const Vec2 feet = middle + Vec2{0, kAbove - kHall.height / 2 + hall->getFeet() - 14};
+    Node* prize =
+        item && item->kind == 101  // in his hand one would see little of it
+            ? addChild(ui::newSpr("#newerGuide/" + std::to_string(piece) + ".png"), middle + Vec2{0, kAbove + 14})
+            : addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), feet);
+    prize->setOpacity(0);
+    prize->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195}, 1);
     addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 24, .color = ui::color::gold, .stroke = 2}),
              middle - Vec2{0, 234})

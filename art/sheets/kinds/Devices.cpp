@@ -105,7 +105,8 @@ Mask computer(Canvas& c, float x, float sw, float sh) {
     c.raise(neck, {.ramp = bronze, .bevel = 9, .light = 0.30f, .slope = -0.25f, .shine = 0.5f});
     c.shadow(frame, 9, 0, 6, 0.7f);
     const Mask inside = rim(c, frame, 2.4f);
-    c.fade(inside, Tint(0x2a211e), Tint(0x0e0a09));
+    c.raise(inside, {.ramp = iron, .bevel = 5, .light = 0.24f, .slope = 0.2f, .shine = 0.5f});
+    c.fill(c.box(11, 11, sw - 14, sh - 14, 4), Tint(0x080606));
     const Mask screen = c.box(13, 13, sw - 18, sh - 18, 3);
     Canvas shown(int(w), int(h), c.detail());
     const float high = sh - 18, wide = 2 * high;
@@ -138,43 +139,56 @@ Painted weblogin(const Entry& e) {
 /// A page on a large screen, and a phone that reads its code.
 Painted webscan(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float s = float(c.detail()), w = c.w(), h = c.h(), sw = w * 0.86f, sh = h * 0.68f;
-    computer(c, w * 0.38f, sw, sh);
-    const float side = sh * 0.62f, x = 30, y = sh * 0.5f + 4 - side / 2;
-    const Mask card = c.box(x - 8, y - 8, side + 16, side + 16, 4);
-    c.shadow(card, 5, 0, 3, 0.6f);
-    c.fade(card, Tint(0xfffdf4), Tint(0xe9dcc0));
+    const float s = float(c.detail()), w = c.w(), h = c.h(), sh = h * 0.76f;
+    const Mask screen = computer(c, w * 0.44f, w - 8, sh);
+    letters(c, c.text(e.text, w * 0.06f, sh * 0.06f, w * 0.56f, sh * 0.28f), "gold", 1.6f);
+    const float side = sh * 0.48f, x = w * 0.34f - side / 2, y = sh * 0.41f;
+    const Mask card = c.box(x - 8, y - 8, side + 16, side + 16, 5);
+    c.shadow(card, 7, 0, 4, 0.8f);
+    const Mask sheet = rim(c, card, 1.6f);
+    c.fade(sheet, Tint(0xfffdf4), Tint(0xe9dcc0));
     c.fill(c.shape([&](cairo_t* k) { code(k, x, y, side); }), Tint(0x1c120c));
-    letters(c, c.text(e.text, x + side + 18, sh * 0.2f, sw - side - 66, sh * 0.3f), "gold", 1.6f);
+    gloss(c, screen, 0.07f);
 
-    const Leaning phone{c, w * 0.79f, h * 0.62f, 8};
-    const float pw = w * 0.27f, ph = h * 0.66f;
-    const Mask body = phone.box(pw, ph, 11);
-    c.shadow(body, 9, -2, 8, 0.75f);
-    c.raise(body, {.ramp = iron, .bevel = 4, .light = 0.34f, .slope = 0.2f, .shine = 0.5f});
-    const Mask glass = phone.box(pw - 10, ph - 26, 4);
-    c.fade(glass, Tint(0x0d1420), Tint(0x182638));
-    const float seen = pw * 0.62f;
-    const Mask paper = phone.box(seen + 8, seen + 8, 2);
-    c.fill(paper, Tint(0xd8d2c4));
-    c.fill(phone([&](cairo_t* k) { code(k, -seen / 2, -seen / 2, seen); }), Tint(0x151515));
+    constexpr float kLeans = 8;
+    const Leaning phone{c, w * 0.81f, h * 0.63f, kLeans};
+    const float pw = w * 0.29f, ph = h * 0.64f;
+    const Mask body = phone.box(pw, ph, 16);
+    c.shadow(body, 11, -3, 9, 0.85f);
+    const Mask back = rim(c, body, 2.2f);
+    c.raise(back, {.ramp = iron, .bevel = 3, .light = 0.16f, .slope = 0.2f, .shine = 0.5f});
+    const Mask glass = phone.box(pw - 14, ph - 14, 11);
+    Canvas seen(e.w, e.h, c.detail());  // through its camera
+    const float high = ph * 1.15f;
+    seen.picture(kinds().at("keyart")({.w = 960, .h = 480}).picture, phone.x - high * 1.42f, phone.y - high / 2,
+                 2 * high, high, kLeans);
+    seen.keep(glass);
+    c.fill(glass, Tint(0x0d1420));
+    c.add(seen);
+    c.fill(glass, Tint(0x05070c, 0.45f));
+    c.innerShadow(glass, 5, 0, 2, 0.7f);
+    c.fill(phone([&](cairo_t* k) { cairo_arc(k, 0, -ph / 2 + 16, 3, 0, 2 * M_PI), cairo_fill(k); }), Tint(0x05070c));
+    const float read = pw * 0.62f;
+    c.fill(phone.box(read + 10, read + 10, 3), Tint(0xf0e8d8));
+    c.fill(phone([&](cairo_t* k) { code(k, -read / 2, -read / 2, read); }), Tint(0x151515));
     const Mask corners = phone([&](cairo_t* k) {
-        const float a = seen / 2 + 9, b = a - 13;
+        const float a = read / 2 + 10, b = a - 14;
         for (const auto& [sx, sy] : {std::pair{-1.f, -1.f}, {1.f, -1.f}, {1.f, 1.f}, {-1.f, 1.f}}) {
             cairo_move_to(k, sx * b, sy * a);
             cairo_line_to(k, sx * a, sy * a);
             cairo_line_to(k, sx * a, sy * b);
         }
-        cairo_set_line_width(k, 3);
+        cairo_set_line_width(k, 3.4);
         cairo_stroke(k);
     });
     c.fill(corners, Tint(0x5cf58a));
     const Mask beam = phone([&](cairo_t* k) {
-        cairo_rectangle(k, -seen / 2 - 8, 4, seen + 16, 2.4f);
+        cairo_rectangle(k, -read / 2 - 8, 4, read + 16, 2.4f);
         cairo_fill(k);
     });
     c.glow(beam.blurred(7 * s) * glass * 2, Tint(0x3cff7c, 0.9f));
     c.fill(beam, Tint(0xd8ffe4));
+    gloss(c, glass, 0.10f);
     return {c.finished(), {}};
 }
 

@@ -6,6 +6,7 @@
 #include "gamecore/modules/scanQRCode/ScanQRCodeController.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeEvents.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeModel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -27,6 +28,7 @@ Owned<Label> addressLabel() {
 ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
     Layout layout("ScanQRCodeView");
     const Rect inner = getInner();
+    ui::layGround(*this, "grounds/role.jpg");
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
     layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");

@@ -39,8 +39,8 @@ def _swordmaid(p):
     p.turn("head", (0, 1, 0), -0.15)
     gaze(p, lids=0.02, lips=0.04)
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
-    p.reach("L", (0.20, -0.32, 0.22), (1, -0.1, -0.6)).hand("L", (-0.2, -0.5, 0.85), (-0.6, 0.5, 0.3))
-    p.curl("L", thumb=0.5, index=0.45, middle=0.55, ring=0.62, little=0.70)
+    p.reach("L", (0.215, -0.33, 0.165), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
+    p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
 
 
 SMILE, FROWN, NOSTRIL, SQUINT = (f"expression/units/asian/{what}" for what in (
@@ -55,8 +55,7 @@ LADY = {
     "mouth/mouth-angles-up": 0.3, "mouth/mouth-scale-horiz-decr": 0.3, SMILE: 0.25, "cheek/cheek-volume-deflate": 0.3,
     "chin/chin-bones-in": 0.7, "chin/chin-width-min": 0.5, "chin/chin-height-min": 0.4, "measure/measure-waist-decrease": 0.8,
     "breast/nipple-size-min": 1.0, "breast/nipple-point-in": 1.0,
-    "armslegs/hand-fingers-diameter-incr": 0.3, "armslegs/hand-fingers-distance-decr": 0.6,
-    "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.2,
+    "armslegs/hand-fingers-distance-decr": 0.6, "armslegs/hand-fingers-length-incr": 0.3, "armslegs/hand-scale-decr": 0.3,
 }
 LORD = {
     "neck/neck-scale-horiz-more": 0.6, "eyes/eye-size-big": 1.0, "eyes/eye-corner2-up": 0.4, "eyes/eye-height2-min": 0.4,

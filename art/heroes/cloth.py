@@ -141,7 +141,8 @@ class Robe:
         shoulder = [(a, top(a)) for a in np.linspace(neck, cuff, 30)]
         far, high = shoulder[-1]
         mouth = [(far, high), (far + cut["flare"], high - cut["hang"])]
-        p = np.array([mouth[1], (0.43, high - cut["hang"] * cut["belly"]), (0.30, root - 0.01), (side, root)])
+        wider = cut.get("narrow", 0)  # how much farther out than the shoulder's a sleeve begins to widen
+        p = np.array([mouth[1], (0.43 + wider, high - cut["hang"] * cut["belly"]), (0.30 + wider, root - 0.01), (side, root)])
         t = np.linspace(0, 1, 30)[:, None]
         under = (1 - t) ** 3 * p[0] + 3 * t * (1 - t) ** 2 * p[1] + 3 * t * t * (1 - t) * p[2] + t ** 3 * p[3]
         under = [*under, (cut["slim"], cut["waist"]), (cut["skirt"], cut["hem"])]

@@ -80,7 +80,11 @@ def develop(path, folder, near, land, fine, paint):
     denser = (np.clip(1.8 * alpha, 0, 1) - alpha) * (1 - strands) * np.clip(4 * blur(alpha, 4) - 2, 0, 1)
     colour, alpha = colour + denser * 0.5 * np.array(land, "f4"), alpha + denser
     unit = picture.shape[0] / 960
-    colour = paint(upright(printed(colour / np.maximum(alpha, 1e-3), alpha, unit)))[::-1] * alpha
+    colour = paint(upright(printed(colour / np.maximum(alpha, 1e-3), alpha, unit)))[::-1]
+    if not near:  # light falls on face and breast: below them colours are deeper, and stand out from the mist
+        low = np.clip(1.1 - np.arange(len(colour)) / len(colour) / 0.45, 0, 1)[:, None, None]
+        colour = np.clip(colour, 0, 1) ** (1 + 0.45 * low * low)
+    colour = colour * alpha
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)
     air = 1 - np.exp(-0.9 * air)

@@ -24,21 +24,22 @@ _ROBE = dict(kind="robe", step=0.0072, bend=2e-5, neck=0.085, deep=0.292, nape=0
 _SHIRT = dict(_ROBE, kind="shirt", step=0.012, neck=0.066, deep=0.318, cuff=0.575, hang=0.086, flare=0.0, belly=0.95,
               root=0.29, side=0.190, slim=0.155, skirt=0.155, fit=True, band=0.03)
 _SKIRT = dict(kind="skirt", step=0.010, bend=2e-5, top=0.165, hem=-0.24, wide=1.15)
+_SILK = dict(_ROBE, neck=0.072, deep=0.295, cuff=0.578, hang=0.088, belly=0.95, flare=0.0, root=0.285, fit=True)
+_GAUZE = dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11, cuff=0.60, hang=0.46, side=0.215, slim=0.215,
+              skirt=0.27, hem=-0.20, band=0.026)
 CUTS = {
     "muse": [_SHIRT, _SKIRT, _ROBE],
-    "maiden": [dict(_SHIRT, neck=0.056, deep=0.325), _SKIRT,
-               dict(_ROBE, neck=0.072, deep=0.295, cuff=0.578, hang=0.088, belly=0.95, flare=0.0, root=0.285, fit=True),
-               dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11, cuff=0.60, hang=0.46, side=0.215,
-                    slim=0.215, skirt=0.27, hem=-0.20, band=0.026)],
+    "maiden": [dict(_SHIRT, neck=0.056, deep=0.325), _SKIRT, dict(_SILK, side=0.190, slim=0.190),  # her shoulders are narrow
+               dict(_GAUZE, step=0.0072, bend=8e-5, neck=0.098, side=0.195, slim=0.195, narrow=0.10)],
 }
 # closed at the throat, over an `undercollar`
-CUTS["wrap"] = [dict(CUTS["maiden"][2], step=0.009, neck=0.050, deep=0.372, band=0.029)]
+CUTS["wrap"] = [dict(_SILK, step=0.009, neck=0.050, deep=0.372, band=0.029)]
 CUTS["gown"] = [dict(_ROBE, step=0.009, neck=0.050, deep=0.372, band=0.031)]
-CUTS["mantle"] = [*CUTS["wrap"], dict(CUTS["maiden"][3], step=0.010, neck=0.080, band=0.030)]
+CUTS["mantle"] = [*CUTS["wrap"], dict(_GAUZE, step=0.010, neck=0.080, band=0.030)]
 CUTS["coat"] = [dict(c, rise=0.10, neck=c["neck"] + 0.016, deep=c["deep"] + 0.130, root=0.365, side=0.250, slim=0.235, skirt=0.24,
-                     cuff=0.68, hang=0.105) for c in (_SHIRT, dict(CUTS["maiden"][2], step=0.009))]  # men's shoulders are higher
+                     cuff=0.68, hang=0.105) for c in (_SHIRT, dict(_SILK, step=0.009))]  # men's shoulders are higher
 GIRDLE = {"muse": 0.09}  # others' are narrower
-WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.6, 0.4, 0.0)}
+WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.3, 0.2, 0.0)}
 
 # ---- what is painted on the flat cloth: its colour, and masks of gold thread and how dense it is
 
@@ -145,7 +146,7 @@ def maiden(robe, x, z, kind):
     if kind == "skirt":
         for i in range(-5, 6):
             E.cloud(gold, (i * 0.11, -0.02 - 0.08 * (i % 2)), 0.028)
-        dye = tint(((150, 202, 182), 1 + 0 * x), ((36, 112, 92), ease(0.12, -0.14, z)))
+        dye = tint(((104, 168, 146), 1 + 0 * x), ((16, 78, 66), ease(0.14, -0.08, z)))
         dye, thread = stitched(dye, gold, (240, 250, 244))
         return dye, thread, None
     if kind == "robe":
@@ -159,7 +160,8 @@ def maiden(robe, x, z, kind):
                               (0.30, 0.34, 0.024, 0.1), (0.16, 0.05, 0.028, 0.0), (0.18, -0.12, 0.03, 0.0),
                               (0.15, 0.20, 0.030, 0.0), (0.24, 0.385, 0.026, 0.2)])
     cuffs(gold, robe, 0.034, 0.034)
-    dye = tint(((206, 228, 214), 1 + 0 * x), ((86, 170, 144), ease(0.12, 0.34, a)), ((10, 92, 78), ease(0.36, 0.58, a)))
+    dye = tint(((172, 220, 198), 1 + 0 * x), ((66, 164, 136), ease(0.12, 0.34, a)), ((10, 96, 82), ease(0.36, 0.58, a)),
+               ((14, 104, 88), 0.8 * ease(0.14, -0.10, z) * ease(0.34, 0.28, a)))
     dye, thread = stitched(dye, gold, (250, 252, 248))
     birds = E.Sheet(LOW, HIGH, FINE)
     scattered(birds, E.crane, [(0.46, 0.20, 0.062, 0.5), (0.33, 0.30, 0.050, 0.8), (0.57, 0.05, 0.066, 0.9),
@@ -392,6 +394,16 @@ FOLDS = [(((0.142, 0.298), (0.112, 0.345), (0.060, 0.400)), 0.0070, 0.0080),
          (((0.135, 0.275), (0.095, 0.280), (0.025, 0.310)), 0.0075, 0.0070),
          (((0.135, 0.255), (0.095, 0.248), (0.020, 0.262)), 0.0080, 0.0070),
          (((0.215, 0.420), (0.180, 0.395), (0.168, 0.330)), 0.0060, 0.0060)]
+# and where a girdle gathers it: many small ones rise from there
+GATHERED = [(((x, 0.172), (x + 0.004 * np.sin(5 * i), 0.205), (0.92 * x + 0.008 * np.sin(3 * i), 0.240 + 0.028 * np.sin(7 * i))),
+             0.0042, 0.0034) for i, x in enumerate(np.linspace(0.006, 0.168, 14))]
+# and gauze over it: around the upper arm, down from the elbow into the wide sleeve, and from the armpit to the hem
+FALLING = [(((x, 0.420 - 0.10 * x), (x + 0.085, 0.362 + 0.008 * np.sin(4 * i)), (x + 0.165, 0.300)), 0.0085, 0.0050)
+           for i, x in enumerate((0.118, 0.152, 0.190, 0.232, 0.278))]
+FALLING += [(((0.36 + 0.3 * (x - 0.36), 0.365), (0.5 * (x + 0.36), 0.260), (x, 0.085 + 0.02 * np.sin(5 * i))), 0.0095, 0.0058)
+            for i, x in enumerate((0.385, 0.425, 0.470, 0.510, 0.550))]
+FALLING += [(((0.168, 0.315), (x + 0.012 * np.sin(3 * i), 0.200), (x, -0.02)), 0.0080, 0.0050)
+            for i, x in enumerate((0.140, 0.160, 0.184))]
 
 
 def unfolded(mesh, n):
@@ -413,12 +425,18 @@ def folded(mesh, v, skin):
         q, _, _, far = skin.find_nearest(Vector(v[k]), 0.2)
         if q is not None:
             close[k] += (np.array(q) - v[k]) * 0.9 * much[k] * max(1 - 0.008 / max(far, 1e-6), 0)
-    v = eased(mesh, close, much, 14)
+    return creased(mesh, eased(mesh, close, much, 14), FOLDS, much)
+
+
+def creased(mesh, v, folds, much=0):
+    """Throws `folds`; `much`: how far those it fell in are gone."""
+    flat = unfolded(mesh, len(v))
+    hand, flat[:, 0] = np.sign(flat[:, 0]), np.abs(flat[:, 0])
     mesh.vertices.foreach_set("co", v.astype("f4").ravel())
     mesh.update()
     n, high = np.empty(len(v) * 3, "f4"), np.zeros(len(v))
     mesh.vertices.foreach_get("normal", n)
-    for i, (places, wide, lift) in enumerate(FOLDS):
+    for i, (places, wide, lift) in enumerate(folds):
         way = spline(np.array(places), 40)
         along = unit(np.gradient(way, axis=0))
         for side in (1, -1):  # no side is like the other
@@ -574,18 +592,19 @@ LOOKS = {
     "muse": dict(paint=muse, lining=(0.46, 0.44, 0.80), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
                  charm=("whitejade", (0.80, 0.76, 0.92)),
                  lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238))),
-    "maiden": dict(paint=maiden, lining=(0.90, 0.92, 0.84), glance=(1.0, 0.98, 0.90), sash=(30, 100, 80),
+    "maiden": dict(paint=maiden, lining=(0.90, 0.92, 0.84), glance=(0.86, 0.95, 0.88), sash=(30, 100, 80),
                    charm=("jade", (0.86, 0.82, 0.62)),
-                   lapels=dict(shirt=(248, 248, 242), robe=(24, 92, 78), gauze=(36, 116, 98))),
+                   lapels=dict(shirt=(248, 248, 242), robe=(24, 92, 78), gauze=(36, 116, 98)), folds=dict(robe=GATHERED, gauze=FALLING)),
 }
 
 
 def uncovered(robe):
-    """Which faces of a robe are seen: nothing stands behind the neck, and the edge of an open one lies under its collar."""
-    p, top = np.abs(robe.flat * (1, 0)) + robe.flat * (0, 1), robe.edge[0]
-    hidden = (robe.side > 0) & (p[:, 0] < top[0] + 0.03) & (p[:, 1] > top[1] - 0.04)
-    if robe.cut.get("open"):
-        hidden |= np.linalg.norm(p[:, None] - resample(robe.edge, 0.004), axis=2).min(1) < 0.8 * robe.cut["band"]
+    """Which faces of a robe are seen: nothing stands behind the neck, and its edge lies under its collar."""
+    p, top, cut = np.abs(robe.flat * (1, 0)) + robe.flat * (0, 1), robe.edge[0], robe.cut
+    below = np.linalg.norm(p[:, None] - resample(robe.edge, 0.004), axis=2).min(1) < 0.8 * cut["band"]
+    if not cut.get("open"):  # where both sides cross, one sees what is below them
+        below &= (robe.side <= 0) & (p[:, 1] > cut["deep"] + 0.03)
+    hidden = below | (robe.side > 0) & (p[:, 0] < top[0] + 0.03) & (p[:, 1] > top[1] - 0.04)
     return ~hidden[robe.faces].any(1)
 
 
@@ -699,7 +718,7 @@ def wear(person, garb, look=None, who=None):
         o = thing(kind, x, robe.faces[seen], (robe.uv[seen] - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):
-            low.add([i], 1 if abs(a) > 0.28 and b < 0.16 else 0.25 * thin, "REPLACE")
+            low.add([i], 1 if abs(a) > 0.28 and b < 0.16 else 0.12 * thin, "REPLACE")
         calmer = o.modifiers.new("calmer", "SMOOTH")
         calmer.vertex_group, calmer.iterations = "low", 30
         o.modifiers.new("fine", "SUBSURF").levels = 1
@@ -716,6 +735,8 @@ def wear(person, garb, look=None, who=None):
             far = np.linalg.norm(v - person.joint("neck01"), axis=1)
             v = eased(mesh, v, smoothly(0.06, 0.10, far) * smoothly(0.28, 0.20, far))
             v = folded(mesh, v, skin)
+        if kind in look.get("folds", {}):
+            v = creased(mesh, v, look["folds"][kind])
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
     for skirt, x in hung:

@@ -356,15 +356,25 @@ def hold(person, who):
     return things + [fan.done(), talisman(person)]
 
 
+def shining(at, power, colour, size=0.03):
+    """What shines there lights whatever is near."""
+    light = bpy.data.lights.new("shining", "POINT")
+    light.energy, light.color, light.shadow_soft_size = power, colour, size
+    o = bpy.data.objects.new("shining", light)
+    bpy.context.scene.collection.objects.link(o)
+    o.location = at
+
+
 def talisman(person):
-    """A strip of paper between thumb and forefinger, written in cinnabar."""
-    tips = [person.joint(f"finger{i}-3.L", "tail") for i in (1, 2)]
-    up = unit((0.16, -0.10, 1.0))
-    across = unit(np.cross(up, (0.25, 1.0, 0.0)))  # its broad side looks at the viewer
-    place = frame(np.mean(tips, 0) - 0.010 * up, across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
+    """A strip of paper between two straight fingers, written in cinnabar; it shines a little."""
+    tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3)], 0)
+    up = unit(tips - np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3)], 0) + (0.01, 0, 0.02))
+    across = unit(np.cross(up, (0.2, 1.0, 0.0)))  # its broad side looks at the viewer
+    place = frame(tips - 0.022 * up, across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
+    shining(tips + 0.03 * up + (0, -0.05, 0), 0.5, (1.0, 0.72, 0.30))
     return Work("talisman").add(sheet, "charm", np.stack([1 - u.ravel(), z.ravel()], 1)).done()
 
 
@@ -396,7 +406,7 @@ def charm(m):
     picture.image = bpy.data.images.load(path)
     for place in ("Base Color", "Emission"):
         links.new(picture.outputs["Color"], shader.inputs[place])
-    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.12, 0.75
+    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.28, 0.75
 
 
 def gathering(person):
@@ -404,11 +414,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    glow = bpy.data.lights.new("lotus", "POINT")
-    glow.energy, glow.color, glow.shadow_soft_size = 5.0, (0.58, 0.42, 1.0), 0.03
-    lamp = bpy.data.objects.new("lotus", glow)
-    bpy.context.scene.collection.objects.link(lamp)
-    lamp.location = at + (0, -0.02, 0.03)
+    shining(at + (0, -0.02, 0.03), 5.0, (0.58, 0.42, 1.0))
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

@@ -8,6 +8,7 @@
 #include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kColumns = 4;
@@ -24,22 +25,26 @@ static Owned<Node> newSmallNothing(const std::string& words) {
 }
 
 void PieceGrid::setFaint(GoodsItem& item, bool faint) {
-    constexpr int kFaint = 170;
+    constexpr int kFaint = 205;
     item.setNotShowEff(faint);
     item.setOpacity(faint ? kFaint : 255);
 }
 
 Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted, bool isHalf) {
     const int columns = isHalf ? 4 : 2, count = int(wanted.goods.size()), rows = (count + columns - 1) / columns;
-    const float scale = wanted.areWays ? 1.5f
-                        : isHalf       ? 0.9f
-                                       : 1.15f,
-                cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
+    const bool areWays = !wanted.land.empty();
+    const float scale = areWays ? 1.3f : isHalf ? 0.9f : 1.15f;
+    const float cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
     const float across = cell + (isHalf ? 14 : 64), down = cell + name + 12;
     const float line = isHalf ? 32 : 42, button = wanted.go ? 58 : 0, source = wanted.source ? 66 : 0;
     const float hint = wanted.hint.empty() ? 0 : std::max(line, source);
     auto nothing = ui::newNode({});
     float y = (float(rows) * down + line + hint + button) / 2;
+    if (areWays) {
+        constexpr Size kLand{424, 396};
+        nothing->addChild(ui::newScene(wanted.land, kLand, {16, 6, 12, 60}), Vec2{0, -4}, -2);
+        y += 0.24f * kLand.height;
+    }
     Node* light = nothing->addChild(ui::newSpr("particle/spark.png"), {0, y - line - float(rows) * down / 2}, -1);
     const Size own = light->getContentSize();
     constexpr Size kPage{440, 380};
@@ -52,9 +57,9 @@ Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted,
     for (int i = 0; i < count; ++i) {
         const int row = i / columns, inRow = std::min(columns, count - row * columns);
         const Vec2 at{(float(i % columns) - float(inRow - 1) / 2) * across, y - float(row) * down - cell / 2};
-        if (wanted.areWays) nothing->addChild(ui::newRays(), at, -1)->setScale(0.72f);
+        if (areWays) nothing->addChild(ui::newRays(), at, -1)->setScale(0.72f);
         auto* item = nothing->addChild(ui::newGoodsItem(wanted.goods[size_t(i)], 1, scale), at);
-        item->setOwned(wanted.areWays);
+        item->setOwned(areWays);
         if (isHalf) continue;
         nothing->addChild(ui::newLabel(item->getText(), {.size = 18, .color = ui::color::def}),
                           at - Vec2{0, cell / 2 + 16});

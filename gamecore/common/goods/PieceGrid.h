@@ -17,7 +17,7 @@ public:
     /// What somebody who has nothing is shown: what could lie here, where it comes from, and the way there.
     struct Wanted {
         std::vector<int> goods{};  // up to four
-        bool areWays = false;      // no pieces, but what brings them: it shines, and no lock lies on it
+        std::string land{};        // the goods are no pieces, but lead there: they hang over it, without locks
         std::string hint{};        // a second sentence
         int source = 0;            // the item that brings them, before it
         std::string way{};

@@ -35,19 +35,20 @@ MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}),
         const auto* first = gameconfig::itemVO[position * 10000 + 1001];
         slots_[i].ghost = item->addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
                                          {GoodsItem::kSize / 2, GoodsItem::kSize / 2}, 1);
-        slots_[i].ghost->setOpacity(180);
+        slots_[i].ghost->setOpacity(210);
         slots_[i].name = addChild(ui::newLabel("", {.size = 19, .stroke = 1}), item->getPosition() - Vec2{0, 62}, 1);
     }
     layout_.add(this, ui::newPacksButton(kPacks), "gift");
-    layout_.add(this,
-                make<PieceGrid>(PieceGrid::Options{.size = {room.width - 450, room.height},
-                                                   .title = "背包中的魔印",
-                                                   .pieces = [] { return MagicSealModel::getSealsInBag(); },
-                                                   .tap = showCard,
-                                                   .empty = "魔印可通过“藏宝图”玩法获得",
+    layout_.add(
+        this,
+        make<PieceGrid>(PieceGrid::Options{.size = {room.width - 450, room.height},
+                                           .title = "背包中的魔印",
+                                           .pieces = [] { return MagicSealModel::getSealsInBag(); },
+                                           .tap = showCard,
+                                           .empty = "魔印可通过“藏宝图”玩法获得",
 
-                                                   .wanted = {.goods = {kMap, kMap + 1}, .areWays = true}}),
-                "seals");
+                                           .wanted = {.goods = {kMap, kMap + 1}, .land = "#magicSeal/treasure.png"}}),
+        "seals");
 }
 
 void MagicSealWearView::onEnter() {

@@ -44,7 +44,7 @@ public:
         lock_ = addChild(ui::newSpr("#common/lock3.png"), icon_->getPosition(), 1);
         name_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                          {116, 88});
-        state_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1}), {116, 48});
+        state_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), {116, 48});
         for (Node* line : {name_, state_}) line->setAnchorPoint({0, 0.5f});
     }
     void show(int index) {
@@ -52,12 +52,16 @@ public:
         const Slot slot = model().getCurTrainingStatus(row.id);
         ui::changeSpr(icon_, "#talent/training" + std::to_string(row.id) + ".png");
         ui::changeSpr(land_, "#talent/way" + std::to_string(row.id) + ".png");
-        for (Sprite* part : {land_, icon_}) part->setGrey(slot.status == TalentModel::Closed);
-        lock_->setVisible(slot.status == TalentModel::Closed);
+        const bool isClosed = slot.status == TalentModel::Closed;
+        land_->setColor(isClosed ? Color{110, 104, 104} : Color{});  // it keeps its colour; words lie over it
+        icon_->setGrey(isClosed);
+        lock_->setVisible(isClosed);
         name_->setString(std::string(row.name));
         const auto [text, color] = describe(slot);
-        const bool isForSale = slot.status == TalentModel::Closed && row.open_gold > 0;
-        state_->setString(isForSale ? text + "（" + std::to_string(row.open_gold) + "元宝开启）" : text);
+        const bool isForSale = isClosed && row.open_gold > 0;
+        state_->setString(isForSale ? text + "\n（" + std::to_string(row.open_gold) + "元宝开启）" : text);
+        name_->setPosition(116, isForSale ? 106 : 88);  // two lines below it: one would run over the picture
+        state_->setPosition(116, isForSale ? 56 : 48);
         state_->setColor(color);
         ui::setRedPoint(*this, slot.status == TalentModel::Finished, {-18, -18});
     }

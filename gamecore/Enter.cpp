@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/input/Keys.h"
+#include "gameconfig/mapClientVO.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -64,14 +65,13 @@ void Enter::startNative(const Options& options) {
 }
 
 /// Under a view that is shown alone: what players see behind it.
-static void showLand(int mapId) {
+static void showLand(int mapId, ViewRegistry::Tile at) {
     constexpr int kUnderAll = -1'000'000;
     std::string error;
     const auto map = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
     if (!map) return;
-    LayerManager()
-        .sceneLayer->addChild(make<MapView>(*map), kUnderAll)
-        ->look({float(map->width) / 2, float(map->height) / 2});
+    MapView* land = LayerManager().sceneLayer->addChild(make<MapView>(*map), kUnderAll);
+    land->look(land->centreOf(at.tx, at.ty));
     Renderer::read(Screen::root());  // all of it is there when a dialog blurs it
 }
 
@@ -114,7 +114,8 @@ void Enter::begin(const Options& options) {
     PlayerFacts& purse = PlayerFacts::getInstance();  // most samples show what one can pay
     purse.gold = 12888, purse.gold_bind = 3600, purse.silver = 5600000, purse.silver_bind = 980000;
     constexpr int kFields = 51002;
-    showLand(kFields);
+    showLand(kFields, ViewRegistry::kBridge);
     ViewRegistry::run(options.show, options.shot);
-    if (GameGlobal().map.mapId != 0) showLand(GameGlobal().map.mapId);
+    if (const auto* map = gameconfig::mapClientVO[GameGlobal().map.mapId])
+        showLand(map->mapId, ViewRegistry::standsAt.value_or(ViewRegistry::Tile{map->liveMapX, map->liveMapY}));
 }

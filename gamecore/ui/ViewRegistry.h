@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -18,6 +19,13 @@ void loadSheets();                 // what the loading screen has loaded when a 
 
 /// Instead of the game: one view on the screen, or in a picture, after which the client ends.
 void run(const std::string& name, const std::string& shot);
+
+/// Behind a view lies its map (`GameGlobal().map.mapId`) as one sees it on arrival, unless its player went on.
+struct Tile {
+    int tx, ty;
+};
+inline std::optional<Tile> standsAt;
+inline constexpr Tile kBridge{60, 50};  // in the fields, which lie behind views without a map
 
 /// People and guilds for sample data, from 0 on and then over again.
 const char* somebody(int i);

@@ -40,6 +40,7 @@ SHOW_VIEW(CrossFightRankView) {
 SHOW_VIEW(CrossFightRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSFIGHTREWARD_VIEW, kOpen); }
 SHOW_VIEW(CrossFightInforView) {
     melee();
+    ViewRegistry::standsAt = {40, 40};
     MapPanels::showFor(GameGlobal().map.mapId = CrossFightModel::kMap);
     MapTime::set(GameGlobal().serverTime + 754);
 }

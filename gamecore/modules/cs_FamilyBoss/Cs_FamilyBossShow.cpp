@@ -13,6 +13,7 @@ SHOW_VIEW(Cs_FamilyBossView) {
 }
 SHOW_VIEW(Cs_FamilyBossFbView) {
     Cs_FamilyBossModel::getInstance().data = {.cur_boss = p_kv{30000802, 2}, .next_boss = p_kv{30000803, 1}};
+    ViewRegistry::standsAt = {40, 40};
     MapPanels::showFor(GameGlobal().map.mapId = Cs_FamilyBossModel::kMap);
     MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -145,6 +145,7 @@ static void showTo(int rebirth, int mapId) {
     MapPanels::showFor(mapId);
 }
 SHOW_VIEW(XingHunFBMsgView) {
+    ViewRegistry::standsAt = {24, 24};
     showTo(15, 640015);
     Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_UPDATE_TOC, p_dabao_boss{.typeid_ = 64001501, .state = 1});
 }

@@ -40,6 +40,7 @@ SHOW_VIEW(FamilyTeamInfoView) {
 }
 SHOW_VIEW(FamilyTeamFBInfoView) {
     model().fight = {.monster = 64001101};
+    ViewRegistry::standsAt = {24, 24};
     MapPanels::showFor(GameGlobal().map.mapId = Model::kMap);
     MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -49,6 +49,7 @@ SHOW_VIEW(HallOfFameTestViewWithoutConditions) {
     Dispatcher::dispatchEvent(EventType::RECV_M_HALLOFAME_FB_CHECK_TOC, m_halloffame_fb_check_toc{});
 }
 SHOW_VIEW(HallOfFameInfoView) {
+    ViewRegistry::standsAt = {24, 24};
     GameGlobal().map.mapId = HallOfFameModel::kFirstMap;
     myRole().attr.category = 1;
     HallOfFameModel::getInstance().stage = 401;

@@ -12,6 +12,7 @@ SHOW_VIEW(KuafuBossCopyView) {
                                        {.monster_name = "陪陵方士·玄丹", .cur_num = 2, .max_num = 3},
                                        {.monster_name = "镇陵统帅·俑王", .max_num = 3},
                                        {.monster_name = "皇陵之主", .max_num = 1}};
+    ViewRegistry::standsAt = {40, 40};
     MapPanels::showFor(GameGlobal().map.mapId = KuafuModel::kMap);
     MapTime::set(GameGlobal().serverTime + 1804);
 }

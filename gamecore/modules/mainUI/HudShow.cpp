@@ -48,6 +48,7 @@ std::vector<p_buff> buffsOf(std::span<const int> ids) {
 void fillRole() {
     DataGlobal().myId = 77;
     GameGlobal().map = {.mapId = 51002, .name = "咸阳郊野"};
+    ViewRegistry::standsAt = ViewRegistry::kBridge;
     auto& role = myRole();
     role.attr.level = 100, role.attr.category = 1, role.attr.super_vip_level = 12;
     role.attr.exp = 98765432;
@@ -93,6 +94,15 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
                                                  .max_hp = 2000000,
                                                  .state_buffs = buffsOf(kBossBuffs),
                                                  .pos = {.tx = 2, .ty = 2, .dir = 3}});
+    MyPlayer* me = ElementsManager::setMyPlayer({.role_id = DataGlobal().myId,
+                                                 .role_name = "惊鸿照影",
+                                                 .sex = 1,
+                                                 .category = 1,
+                                                 .hp = 812345,
+                                                 .max_hp = 1023456,
+                                                 .skin = {.weapon = 1011015, .clothes = 1021014},
+                                                 .pos = {.tx = -2, .ty = 2, .dir = 3}});
+    me->step(0);  // his plate finds its place
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);

@@ -227,6 +227,7 @@ static void show(int map, int crowd, int leader, int waves) {
     MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(FireworksPanel) {
+    ViewRegistry::standsAt = {24, 24};
     MapPanels::showFor(GameGlobal().map.mapId = kFireworksMap);
     MapTime::set(GameGlobal().serverTime + 500);
 }

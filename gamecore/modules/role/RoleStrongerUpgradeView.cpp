@@ -61,7 +61,7 @@ void openClose(const AdvanceWindow& how) {
 }  // namespace
 
 RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
-    : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
+    : BasePanel({.style = 3, .size = {602, 574}, .title = "进 阶"}), system_(system) {
     const auto hall = system == RoleModel::ZUOQILOADPOSITION ? Stage::Hall::Stable : Stage::Hall::Yes;
     layout_.add(this, make<Stage>(Size{570, 322}, hall), "modelBack", -2)->shine(1);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {196, 40}), "name", -1);  // beside the round window

@@ -204,10 +204,13 @@ void fly(Canvas& c, const Flight& flight, float x, float y, float size, bool toL
     c.picture(bird, left, top, box, box);
 }
 
-/// A bank of cloud in the light of the moon.
+/// A bank of cloud in the light of the moon, or a golden one, on which gods come.
 Painted bank(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h();
+    const bool isGold = e.has("gold");
+    const Tint dark(isGold ? 0x9c5414u : 0x4c4a98u), middle(isGold ? 0xe0a03cu : 0x9c9ee0u),
+        bright(isGold ? 0xfff4c4u : 0xf6f4ffu);
     struct Puff {
         float x, y, r;
     };
@@ -225,8 +228,7 @@ Painted bank(const Entry& e) {
             if (far >= 1) continue;
             const float cover = std::min(1.f, (1 - far) * 2.2f), up = std::sqrt(1 - far),
                         lit = std::clamp(0.42f - 0.50f * dy - 0.16f * dx + 0.22f * up, 0.f, 1.f);
-            const Tint tone = lit < 0.5f ? mix(Tint(0x4c4a98u), Tint(0x9c9ee0u), lit * 2)
-                                         : mix(Tint(0x9c9ee0u), Tint(0xf6f4ffu), lit * 2 - 1);
+            const Tint tone = lit < 0.5f ? mix(dark, middle, lit * 2) : mix(middle, bright, lit * 2 - 1);
             all = mix(all.a > 0 ? all : tone.with(0), tone.with(1), cover);
         }
         return all.with(all.a * std::clamp((h - y) / (h * 0.30f), 0.f, 1.f));

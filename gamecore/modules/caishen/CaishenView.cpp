@@ -78,7 +78,7 @@ void CaishenView::addGrove() {
                                                       .gravity = {0, -120}}),
                    Vec2{kGrove.width / 2, kGrove.height * 0.55f - kWords});
     layout_.add(this, make<Stage>(Size{300, 400}, Stage::Hall::No), "god", {0.5f, 0.5f})->showPerson("n021");
-    layout_.add(this, ui::newSpr("#caishen/cloud.png"), "cloud")->setColor({255, 226, 150});
+    layout_.add(this, ui::newSpr("#caishen/cloud.png"), "cloud");
     fallen_ = layout_.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{"上次落下 "}, {"0", ui::color::gold, 28}, {" "}},
                                            MultiLabel::Options{.fontSize = 20, .stroke = 2}),

@@ -121,7 +121,7 @@ GodOfWarView::GodOfWarView() : BasePanel({.title = "#godOfWar/zs.png"}), layout_
 void GodOfWarView::addMiddle() {
     stage_ = layout_.add(this, make<Stage>(Size{372, 356}), "stage", -1);
     layout_.add(this, ui::newPage({372, 144}), "foot", -1);
-    layout_.add(this, ui::new9Spr("#common/nameband.png", {150, 42}), "name");
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {116, 42}), "name");
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     layout_.add(this, ui::newLabel("战力", {.size = 20, .color = ui::color::def, .stroke = 2}), "powerText", {1, 0.5f});
@@ -212,7 +212,7 @@ void GodOfWarView::select(int id) {
         }
         stage_->shine(id);
         if (figure_) figure_->removeSelf();
-        figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.84f), layout_.at("figure"),
+        figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.81f), layout_.at("figure"),
                            -1);  // what she swings reaches over her name
     }
     showButtons();
@@ -228,7 +228,8 @@ void GodOfWarView::showButtons() {
     call_->setGrey(isOut || (!isMine && row->landing_day > 0));
     for (UIButton* button : {merge_, about_}) button->setVisibleEnable(row->fuse == 1);
     merge_->setString(isOut && info.state == GodOfWarModel::YI_HE_TI ? "解除合体" : "合 体");
-    ui::setWhyGrey(*merge_, !isMine || (info.zhanshen_id != 0 && !isOut), isMine ? "出战后可合体" : "激活后可合体");
+    const bool mayMerge = isMine && (info.zhanshen_id == 0 || isOut);
+    ui::setWhyGrey(*merge_, !mayMerge, row->fuse != 1 ? "" : isMine ? "出战后可合体" : "激活后可合体");
     call_->setPosition(layout_.at(row->fuse == 1 ? "callBtn" : "loneCallBtn"));
 }
 

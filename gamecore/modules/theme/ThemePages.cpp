@@ -89,24 +89,24 @@ public:
         constexpr const char* kNames[] = {"免费祈福", "高级祈福", "至尊祈福"};
         constexpr const char* kSigns[] = {"#themeActivity/pray1.png", "#themeActivity/pray2.png",
                                           "#themeActivity/pray3.png"};
-        constexpr float kGap = 8;
+        constexpr float kGap = 8, kFoot = 152;  // what stands below her picture
         const auto rows = Model::getQiFuData();
         const Size card{(place.size.width - 2 * kGap) / 3, place.size.height};
         for (int i = 0; i < 3; ++i) {
             Node* column = addChild(ui::newNode(card), Vec2{(card.width + kGap) * float(i), 0});
             const float middle = card.width / 2;
             column->addChild(ui::new9Spr("#common/celBg1_1.png", card), Vec2{middle, card.height / 2});
-            column->addChild(ui::newCaption(kNames[i], 28), Vec2{middle, card.height - 32});
-            const Size room{card.width - 12, card.height - 226};
-            Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
+            column->addChild(ui::newCaption(kNames[i], 28), Vec2{middle, card.height - 26});
+            const Size room{card.width - 12, card.height - kFoot - 52};
+            Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, kFoot + room.height / 2});
             shrine->setAnchorPoint({0.5f, 0.5f});
             // who gives more shines more
             constexpr struct {
                 Color light;
                 uint8_t bright;
                 float rays, near, air;  // over her hair, as a part of her picture
-            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 1.8f, 0.14f},
-                           {{130, 140, 255}, 150, 0.42f, 1.8f, 0.10f},
+            } kGraces[] = {{{120, 210, 150}, 130, 0.34f, 1.8f, 0.14f},
+                           {{130, 140, 255}, 200, 0.42f, 1.8f, 0.10f},
                            {{255, 170, 40}, 230, 0.6f, 1.6f, -0.03f}};
             const auto& grace = kGraces[i];
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
@@ -137,22 +137,22 @@ public:
                 const auto& least = row->reward[0];
                 constexpr float kSmall = 0.72f, kCorner = 6 + kSmall * GoodsItem::kSize / 2;
                 column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall),
-                                 Vec2{6 + kCorner, 160 + room.height - kCorner}, 2);
+                                 Vec2{6 + kCorner, kFoot + room.height - kCorner}, 2);
                 word(*column,
                      "祈福获得：" + std::string(row->rewardDesc1) + "×" + std::to_string(least[2].integer()) + "起",
-                     {middle, 142}, 19, ui::color::def);
+                     {middle, 136}, 19, ui::color::def);
             }
-            if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);
+            if (i == 0) free_ = word(*column, "", {middle, 110}, 19, ui::color::green);
             else if (row)
-                word(*column, "几率获得：" + std::string(row->rewardDesc2), {middle, 114}, 19, ui::color::plain);
-            if (i == 0) rest_ = word(*column, "", {middle, 86}, 18, ui::color::red);
+                word(*column, "几率获得：" + std::string(row->rewardDesc2), {middle, 110}, 19, ui::color::plain);
+            if (i == 0) rest_ = word(*column, "", {middle, 84}, 18, ui::color::red);
             else if (row && row->consume_gold.size() > 1)
                 column->addChild(
                     make<CostLine>(row->consume_gold[0] ? Money::BoundGold : Money::Gold, row->consume_gold[1]),
-                    Vec2{middle - 66, 86});
+                    Vec2{middle - 66, 84});
             buttons_[i] =
                 column->addChild(i ? ui::newRedButton(kNames[i], {150, 52}) : ui::newGreenButton(kNames[i], {150, 52}),
-                                 Vec2{middle, 42});
+                                 Vec2{middle, 40});
             buttons_[i]->setName("pray" + std::to_string(i + 1));
             buttons_[i]->setCoolingTime(1);
             buttons_[i]->onClick([this, i] { pray(size_t(i)); });

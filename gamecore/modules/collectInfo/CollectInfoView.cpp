@@ -24,9 +24,10 @@ CollectInfoView::CollectInfoView()
     : BasePanel({.style = 3, .size = {760, 470}, .title = "手 机 验 证"}), layout_("CollectInfoView") {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    layout_.add(this, ui::newRays(), "picture", -1)->setScale(0.62f);
-    layout_.add(this, ui::newSpr("#rewardSquare/phone.png"), "picture", {0.5f, 0.5f})
-        ->addChild(ui::newSpr("#common/lock_icon.png"), Vec2{90, 92});
+    layout_.add(this, ui::newRays(), "picture", -1)->setScale(0.78f);
+    Node* phone = layout_.add(this, ui::newSpr("#rewardSquare/phone.png"), "picture", {0.5f, 0.5f});
+    phone->addChild(ui::newSpr("#common/lock_icon.png"), Vec2{90, 92});
+    phone->setScale(1.3f);
     layout_.add(this, ui::newCaption("验证手机，保护账号", 26), "caption", {0, 0.5f});
     phone_ = layout_.add(this, ui::newEditBox({.size = {289, 46}, .placeholder = "请输入您的手机号", .maxLength = 11}),
                          "phone", {0, 0.5f});

@@ -2,6 +2,7 @@
 #include "engine/app/Screen.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/HeadPlate.h"
+#include "gamecore/scene/map/MapView.h"
 
 /// Bears those who stand on the map of a `SHOW_VIEW`, and takes them along when it goes:
 ///     LayerManager().sceneLayer->addChild(make<SampleField>());
@@ -9,6 +10,7 @@ class SampleField : public Node {
 public:
     SampleField() {
         setPosition(Screen::size().width / 2, Screen::size().height / 2);
+        setScale(MapView::nearness());
         ElementsManager::setView(this);
     }
     void onExit() override {

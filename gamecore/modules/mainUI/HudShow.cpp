@@ -100,8 +100,8 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
                                                  .category = 1,
                                                  .hp = 812345,
                                                  .max_hp = 1023456,
-                                                 .skin = {.weapon = 1011015, .clothes = 1021014},
-                                                 .pos = {.tx = -2, .ty = 2, .dir = 3}});
+                                                 .skin = {.weapon = 1011009, .clothes = 1021009},
+                                                 .pos = {.tx = -1, .ty = 2, .dir = 3}});
     me->step(0);  // his plate finds its place
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});

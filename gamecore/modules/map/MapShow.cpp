@@ -18,7 +18,7 @@ static void standAt(int16_t tx, int16_t ty) {
     Node* field = LayerManager().sceneLayer->addChild(make<SampleField>());
     field->addChild(make<PlayersEyes>());
     const Node* me = ElementsManager::setMyPlayer({.role_id = 1, .hp = 10, .max_hp = 10, .pos = {.tx = tx, .ty = ty}});
-    field->setPosition(field->getPosition() - me->getPosition());
+    field->setPosition(field->getPosition() - me->getPosition() * field->getScaleX());
 }
 SHOW_VIEW(MapPanel) {
     myRole().attr.level = 24;

@@ -455,22 +455,22 @@ static Mesh silkElephant() {
         },
         plain(Rgb(0xffd9a0)));
     // each part in steps from dark to lit
-    const Rgb dark[parts] = {Rgb(0x9c6c34), Rgb(0x5c0c14), Rgb(0x9c6c1c), Rgb(0x8c3c3c),
-                             Rgb(0x8c6a4c), Rgb(0x7c5238), Rgb(0x7c5a40), Rgb(0xa87420)},
-              lit[parts] = {Rgb(0xd0a060), Rgb(0xc83028), Rgb(0xf0c860), Rgb(0xf0a890),
-                            Rgb(0xffecc4), Rgb(0xf4d0a0), Rgb(0xffe6bc), Rgb(0xf0c860)};
+    const Rgb dark[parts] = {Rgb(0x6c4420), Rgb(0x5c0c14), Rgb(0x8c5c14), Rgb(0x702c20),
+                             Rgb(0x744020), Rgb(0x683c20), Rgb(0x704020), Rgb(0x8c5c14)},
+              lit[parts] = {Rgb(0xa87038), Rgb(0xa82820), Rgb(0xc89438), Rgb(0xc0685c),
+                            Rgb(0xc8904c), Rgb(0xb87c40), Rgb(0xc48844), Rgb(0xc89438)};
     constexpr int steps = 16;
     mesh.skins.clear();
     for (int part = 0; part < parts; ++part)
         for (int i = 0; i < steps; ++i) {
             const float t = float(i) / (steps - 1);
-            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.1f + 0.45f * t * t));
+            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.05f + 0.35f * t * t));
         }
     for (auto& triangle : mesh.triangles) {
         const auto& c = triangle.corners;
         const Vec p = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
         const float open = between(p), silk = 0.12f * (roughness(p.x * 3, p.y * 3 + p.z, 91, 3) - 0.5f);
-        const int part = open < 0.07f ? int(Hoop) : int(partAt(p));
+        const int part = open < 0.07f && partAt(p) != Face ? int(Hoop) : int(partAt(p));
         const float light = (0.66f + 0.34f * smooth(0, 0.9f, open)) * (0.55f + 0.45f * smooth(0.2f, 1.9f, p.y)) + silk;
         triangle.skin = part * steps + std::clamp(int(light * steps), 0, steps - 1);
     }

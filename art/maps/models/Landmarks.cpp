@@ -1,5 +1,6 @@
 #include "art/maps/models/Landmarks.h"
 
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Props.h"
 
@@ -43,10 +44,7 @@ Thing inn(int v) {
                      .plaster = wall,
                      .hall = true});
     model.mesh.add(upper, {0, 3.1f, -0.1f});
-    for (const float x : {-3.2f, -1.1f, 1.1f, 3.2f}) {
-        model.mesh.ball({x, 1.95f, 3.3f}, {0.24f, 0.22f, 0.24f}, plain(Rgb(0xd8321e), 0.6f), 10);
-        model.mesh.tube({{x, 2.4f, 3.3f}, {x, 2.15f, 3.3f}}, {0.02f}, plain(Rgb(0x3a2a20)), 4);
-    }
+    for (const float x : {-3.2f, -1.1f, 1.1f, 3.2f}) paperLamp(model.mesh, {x, 2.35f, 3.3f}, 0.25f, paper(0));
     model.blocked = {rectangle(-4, -3, 4, 3.1f)};
     model.flames = {{{0, 1.9f, 3.6f}, 5, {0.9f, 0.6f, 0.45f}}};
     return model;

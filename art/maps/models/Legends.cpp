@@ -515,22 +515,9 @@ Thing dragonGate(int variant) {
             model.blocked.push_back(circle(torch.x, torch.z, 0.23f));
         }
     }
-    const Vec pearl{0, 3.55f, 0.4f};  // for which they fight, among tongues of gilded fire
+    const Vec pearl{0, 3.55f, 0.4f};  // for which they fight; it burns
+    fire(mesh, pearl - Vec{0, 0.42f, 0.36f}, 0.46f, 1.5f, isSoul ? Fuel::Soul : Fuel::Wood);
     mesh.ball(pearl, {0.34f, 0.34f, 0.34f}, metal(isSoul ? Rgb(0xb8dce0) : Rgb(0xe8d4b4), 0.3f), 28);
-    for (int i = 0; i < 9; ++i) {
-        const float a = pi * (float(i) / 8 - 0.5f) * 1.25f,
-                    tall = 0.62f * (i % 2 ? 0.75f : 1) * std::cos(0.55f * a) + 0.12f, curl = i % 2 ? 0.16f : -0.16f;
-        const Vec out{std::sin(a), std::cos(a), 0}, side{out.y, -out.x, 0},
-            root = pearl + out * 0.26f - Vec{0, 0, 0.12f};
-        mesh.tube({root, root + out * (0.3f * tall) + side * curl * 0.5f,
-                   root + out * (0.65f * tall) + side * curl * 0.2f, root + out * tall + side * curl},
-                  {0.13f, 0.12f, 0.07f, 0.004f},
-                  metal(isSoul  ? Rgb(0x60c8cc)
-                        : i % 2 ? Rgb(0xd87828)
-                                : Rgb(0xd8a03c),
-                        0.25f),
-                  9);
-    }
     model.flames.push_back(unseen({0, 2.4f, 1.8f}, 4.5f, isSoul ? Rgb{0.5f, 0.85f, 1} : Rgb{0.9f, 0.7f, 0.5f}));
     return model;
 }
@@ -857,7 +844,23 @@ Thing goldenEmperor() {
 
 Thing oxCart() {
     Thing model;
-    model.mesh.add(beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, 1.6f), {}, 0.9f);
+    constexpr float size = 1.6f, front = -0.24f * size;  // another ox draws it, one with a hide
+    Mesh cart = beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, size);
+    std::erase_if(cart.triangles, [](const Mesh::Triangle& t) {
+        return std::ranges::all_of(t.corners, [](const Mesh::Corner& c) { return c.at.z > front; });
+    });
+    Mesh ox = packaged("fauna/zebu", 0.6f).mesh;
+    ox.source += " tan";
+    for (Coat& coat : ox.coats) coat.stain = {0.7f, 0.43f, 0.21f}, coat.stained = 0.66f;
+    cart.add(ox, {0, 0, 1.25f});
+    const Skin wood = timber(Rgb(0x8a5a30));
+    constexpr float neck = 2.06f;  // shafts lead to the yoke on it
+    for (const float s : {-1.f, 1.f}) {
+        cart.tube({{s * 0.64f, 0.92f, -0.7f}, {s * 0.6f, 1.05f, 0.7f}, {s * 0.5f, 1.4f, neck}}, {0.065f, 0.06f, 0.05f},
+                  wood, 9);
+        cart.tube({{s * 0.5f, 1.4f, neck}, {s * 0.4f, 1.95f, neck}, {0, 2.12f, neck}}, {0.05f, 0.07f, 0.08f}, wood, 9);
+    }
+    model.mesh.add(cart, {}, 0.9f);
     model.blocked = {circle(0, 0, 1.5f)};
     return model;
 }

@@ -107,7 +107,7 @@ Thing wreck() {
                   {0.36f, 0.23f, 0.27f}, plain(Rgb(0xb39a68) * dice(0.85f, 1.1f)), 10);
     for (int i = 0; i < 70; ++i)
         mesh.ball({dice(-0.3f, 0.9f), 0.02f, dice(1, 1.5f)}, {0.035f, 0.02f, 0.035f}, plain(Rgb(0xe0c070)), 5);
-    for (int i = 0; i < 9; ++i) arrow(mesh, dice, {dice(-1.3f, 1.2f), dice(0.25f, 0.7f), dice(0.1f, 0.4f)});
+    for (int i = 0; i < 9; ++i) arrow(mesh, dice, {dice(-1.2f, 0.6f), dice(0.25f, 0.7f), dice(0.1f, 0.4f)});
     for (int i = 0; i < 5; ++i) arrow(mesh, dice, {dice(-2.2f, 2.4f), 0, dice(0.6f, 1.9f)});
     model.blocked = {rectangle(-1.8f, -0.5f, 1.6f, 1)};
     model.flames = {unseen({0, 1.8f, 2.2f}, 4.5f, {1, 0.8f, 0.6f})};

@@ -33,15 +33,6 @@ void hoop(Mesh& mesh, Vec middle, Vec a, Vec b, float radius, float thick, const
     mesh.tube(points, {thick}, skin, 8);
 }
 
-void redLantern(Mesh& mesh, Vec hook, float size) {
-    mesh.tube({hook, hook + Vec{0, -0.25f * size, 0}}, {0.02f}, gold, 5);
-    mesh.ball(hook + Vec{0, -0.62f * size, 0}, {0.36f * size, 0.33f * size, 0.36f * size}, red, 14);
-    for (const float y : {-0.3f, -0.94f})
-        mesh.lathe(hook + Vec{0, (y - 0.04f) * size, 0}, {{0.15f * size, 0}, {0.15f * size, 0.08f * size}, {0, 0.08f}},
-                   gold, 10);
-    mesh.tube({hook + Vec{0, -0.95f * size, 0}, hook + Vec{0, -1.35f * size, 0}}, {0.05f * size, 0.015f}, gold, 6);
-}
-
 }  // namespace
 
 float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone) {
@@ -293,7 +284,7 @@ Thing yewElder() {
     Random dice(9);
     for (const float a : {0.2f, 0.62f, 2.52f, 2.94f}) {  // on both sides of its face
         const float r = dice(2.1f, 2.5f);
-        redLantern(model.mesh, {r * std::cos(a), dice(3.1f, 3.5f), r * std::sin(a)}, 0.62f);
+        paperLamp(model.mesh, {r * std::cos(a), dice(3.1f, 3.5f), r * std::sin(a)}, 0.21f, paper(0));
     }
     model.flames = {unseen({0.2f, 2, 1.8f}, 6, {0.75f, 0.95f, 0.7f}),
                     {{-1.4f, 2.4f, 2}, 4, {1, 0.62f, 0.45f}},
@@ -380,8 +371,11 @@ Thing lanternString() {
     std::vector<Vec> rope;
     for (int i = 0; i <= 16; ++i) rope.push_back(at(float(i) / 8 - 1));
     model.mesh.tube(rope, {0.035f}, plain(Rgb(0x6a4a2a)), 6);
-    for (int i = -2; i <= 2; ++i) redLantern(model.mesh, at(0.38f * float(i)), 0.95f);
-    model.flames = {{{-1.6f, 2.6f, 0.4f}, 4.5f, {1, 0.62f, 0.45f}}, {{1.6f, 2.6f, 0.4f}, 4.5f, {1, 0.62f, 0.45f}}};
+    for (int i = -2; i <= 2; ++i) {
+        const Vec hook = at(0.38f * float(i));
+        paperLamp(model.mesh, hook, 0.33f, paper(0));
+        model.flames.push_back({hook + Vec{0, -0.45f, 0.35f}, 4.5f, {0.45f, 0.28f, 0.2f}});
+    }
     return model;
 }
 
@@ -514,7 +508,7 @@ Thing ferry() {
         mesh.ball({-half * 0.8f, 1.05f, s * (broad(-0.8f) * 0.93f)}, {0.17f, 0.17f, 0.06f}, plain(Rgb(0xf2ecd8)), 12),
             mesh.ball({-half * 0.8f, 1.05f, s * (broad(-0.8f) * 0.93f + 0.05f)}, {0.08f, 0.08f, 0.04f},
                       plain(Rgb(0x15110f)), 9);
-    redLantern(mesh, {half * 0.95f, 3.25f, 0.5f}, 0.8f);
+    paperLamp(mesh, {half * 0.95f, 3.25f, 0.5f}, 0.27f, paper(0));
     mesh.tube({{half * 0.9f, 1.9f, 0}, {half * 0.95f, 3.3f, 0.5f}}, {0.04f}, darkWood, 6);
     // moored: a gangway leads down to the quay, ropes hold it there
     constexpr float quay = 2.7f;

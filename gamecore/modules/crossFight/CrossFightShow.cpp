@@ -59,6 +59,7 @@ SHOW_VIEW(CrossGVGRankView) {
 SHOW_VIEW(CrossGVGLookRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_GVG_LOOKREWARD_VIEW, kOpen); }
 SHOW_VIEW(CrossGVGInforView) {
     war();
+    ViewRegistry::standsAt = {40, 64};
     MapPanels::showFor(GameGlobal().map.mapId = CrossGVGModel::kMap);
     MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -134,7 +134,7 @@ Rgb ashAt(float x, float z) {
     return mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 1.5f) * grain.at(x, z));
 }
 
-/// Heads of six-sided columns, worn and burnt; below them it still glows.
+/// Heads of columns, worn and burnt, no two alike; ash fills many joints, below others it still glows.
 /// `heat`: how much of its joints glow wherever they are; else only some.
 FloorSpot basaltAt(float x, float z, float heat = 0) {
     static const Grain grain("cliff_rough_a", 8, 0.55f);
@@ -145,8 +145,8 @@ FloorSpot basaltAt(float x, float z, float heat = 0) {
     const int row = int(std::floor(v / third));
     for (int r = row - 1; r <= row + 2; ++r)
         for (int c = int(std::floor(u)) - 1; c <= int(std::floor(u)) + 2; ++c) {
-            const float px = float(c) + float(r & 1) * 0.5f + 0.24f * (random(c, r, 305) - 0.5f) - u,
-                        pz = float(r) * third + 0.24f * (random(c, r, 306) - 0.5f) - v;
+            const float px = float(c) + float(r & 1) * 0.5f + 0.66f * (random(c, r, 305) - 0.5f) - u,
+                        pz = float(r) * third + 0.66f * (random(c, r, 306) - 0.5f) - v;
             const float d = std::hypot(px, pz);
             if (d < first) second = first, first = d, dx = px, dz = pz, tone = random(c, r, 307);
             else second = std::min(second, d);
@@ -156,8 +156,9 @@ FloorSpot basaltAt(float x, float z, float heat = 0) {
     const Rgb stone = mix(Rgb(0x37322f), Rgb(0x6e655c), 0.62f * tone + 0.5f * wide - 0.06f) *
                       (grain.at(x, z) * (1 + std::clamp(edge * 0.9f, -0.35f, 0.45f)));
     const float hot = std::max(heat, smooth(0.56f, 0.7f, roughness(x * 0.22f, z * 0.22f, 310, 3)));
-    return {mix(Rgb(0x15110f), stone, smooth(0.03f, 0.12f, rim)), 0,
-            Rgb{1.0f, 0.34f, 0.06f} * (hot * smooth(0.13f, 0.02f, rim))};
+    const float filled = smooth(0.42f, 0.62f, roughness(x * 0.8f, z * 0.8f, 312, 3));
+    return {mix(mix(Rgb(0x15110f), stone, 0.75f * filled), stone, smooth(0.03f, 0.12f, rim)), 0,
+            Rgb{1.0f, 0.34f, 0.06f} * (hot * (1 - filled) * smooth(0.13f, 0.02f, rim))};
 }
 
 Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {

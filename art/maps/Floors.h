@@ -13,7 +13,7 @@ struct FloorSpot {
     bool far = false;  // so deep down that nothing casts its shadow there
 };
 inline FloorSpot mix(const FloorSpot& a, const FloorSpot& b, float t) {
-    return {mix(a.colour, b.colour, t), std::lerp(a.grass, b.grass, t), mix(a.glow, b.glow, t)};
+    return {mix(a.colour, b.colour, t), std::lerp(a.grass, b.grass, t), mix(a.glow, b.glow, t), a.far && b.far};
 }
 inline constexpr float diagonal = 0.70710678f;  // streets run at 45 degrees
 inline float part(float v) { return v - std::floor(v); }

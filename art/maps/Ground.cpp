@@ -247,7 +247,14 @@ FloorSpot Ground::Part::at(float x, float z) const {
             deep = nullptr;
         }
     }
-    if (deep && shore > 0) return mix(downAt(*deep, x, z), spot, shore);
+    if (deep && deep->floor == Floor::Lava) {  // so bright that where it meets its bank one would see every pixel
+        constexpr float dx = 0.25f / 60, dz = 0.25f / 30;
+        const FloorSpot a = downAt(*deep, x - dx, z - dz), b = downAt(*deep, x + dx, z + dz);
+        FloorSpot down = mix(a, b, 0.5f);
+        if (std::abs(a.colour.g + a.glow.g - b.colour.g - b.glow.g) > 0.03f)
+            down = mix(down, mix(downAt(*deep, x - dx, z + dz), downAt(*deep, x + dx, z - dz), 0.5f), 0.5f);
+        return mix(down, spot, shore);
+    }
     if (deep) return downAt(*deep, x, z);
     if (!isBuried && street > 0 && street < 0.35f && spot.grass > 0)
         spot.colour = spot.colour * (0.72f + 0.8f * street), spot.grass *= street * 2;

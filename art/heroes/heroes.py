@@ -61,7 +61,7 @@ def main(name, out, *words):
     body, used = H.part(who.v)
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
-    skin.paint(body, used, hero["makeup"], roots=lambda: hair.rooted(who))
+    skin.paint(body, used, hero["makeup"], who.head[:3, :3] if "soft" in light else None, roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
     drawn = hero.get("face")  # eyes that `brush` draws over these
@@ -95,6 +95,9 @@ def main(name, out, *words):
         sparks.done()
 
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
+    if "soft" in light:  # it comes from before and reaches every cheek
+        soft = lamp(eyes, (0.5, -1.35, 0.5), light["soft"], 0.9, light["key"])
+        soft.data.cycles.cast_shadow = soft.visible_glossy = False
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     colour, power = light.get("fill", ((1.0, 0.92, 0.88), 6.5 if who.sex == "female" else 3.6))
     fill = lamp(eyes, (-1.0, -1.0, -0.35), power, 1.2, colour)

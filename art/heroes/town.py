@@ -5,8 +5,8 @@ from cast import FROWN, HEROES, LORD, NOSTRIL, SMILE, SQUINT, UP, gaze
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
-# a face without a beard needs more shadow; from behind its edge and parted hair would shine white
-SHADED = dict(PICTURE["light"], key=(1.0, 0.87, 0.73), at=((0.95, -0.70, 0.52), 30), fill=((1.0, 0.78, 0.68), 4.6), rim=0.12)
+# a lady's; from behind her edge and parted hair would shine white
+SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12)
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -53,14 +53,13 @@ WOMAN = dict(sex="female", asian=1.0, fair=dict(eyes=1.19, lower=0.84, slim=0.88
 
 
 # her face alone: robes fell over WOMAN. Small features in an oval that is no triangle
-YOUNG = dict(eyes=1.14, lower=0.84, slim=0.92, nose=0.88)
+YOUNG = dict(eyes=1.14, lower=0.84, slim=0.92, nose=0.88, full=0.8)
 OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "cheek/cheek-volume-deflate": 0,
         "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
 
-# the archmage's features and light, for those who are seen large
+# the archmage's features, for those who are seen large
 FINE = HEROES["archmage"]["traits"]
-FINELY = dict(fair={**HEROES["archmage"]["fair"], "slim": 0.80}, pores=0.42,
-              light=dict(SHADED, **{part: HEROES["archmage"]["light"][part] for part in ("at", "fill")}))
+FINELY = dict(fair={**HEROES["archmage"]["fair"], "slim": 0.80}, pores=0.42)
 LEVEL = dict(iris=0.23, thick=0.165, high=0.202, brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
 
@@ -174,44 +173,43 @@ FOLK = {
                     pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
                     wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
                                thread=(255, 236, 200), under=LINEN)),
-    "liyan": woman({SMILE: 0.7, "head/head-oval": 0.3, "head/head-round": 0.3, "mouth/mouth-scale-horiz-decr": 0.0,
-                    "mouth/mouth-lowerlip-volume-inflate": 0.4}, lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5,
+    "liyan": woman({**FINE, SMILE: 0.7, "head/head-oval": 0.3, "head/head-round": 0.3,
+                    "mouth/mouth-lowerlip-volume-inflate": 0.4}, **FINELY, lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5,
                    colour=(0.026, 0.013, 0.008),
-                   face=dict(high=0.200, low=0.06, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.67), (1.18, 0.50)),
+                   face=dict(LEVEL, low=0.06, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.67), (1.18, 0.50)),
                              hair=(0.34, 0.22, 0.17), hue=((0.18, 0.08, 0.04), (0.66, 0.40, 0.20))),
                    pose=poised(0.40, 0.14, -0.04), hair="maiden", crown="lotus", pins=dict(petals="gold", stone="gold"),
                    stone="ruby",
                    wears=dict(dyes=((196, 84, 22), (236, 160, 84)), lapel=(134, 40, 14), clouds=True, thread=(255, 232, 176),
                               under=(255, 244, 224))),
-    "liji": woman({SMILE: 0.1, "head/head-oval": 0.8, "cheek/cheek-bones-out": 0.5, "eyes/eye-corner2-up": 1.4,
-                   "cheek/cheek-volume-deflate": 0.3}, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04), blush=0.25,
-                  face=dict(high=0.180, tilt=0.06, line=0.07, shadowed=0.8, shadow=(0.80, 0.40, 0.36), hair=(0.18, 0.13, 0.12),
+    "liji": woman({**FINE, SMILE: 0.1, "head/head-oval": 0.8, "eyes/eye-corner2-up": 1.4}, **FINELY, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04), blush=0.25,
+                  face=dict(LEVEL, high=0.190, tilt=0.06, line=0.07, shadowed=0.8, shadow=(0.80, 0.40, 0.36), hair=(0.18, 0.13, 0.12),
                             brow=((-0.06, 0.50), (0.25, 0.60), (0.70, 0.72), (1.25, 0.68))),
                   pose=poised(0.36, 0.24, -0.03), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
                   stone="ruby", brow=("gold", 0.0012, "ruby"),
                   wears=dict(dyes=((206, 148, 26), (238, 198, 92)), lapel=(138, 30, 18), sewn="flower", thread=(255, 246, 214),
                              under=LINEN)),
-    "qinqing": woman({SMILE: 0.25, "head/head-oval": 0.6, "forehead/forehead-scale-vert-less": 0.9}, tone=(0.86, 0.56, 0.45),
+    "qinqing": woman({**FINE, SMILE: 0.25, "head/head-oval": 0.5}, **FINELY, tone=(0.86, 0.56, 0.45),
                      lips=(0.58, 0.20, 0.20), lids=(0.34, 0.22, 0.30), blush=0.3, colour=(0.008, 0.009, 0.015),
-                     face=dict(high=0.190, lash=0.6, shadow=(0.70, 0.60, 0.76), shadowed=0.4,
+                     face=dict(LEVEL, lash=0.6, shadow=(0.70, 0.60, 0.76), shadowed=0.4,
                                brow=((-0.08, 0.55), (0.25, 0.58), (0.68, 0.57), (1.15, 0.46))),
                      pose=poised(0.30, -0.02, 0.05, 0.05), hair="long", crown="lotus",
                      pins=dict(petals="whitepetal", stone="pearl"), stone="pearl", garb="gown", locks=SLEEK,
                      brow=("steel", 0.0012, "pearl"),
                      wears=dict(dyes=((40, 106, 186), (140, 190, 232)), lapel=(226, 238, 250), sewn="cloud",
                                 thread=(226, 240, 255), under=LINEN)),
-    "zhaoji": woman({SMILE: 0.35, "cheek/cheek-bones-out": 0.5, "mouth/mouth-scale-horiz-decr": 0.0,
-                     "mouth/mouth-upperlip-volume-deflate": -0.3, "mouth/mouth-lowerlip-volume-inflate": 0.5,
-                     "eyes/eye-corner2-up": 1.0}, lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True,
-                    face=dict(high=0.185, tilt=0.05, line=0.07, shadow=(0.76, 0.34, 0.38), shadowed=0.85,
+    "zhaoji": woman({**FINE, SMILE: 0.35, "mouth/mouth-upperlip-volume-deflate": -0.3, "mouth/mouth-lowerlip-volume-inflate": 0.5,
+                     "eyes/eye-corner2-up": 1.0}, **FINELY, lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True,
+                    face=dict(LEVEL, tilt=0.05, line=0.07, shadow=(0.76, 0.34, 0.38), shadowed=0.85,
                               brow=((-0.06, 0.50), (0.25, 0.62), (0.68, 0.70), (1.22, 0.58))),
                     pose=poised(-0.95, -0.18, 0.04, 0.04), hair="long", crown="phoenix", stone="ruby", garb="mantle",
                     locks=SLEEK,
                     wears=dict(dyes=((146, 14, 30), (190, 40, 50)), lapel=(24, 14, 20), sewn="flower", thread=(255, 206, 110),
                                over=((70, 12, 24), (40, 10, 18)), border=(20, 12, 18), under=(244, 200, 130))),
-    "miyue": woman({SMILE: 0.3, "head/head-square": 0.2, "head/head-round": 0.3, "chin/chin-width-min": 0.2}, blush=0.3,
+    "miyue": woman({**FINE, SMILE: 0.3, "head/head-square": 0.2, "head/head-round": 0.3, "chin/chin-width-min": 0.2},
+                   **FINELY, blush=0.3,
                    lips=(0.54, 0.06, 0.06), lids=(0.22, 0.12, 0.07),
-                   face=dict(high=0.200, thick=0.17, hair=(0.16, 0.12, 0.11),
+                   face=dict(LEVEL, thick=0.17, hair=(0.16, 0.12, 0.11),
                              brow=((-0.08, 0.50), (0.25, 0.59), (0.68, 0.64), (1.22, 0.52))),
                    pose=poised(-0.62, -0.16, -0.04), hair="muse", crown="phoenix", stone="jade",
                    wears=dict(dyes=((14, 96, 82), (60, 150, 128)), lapel=(196, 156, 66), clouds=True, thread=(248, 220, 140),

@@ -106,6 +106,7 @@ void Stage::showNear(std::string_view picture) {
     person->setAnchorPoint({0.5f, 0});
     person->setScale(scale);
     person->setPosition(room.width / 2 - kRim - aside * own.width * scale, 0);
+    if (std::exchange(frame_, nullptr)) addChild(ui::new9Spr("#common/pictureframe.png", room), getBox().center(), 1);
 }
 
 void Stage::showPart(std::string_view id) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/elementpos.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/starMission.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/ClaimButtons.h"
@@ -28,10 +29,16 @@ constexpr int kStars = 10, kStrong = 80, kFewStars = 3;
 constexpr float kPitch = 50;
 enum Option { Free = 0, Threefold = 4, AtOnce = 6, Fivefold = 7 };
 
-/// Whom one may hunt there.
+/// Whom one may hunt there: no deer where tigers are.
 int someoneOn(int mapId) {
+    const auto levelOf = [](const auto* place) {
+        const auto* monster = gameconfig::monsterVO[place->id];
+        return monster ? monster->level : 0;
+    };
     const auto& places = gameconfig::elementmapmonster[mapId];
-    return places.empty() ? 0 : places[0]->id;
+    if (places.empty()) return 0;
+    const int strongest = levelOf(*std::ranges::max_element(places, {}, levelOf));
+    return (*std::ranges::find_if(places, [&](const auto* place) { return 2 * levelOf(place) >= strongest; }))->id;
 }
 const missionVO* errandOf(int id) { return MissionModel::getInstance().getListMission(id); }
 }  // namespace

@@ -50,9 +50,20 @@ RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
     const Size hall{room.width - kCard.width * kColumns - 44, room.height - kHint - kAbove};
     if (hall.width > kCard.width / 2)
         addChild(make<Stage>(hall), {12 + hall.width / 2, kHint + hall.height / 2})
-            ->showPerson(shop == kSold       ? "n005"
-                         : shop == kMedicine ? "n012"
-                                             : "n008");
+            ->showNear(shop == kSold       ? "icon/head/halfhead/n005.png"
+                       : shop == kMedicine ? "icon/head/halfhead/n012.png"
+                                           : "icon/head/halfhead/n008.png");
+    if (shop == kSold) {
+        constexpr int kSeen = 6;
+        for (int i = 0; i < kSeen; ++i) {  // places for what he will sell
+            const float x = room.width - kCard.width * (kColumns - float(i % kColumns)) - 20,
+                        y = room.height - 4 - kCard.height * float(i / kColumns + 1);
+            Node* place = addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 8, kCard.height - 6}),
+                                   {x + kCard.width / 2, y + kCard.height / 2});
+            place->setOpacity(130);
+            place->addChild(ui::newSpr("#common/itemBg1.png"), {54, 64})->setOpacity(130);
+        }
+    }
     refresh();
 }
 

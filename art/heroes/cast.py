@@ -3,6 +3,7 @@ from people import Person, towards
 
 UP = (0, 0, 1)
 FIST = dict(fingers=(0.3, -0.9, 0.2), palm=(0.95, 0.3, 0), all=0.88, index=0.95, thumb=1.7, shut=1)
+SHEATH = dict(fingers=(-0.5, -0.8, 0.1), palm=(-0.95, 0.3, 0), all=0.8, index=0.85, thumb=1.3, shut=1)
 GRIP = {**FIST, "all": 1.0, "index": 1.0, "thumb": 1.4, "shut": 2.5}  # of slender fingers
 
 
@@ -15,12 +16,12 @@ def gaze(p, lids=0.0, lips=0.0, way=(0, -1, 0.03)):
 
 
 def _champion(p):
-    p.turn("root", UP, 0.50).turn("spine04", (0, 1, 0), 0.10).turn("spine02", UP, -0.08)
-    p.turn("neck02", UP, -0.16).turn("head", UP, -0.16).turn("head", (0, 1, 0), -0.15)
+    p.turn("root", UP, 0.70).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.08)
+    p.turn("neck02", UP, -0.24).turn("head", UP, -0.28).turn("head", (0, 1, 0), -0.17)
     p.turn("head", (1, 0, 0), 0.14)
     gaze(p, lids=-0.06, lips=0.03)
     p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
-    p.reach("L", (0.205, -0.10, 0.13), (1, 0.45, 0)).hand("L", (-0.8, -0.5, -0.25), (0, 0.3, -1)).curl("L", all=0.7)
+    p.reach("L", (0.285, -0.20, 0.285), (1, 0.45, 0)).hold("L", along=(-0.25, -0.4, 0.85), **SHEATH)
 
 
 def _archmage(p):
@@ -98,6 +99,7 @@ HEROES = {
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.35))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
+                     locks=dict(shine=1.28, rough=0.42),
                      fair=dict(eyes=1.25, lower=0.81, slim=0.78, nose=0.88, lips=0.5, full=0.9),
                      light=dict(key=(1.0, 0.82, 0.76), at=((0.6, -1.0, 0.6), 9), soft=27, fill=((1.0, 0.66, 0.72), 9.0),
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),

@@ -83,7 +83,7 @@ def develop(path, folder, near, land, fine, paint):
     colour = paint(upright(printed(colour / np.maximum(alpha, 1e-3), alpha, unit)))[::-1]
     if not near:  # light falls on face and breast: below them colours are deeper, and stand out from the mist
         low = np.clip(1.1 - np.arange(len(colour)) / len(colour) / 0.45, 0, 1)[:, None, None]
-        colour = np.clip(colour, 0, 1) ** (1 + 0.45 * low * low)
+        colour = np.clip(colour, 0, 1) ** (1 + 0.6 * low * low)
     colour = colour * alpha
     glow = np.minimum(pixels(name("Emit"))[:, :, :3], 6)
     air = 0.30 * blur(glow, 7 * unit) + 0.40 * blur(glow, 22 * unit) + 0.35 * blur(glow, 60 * unit)

@@ -301,6 +301,7 @@ STUFF = {
     "ink": dict(colour=(0.012, 0.006, 0.006), rough=0.5),
     "glint": dict(colour=(1, 1, 1), glow=((1, 1, 1), 2.5)),
     "moonlight": dict(colour=(0.1, 0.1, 0.3), glow=((0.45, 0.52, 1.0), 7.0)),
+    "petalrim": dict(colour=(0.1, 0.1, 0.3), glow=((0.62, 0.66, 1.0), 2.2)),
     "dawnlight": dict(colour=(0.1, 0.3, 0.2), glow=((0.35, 1.0, 0.72), 5.0)),
 }
 

@@ -34,8 +34,9 @@ class Scalp:
     LINES = {
         "female": [(0, .59), (12, .605), (24, .59), (33, .52), (39, .42), (44, .26), (49, .08), (55, -.12), (64, -.22), (75, -.12),
                    (80, .10), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.38), (150, -.52), (180, -.56)],
-        "male": [(0, .62), (12, .64), (23, .59), (27, .46), (30, .32), (33, .17), (38, .03), (48, -.10), (58, -.20), (74, -.16),
-                 (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46), (180, -.50)],
+        "male": [(0, .60), (5, .615), (11, .66), (17, .65), (23, .59), (27, .46), (30, .32), (33, .17), (38, .03), (48, -.10),
+                 (58, -.20), (74, -.16), (79, .08), (87, .30), (100, .32), (110, .16), (118, -.10), (128, -.34), (150, -.46),
+                 (180, -.50)],
     }
 
     def __init__(self, person):
@@ -367,10 +368,10 @@ def scalp_of(person):
 
 
 def rooted(person):
-    """How many metres within the hairline each corner of the body lies."""
+    """How many metres within the hairline each corner of the body lies, less a little: hair covers where it begins."""
     scalp = scalp_of(person)
     away = person.rest - scalp.mid
-    return np.where(np.linalg.norm(away, axis=1) < 0.2, scalp.inside(unit(away)), -1)
+    return np.where(np.linalg.norm(away, axis=1) < 0.2, scalp.inside(unit(away)) - 0.003, -1)
 
 
 def seat(person, style, side=1):
@@ -494,7 +495,11 @@ def victor(d):
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
     d.bound(s.roots(24000, rng), field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
-    d.baby(field, 2600)
+    front = s.roots(110000, rng, edge=0.005)  # no skin shows between them, and some begin lower than others
+    front = front[(front[:, 1] < -0.3) & (front[:, 2] > 0.2)]
+    front = front[s.inside(front) < rng.uniform(0.004, 0.018, len(front))]
+    d.bound(front, field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
+    d.baby(field, 3600)
     right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
     left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
     _whiskers(d, right, 0.10)
@@ -566,6 +571,8 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
                 (WIND + np.array([0, 0, 0.80]) * wave) * light * blow + (spread + drift(p, 0.18, 3) * 0.25) * blow)
 
     p = d.air.gather(d.air.flow(start, way, field, length, clear=lift), rng, 26, 0.5)
+    free = (p[..., 0] - p[:, :1, 0]).max(1) < 0.03  # the others were caught on her left shoulder, against the wind
+    p, width, n = p[free], width[free], free.sum()
     d.add(frizz(locks(p, rng, each, width, root=0.8, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, p, 2 * n)
     return p
@@ -677,6 +684,10 @@ def muse(d, loops=True):
     right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
     _whiskers(d, right, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
     _whiskers(d, mirrored(right), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    behind = [(-.46, .36, .74), (-.72, .34, .36), (-.80, .34, .0), (-.80, .36, -.40), (-.78, .36, -.85)]
+    _whiskers(d, behind, 0.25, n=18, each=90, wide=0.0035, loose=0.005, gather=0.012)  # where combed hair would end at once
+    over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
+    _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,

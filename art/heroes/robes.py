@@ -394,9 +394,12 @@ FOLDS = [(((0.142, 0.298), (0.112, 0.345), (0.060, 0.400)), 0.0070, 0.0080),
          (((0.135, 0.275), (0.095, 0.280), (0.025, 0.310)), 0.0075, 0.0070),
          (((0.135, 0.255), (0.095, 0.248), (0.020, 0.262)), 0.0080, 0.0070),
          (((0.215, 0.420), (0.180, 0.395), (0.168, 0.330)), 0.0060, 0.0060)]
-# and where a girdle gathers it: many small ones rise from there
+# and where a girdle gathers it: many small ones rise from there, others are drawn from the breast to the armpit
 GATHERED = [(((x, 0.172), (x + 0.004 * np.sin(5 * i), 0.205), (0.92 * x + 0.008 * np.sin(3 * i), 0.240 + 0.028 * np.sin(7 * i))),
-             0.0042, 0.0034) for i, x in enumerate(np.linspace(0.006, 0.168, 14))]
+             0.0042, 0.0040) for i, x in enumerate(np.linspace(0.006, 0.168, 14))]
+DRAWN = [(((0.186, 0.292), (0.5 * (0.186 + x), 0.5 * (0.286 + z) + 0.006), (x, z)), 0.0052, 0.0062)
+         for x, z in ((0.060, 0.338), (0.050, 0.302), (0.040, 0.268), (0.070, 0.236), (0.110, 0.212))]
+
 # and gauze over it: around the upper arm, down from the elbow into the wide sleeve, and from the armpit to the hem
 FALLING = [(((x, 0.420 - 0.10 * x), (x + 0.085, 0.362 + 0.008 * np.sin(4 * i)), (x + 0.165, 0.300)), 0.0085, 0.0050)
            for i, x in enumerate((0.118, 0.152, 0.190, 0.232, 0.278))]
@@ -591,7 +594,7 @@ def pendant(ring, below, stone, dye):
 LOOKS = {
     "muse": dict(paint=muse, lining=(0.46, 0.44, 0.80), glance=(0.55, 0.58, 1.0), sash=(44, 32, 112),
                  charm=("whitejade", (0.80, 0.76, 0.92)),
-                 lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238))),
+                 lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238)), folds=dict(robe=GATHERED + DRAWN)),
     "maiden": dict(paint=maiden, lining=(0.90, 0.92, 0.84), glance=(0.86, 0.95, 0.88), sash=(30, 100, 80),
                    charm=("jade", (0.86, 0.82, 0.62)),
                    lapels=dict(shirt=(248, 248, 242), robe=(24, 92, 78), gauze=(36, 116, 98)), folds=dict(robe=GATHERED, gauze=FALLING)),

@@ -136,6 +136,18 @@ def great_sword():
     return w
 
 
+def scabbard():
+    """Of the great sword; its mouth is above the origin."""
+    w, t = Work("scabbard"), np.linspace(0, 1, 16)
+    for low, high, wide, round_, stuff in ((-0.62, 0.100, 0.0240, 0, "blacklacquer"), (0.064, 0.096, 0.0242, 0.0040, "gold"),
+                                           (0.094, 0.106, 0.0250, 0.0035, "gold"), (0.053, 0.065, 0.0246, 0.0030, "gold"),
+                                           (-0.082, -0.064, 0.0242, 0.0036, "gold"), (-0.20, -0.19, 0.0242, 0.0030, "gold")):
+        z = low + (high - low) * t
+        w.add(tube(np.stack([0 * z, 0 * z, z], 1), wide + round_ * np.sin(np.pi * t) ** 0.7, 32, (0, 1, 0), 0.46), stuff)
+    w.add(ball((0, -0.0125, 0.080), (0.0085, 0.0050, 0.0110), 20), "ruby")
+    return w
+
+
 def hilt(w, low, high, r, wound):
     """Cord around wood, with a ring of gold at both ends."""
     z = np.linspace(low, high, 60)
@@ -225,7 +237,7 @@ def _ghost(m, colour, power, least, most):
 
 @special
 def petal(m):
-    _ghost(m, (0.36, 0.40, 1.0), 1.8, 0.55, 1.0)
+    _ghost(m, (0.30, 0.30, 1.0), 0.95, 0.40, 1.0)
 
 
 @special
@@ -338,7 +350,8 @@ def hold(person, who):
     if who == "champion":
         m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.58, 1]) @ frame((0, 0, 0.046), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
-        return [Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
+        sheath = Work("sheath").put(scabbard(), grip(person, "L")).done()
+        return [sheath, Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
         m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.77, 0.77, 0.77, 1])
         knot = (m @ (0, -0.016, 0.385, 1))[:3]
@@ -414,7 +427,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    shining(at + (0, -0.02, 0.03), 5.0, (0.58, 0.42, 1.0))
+    shining(at + (-0.01, -0.03, 0.015), 3.2, (0.20, 0.36, 1.0), 0.05)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):
@@ -428,14 +441,14 @@ def gathering(person):
             q = at + np.stack([r * np.cos(a) - half * u * np.sin(a), r * np.sin(a) + half * u * np.cos(a), z], -1)
             w.add(grid(q), "petal")
             for k in (0, -1):
-                w.add(tube(q[:, k], 0.00035, 5), "moonlight")
+                w.add(tube(q[:, k], 0.00035, 5), "petalrim")
     rng = np.random.default_rng(5)
     for i in range(46):  # sparks rise
         v = rng.normal(size=3) * (0.045, 0.045, 0.0) + (0, 0, 0.015 + 0.15 * rng.random() ** 1.5)
         w.add(ball(at + v, np.full(3, 0.0004 + 0.0010 * rng.random() ** 3), 6), "moonlight")
     o = w.done()
     o.visible_shadow = False
-    return [o, halo(at + np.array([0, 0.05, 0.02]), 0.13, (0.45, 0.52, 1.0), 0.8)]
+    return [o, halo(at + np.array([0, 0.05, 0.02]), 0.13, (0.35, 0.42, 1.0), 0.6)]
 
 
 # --- in their hair and at their ears ----------------------------------------------------------------------------------

@@ -35,6 +35,6 @@ SHOW_VIEW(AnswerRankView) {
 }
 SHOW_VIEW(AnswerInfoView) {
     sample();
-    MapPanels::showFor(300001);
+    MapPanels::showFor(GameGlobal().map.mapId = 300001);
     MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -215,5 +215,5 @@ SHOW_VIEW(MonsterDamageRankingView) {
     hunt().ranking = {
         {1, "独孤求败", 986000}, {2, "听雨轩主", 345000}, {3, "一笑倾城", 128000}, {4, "墨染青衣", 98000}};
     info({.start_time = now - 10, .end_time = now + 170, .shop_list = {{10002, 100}, {10001, 50}}});
-    MapPanels::showFor(kMap);
+    MapPanels::showFor(GameGlobal().map.mapId = kMap);
 }

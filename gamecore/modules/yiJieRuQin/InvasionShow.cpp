@@ -29,7 +29,7 @@ SHOW_VIEW(YiJieRuQinInforView) {
                                           : 4,
                          .start_time = now + (i - 2) * 300,
                          .end_time = now + (i - 2) * 300 + 270});
-    MapPanels::showFor(850001);
+    MapPanels::showFor(GameGlobal().map.mapId = 850001);
 }
 SHOW_VIEW(yjrqCoutDownTimeView) {
     LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(1, GameGlobal().serverTime + 128));

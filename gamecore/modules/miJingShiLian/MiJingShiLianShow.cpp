@@ -40,7 +40,7 @@ SHOW_VIEW(SeeMjslRankView) {
 }
 SHOW_VIEW(MiJingShiLianInfoView) {
     fill();
-    ViewRegistry::standsAt = {24, 24};
+    ViewRegistry::standsAt = {24, 30};
     MapPanels::showFor(GameGlobal().map.mapId = Model::kTrial.map);
     MapTime::set(GameGlobal().serverTime + 754);
 }

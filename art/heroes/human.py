@@ -113,18 +113,19 @@ def filled(v, much, eyes):
     bmesh.ops.convex_hull(shell, input=shell.verts)
     around, skin = BVHTree.FromBMesh(shell), BVHTree.FromPolygons(v.tolist(), faces)
     shell.free()
-    cheek = smoothly(0.24, 0.42, x) * smoothly(1.1, 0.9, x) * smoothly(-0.1, 0.4, z) * smoothly(6.30, 6.55, y) * \
-        smoothly(7.12, 6.92, y) * smoothly(1.1, 1.9, np.hypot(x / 0.30, (y - 6.60) / 0.12))
+    front = smoothly(1.1, 0.9, x) * smoothly(-0.1, 0.4, z) * smoothly(1.1, 1.9, np.hypot(x / 0.30, (y - 6.60) / 0.12))
+    cheek = front * smoothly(0.24, 0.42, x) * smoothly(6.20, 6.60, y) * smoothly(7.25, 7.0, y)
+    jaw = front * smoothly(6.05, 6.25, y) * smoothly(6.70, 6.50, y)
     for i in np.flatnonzero(cheek):
         here = Vector(v[i])
         way = Vector((here.x, 0, here.z - eyes[2] + 1.15)).normalized()
         if skin.ray_cast(here + 0.01 * way, way)[0]:  # within the mouth
-            cheek[i] = 0
+            cheek[i] = jaw[i] = 0
             continue
         hit = around.ray_cast(here, way)[0]
         if hit:
             v[i] += much * cheek[i] * np.array(hit - here)
-    return smoothed(v, 0.6 * cheek, 8)
+    return smoothed(v, 0.6 * np.maximum(cheek, jaw), 14)
 
 
 def rounded(turned):
@@ -132,7 +133,7 @@ def rounded(turned):
     `turned` so, and how much that holds: less at nose and lips."""
     x, y, z = BASE.T
     way = unit(np.stack([0.95 * x, -np.ones(len(x)), 0.3 * (y - 6.9)], 1)) @ turned.T
-    front = smoothly(6.0, 6.25, y) * smoothly(8.1, 7.5, y) * smoothly(0.0, 0.5, z) * smoothly(1.05, 0.65, np.abs(x))
+    front = smoothly(5.9, 6.5, y) * smoothly(8.1, 7.5, y) * smoothly(0.0, 0.5, z) * smoothly(1.05, 0.65, np.abs(x))
     nose = smoothly(0.30, 0.14, np.abs(x)) * smoothly(6.66, 6.74, y) * smoothly(7.25, 7.0, y)
     lips = smoothly(1.4, 0.9, np.hypot(x / 0.30, (y - 6.60) / 0.13))
     return way, front * (1 - 0.2 * np.maximum(nose, lips))

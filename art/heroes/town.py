@@ -184,7 +184,7 @@ FOLK = {
                               under=(255, 244, 224))),
     "liji": woman({**FINE, SMILE: 0.1, "head/head-oval": 0.8, "eyes/eye-corner2-up": 1.4}, **FINELY, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04), blush=0.25,
                   face=dict(LEVEL, high=0.190, tilt=0.06, line=0.07, shadowed=0.8, shadow=(0.80, 0.40, 0.36), hair=(0.18, 0.13, 0.12),
-                            brow=((-0.06, 0.50), (0.25, 0.60), (0.70, 0.72), (1.25, 0.68))),
+                            brow=((-0.06, 0.51), (0.25, 0.58), (0.70, 0.66), (1.25, 0.58))),
                   pose=poised(0.36, 0.24, -0.03), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
                   stone="ruby", brow=("gold", 0.0012, "ruby"),
                   wears=dict(dyes=((206, 148, 26), (238, 198, 92)), lapel=(138, 30, 18), sewn="flower", thread=(255, 246, 214),

@@ -31,7 +31,7 @@
 namespace {
 constexpr int kStrong = 80;
 constexpr int kFields[] = {700001, 710001, 720001, 730001, 740001, 750001, 760001, 770001, 780001};
-constexpr Size kStrip{476, 64};
+constexpr Size kStrip{500, 64};
 
 int gradeOf(const p_dabao_boss& boss) {
     const auto* row = gameconfig::monsterVO[boss.typeid_];
@@ -51,7 +51,7 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     head_ = addChild(std::make_unique<Sprite>(), {40, middle});
     head_->setScale(0.8f);
     line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green}},
-                                      MultiLabel::Options{.fontSize = 20, .stroke = 1.5f, .gap = 6}),
+                                      MultiLabel::Options{.fontSize = 22, .stroke = 1.5f, .gap = 6}),
                      {78, middle});
     line_->setAnchorPoint({0, 0.5f});
     const Vec2 right{kStrip.width - 70, middle};

@@ -43,6 +43,7 @@ SHOW_VIEW(BaoMingLieBiaoView) {
     WarOfCityModel::getInstance().setModel(&WarOfCityModel::families, families, true);
 }
 SHOW_VIEW(SiegePanel) {
+    ViewRegistry::standsAt = {32, 37};
     MapPanels::showFor(GameGlobal().map.mapId = SiegePanel::kMap);
     MapTime::set(GameGlobal().serverTime + 154);
 }

@@ -419,7 +419,7 @@ def charm(m):
     picture.image = bpy.data.images.load(path)
     for place in ("Base Color", "Emission"):
         links.new(picture.outputs["Color"], shader.inputs[place])
-    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.28, 0.75
+    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.18, 0.75
 
 
 def gathering(person):

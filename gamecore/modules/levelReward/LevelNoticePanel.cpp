@@ -2,7 +2,6 @@
 
 #include "gameconfig/levelNotice.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"

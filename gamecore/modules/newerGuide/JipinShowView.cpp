@@ -7,6 +7,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -64,10 +65,11 @@ JipinShowView::JipinShowView(const jipinshowRow& row) {
     const bool rides = skin.mounts != 0;
     const float scale = rides ? 0.66f : kind == 123 ? 0.84f : 0.98f;  // a horse is tall, and wings rise over his head
     const Vec2 feet = middle + Vec2{0, kAbove - kHall.height / 2 + hall->getFeet() - 14};
-    Node* prize =
-        item && item->kind == 101  // in his hand one would see little of it
-            ? addChild(ui::newSpr("#newerGuide/" + std::to_string(piece) + ".png"), middle + Vec2{0, kAbove + 14})
-            : addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), feet);
+    const bool isBlade = item && item->kind == 101;  // in his hand one would see little of it
+    const Vec2 above = middle + Vec2{0, kAbove + 14};
+    Node* prize = isBlade ? addChild(ui::newSpr("#newerGuide/" + std::to_string(piece) + ".png"), above)
+                          : addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), feet);
+    if (isBlade) addChild(ui::newRays(), above, -1)->setScale(0.95f);
     prize->setOpacity(0);
     prize->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195}, 1);

@@ -12,6 +12,7 @@
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -50,15 +51,27 @@ void MarriageChildrenView::refresh() {
     if (isFamily) showLove();
 }
 
-/// Two who are still to come.
+/// Two who are still to come: before the moon one sees that they are children, not whose.
 void MarriageChildrenView::showNobody(const char* words) {
+    constexpr int kToySword = 20051101;
     const Size kWide{534, *words ? 478.f : 300.f};
-    auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
-    stage->furnish(Stage::kSpring);
+    const float size = *words ? 1 : 0.72f;
+    Node* sky = layout_.add(now_, ui::newScene("#marriage/children.png", kWide), *words ? "nobody" : "notYet");
+    Node* land = sky->addChild(ui::newNode({0, 0}), {kWide.width / 2, 0}, 1);
+    land->setScale(size);
     for (const int sex : {1, 2}) {
-        const Vec2 feet{kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()};
-        stage->addChild(ui::newSpr("#common/shadow.png"), feet - Vec2{0, 15})->setScale(1.2f, 0.36f);
-        stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f), feet);
+        const float way = sex == 1 ? -1 : 1;
+        p_skin skin = ChildrenModel::getChildrenDefaultSkin();
+        if (sex == 1) skin.weapon = kToySword;
+        land->addChild(make<Doll>(sex, skin, 0.9f), {58 * way, 92})->setColor({2, 2, 10});
+        Sprite* cloud = land->addChild(ui::newSpr("#queqiaohui/bank.png"), {128 * way / size, 48}, 1);
+        cloud->setFlipped(way > 0);
+        cloud->setScale(1.6f / size, 1.6f);
+        Sprite* bird = land->addChild(ui::newSpr(way > 0 ? "#queqiaohui/magpie3.png" : "#queqiaohui/magpie1.png"),
+                                      {(way > 0 ? 196.f : -190.f), way > 0 ? 300.f : 250.f});
+        bird->setFlipped(way > 0);
+        bird->setRotation(-16);
+        bird->setScale(0.8f);
     }
     if (!*words) return;
     layout_.add(now_, ui::new9Spr("#common/nameband.png", {520, 76}), "words");  // over the light of the arch

@@ -28,7 +28,11 @@ static void becomes(MarriageModel::Status status, int children = 0) {
                                         .children_name = i == 1 ? "欧阳小剑侠" : "小倾城",
                                         .children_sex = i,
                                         .children_level = i == 1 ? 120 : 8});
-    if (children) record.cur_battle_id = 1, record.intimacy = 86400;
+    if (children) {
+        record.cur_battle_id = 1, record.intimacy = 86400;
+        for (const auto& [place, type] : {std::pair{901, 20051105}, {902, 20051205}})
+            record.children_list[0].children_equips.push_back({.id = place, .typeid_ = type, .loadposition = place});
+    }
     MarriageModel::getInstance().setMarriageInfo(record);
 }
 SHOW_VIEW(MarriageView) {

@@ -1,13 +1,13 @@
 #include "gamecore/modules/levelReward/LevelNoticePanel.h"
 
 #include "gameconfig/levelNotice.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/levelReward/LevelRewardModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/smallGifts.h"
 
@@ -17,7 +17,7 @@ LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 560}
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     const Size hall{inner.width - 16, 268};
-    layout_.add(this, make<Stage>(hall, Stage::Hall::Stable), "hall", -2)->shine(0);
+    layout_.add(this, ui::newScene("#levelNotice/land.png", hall), "hall", -2);
     Node* shadow = layout_.add(this, ui::newSpr("#common/shadow.png"), "shadow", -1);
     shadow->setScale(340 / shadow->getContentSize().width, 56 / shadow->getContentSize().height);
     name_ = layout_.add(this, ui::newSpr("#levelNotice/1240001.png"), "name");

@@ -20,7 +20,7 @@ def _champion(p):
     p.turn("neck02", UP, -0.24).turn("head", UP, -0.28).turn("head", (0, 1, 0), -0.17)
     p.turn("head", (1, 0, 0), 0.14)
     gaze(p, lids=-0.06, lips=0.03)
-    p.reach("R", (-0.17, -0.36, 0.325), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
+    p.reach("R", (-0.148, -0.36, 0.327), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
     p.reach("L", (0.285, -0.20, 0.285), (1, 0.45, 0)).hold("L", along=(-0.25, -0.4, 0.85), **SHEATH)
 
 

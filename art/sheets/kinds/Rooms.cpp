@@ -2,10 +2,12 @@
 
 #include <cmath>
 
-#include "art/sheets/kinds/Actors.h"
+#include "art/figures/model/Hero.h"
+#include "art/figures/model/Pose.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Rooms.h"
+#include "art/sheets/kinds/Sitter.h"
 #include "art/sheets/kinds/StillLife.h"
 #include "art/sheets/kinds/Workplaces.h"
 
@@ -419,6 +421,22 @@ void jetty(Canvas& c, float left, float y) {
             {.ramp = wood, .bevel = 3, .light = 0.3f, .woodGrain = 0.1f, .runsOff = true});
 }
 
+/// An old man in a hat of bamboo, both hands at his rod: he has patience.
+Picture anglerOf(int high) {
+    Outfit he = *outfitOf("farmer");
+    he.close = true;
+    he.face = "elder", he.hair = {0.92f, 0.92f, 0.92f}, he.cloth = {0.90f, 0.86f, 0.74f},
+    he.under = {0.18f, 0.42f, 0.42f};
+    he.ornaments["crown"] = "hat", he.ornaments["back"] = "none", he.ornaments["beard"] = "long";
+    Pose pose = poseOf("stand", 0);
+    pose.rightHand = {-0.08f, -0.33f, 0.34f}, pose.leftHand = {0.10f, -0.42f, 0.22f};
+    Sculpture body = heroBody(he, pose);
+    body.turn({0, 1, 0}, 0.55f);  // his face toward the viewer
+    body.shade();
+    const Picture all = body.draw({.direction = 6, .pixels = high / 1.9}).picture;
+    return all.cut(all.opaqueBox());
+}
+
 /// A still water at dusk below the mountains, with reeds and lotus at its edge and somebody who fishes.
 Painted pond(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -474,14 +492,13 @@ Painted pond(const Entry& e) {
         c.fade(reeds, Tint(0x3a3424), Tint(0x0a1210));
     }
     vignette(c, w / 2, h * 0.5f, 0.55f, 0.4f);
-    jetty(c, w * 0.6f, h * 0.67f);
+    jetty(c, w * 0.565f, h * 0.67f);
     constexpr float kTall = 178;
-    Picture angler = actorOf("taoist1", "stand", 0, 6, 2 * int(kTall));
+    Picture angler = anglerOf(2 * int(kTall));
     for (Pixel& p : angler.px) p.r = uint8_t(p.r * 0.86f), p.g = uint8_t(p.g * 0.72f), p.b = uint8_t(p.b * 0.74f);
     const float wide = kTall * float(angler.w) / float(angler.h), x = w * 0.675f, foot = h * 0.705f;
     c.fill(c.ellipse(x + 14, foot - 3, 30, 5).blurred(5), Tint(0x0c0404, 0.8f));
-    constexpr float kUpright = -23;  // he was drawn as if seen from his front
-    c.picture(angler, x - wide / 2, foot - kTall + 4, wide, kTall, kUpright);
+    c.picture(angler, x - wide / 2, foot - kTall + 4, wide, kTall);
     return {c.finished(), {}};
 }
 

@@ -24,7 +24,7 @@ FishingView::FishingView() : BasePanel({.title = "#fishing/title.png"}), layout_
     const auto* prices = gameconfig::hefuFishEtc[1];
     addCast(1, "钓鱼1次", prices ? prices->value2 : 0, "castOneBtn", "priceOne");
     addCast(2, "钓鱼10次", prices ? prices->value4 : 0, "castTenBtn", "priceTen");
-    UIButton* record = layout_.add(this, ui::newBlueButton("钓鱼记录", {140, 50}), "recordBtn");
+    UIButton* record = layout_.add(this, ui::newBlueButton("钓鱼记录", {190, 56}), "recordBtn");
     record->setCoolingTime(1);
     record->onClick(FishingController::askRecord);
     layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
@@ -54,7 +54,7 @@ void FishingView::addPond() {
 }
 
 void FishingView::addCast(int type, const char* words, int price, const char* button, const char* place) {
-    UIButton* go = layout_.add(this, ui::newRedButton(words, {150, 56}), button);
+    UIButton* go = layout_.add(this, ui::newRedButton(words, {190, 56}), button);
     casts_.push_back(go);
     go->setCoolingTime(1);
     go->onClick([type, price] {

@@ -33,15 +33,26 @@ void Doll::setColor(Color color) {
     if (small_) small_->setColor(color);
 }
 
+static constexpr const char* kBlow = "_a";
+
+bool Doll::prepareStrike() const {
+    if (!parts_.mount.empty() || !FigureDef::load(TYPE_EFFECT, parts_.body + kBlow)) return false;
+    bool isReady = true;
+    for (const std::string& part : {parts_.body + kBlow, parts_.weapon + kBlow}) {
+        preload(TYPE_EFFECT, part);
+        if (FigureDef::load(TYPE_EFFECT, part) && !hasResource(TYPE_EFFECT, part)) isReady = false;
+    }
+    return isReady;
+}
+
 void Doll::strike(float seconds) {
-    const std::string after = "_a";
-    if (!parts_.mount.empty() || !FigureDef::load(TYPE_EFFECT, parts_.body + after)) return;
+    if (!prepareStrike()) return;  // a weapon would swing without its hand
     constexpr int kHalf = 3;
     const std::pair<AnimationView*, const std::string&> all[] = {
         {body_, parts_.body}, {weapon_, parts_.weapon}, {gleam_, parts_.weapon}};
     for (const auto& [view, id] : all)
-        if (view && FigureDef::load(TYPE_EFFECT, id + after)) {
-            view->change(TYPE_EFFECT, id + after);
+        if (view && FigureDef::load(TYPE_EFFECT, id + kBlow)) {
+            view->change(TYPE_EFFECT, id + kBlow);
             view->startPlay(ACTION_ATTACK, kHalf, false);
         }
     TimerManager::after(blow_, seconds, [this] { show(); });

@@ -13,6 +13,7 @@ public:
     int getDirection() const { return direction_; }
     /// One blow, half turned to the viewer; then he stands as before. Looks that have none just stand.
     void strike(float seconds);
+    bool prepareStrike() const;  // fetches its pictures, and tells whether they are there
     void setColor(Color color) override;
 
 private:

@@ -39,7 +39,8 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
                    0.86f / kNear),
         {category() == 1 ? 148.f : 108.f, 34});
     figure_->turn(kRight);
-    for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])  // or the first blow would come without it
+    figure_->prepareStrike();  // fetched early, or the first blow would come without them
+    for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])
         AnimationManager::preload(AnimationManager::TYPE_EFFECT, light->effect);
     const auto* skill = gameconfig::skillVO[category() * 100 + 1];
     if (kind_ != Plain || !skill) return;  // the secret form brings its own word

@@ -144,10 +144,6 @@ Body things(const Entry& e) {
     } else if (of == "bounty") {
         b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
         for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
-    } else if (of == "hammer") {
-        b.add(plinth(), Place::of({}, 0.95f));
-        b.add(hammer(), Place::of({0, 0.24f, 0}, 0.70f, 0.5f));
-        b.add(hoard(5, 40, 4.4f, 41), Place::of({0, 0, 0.35f}, 0.32f));
     } else if (of == "moneytree") {
         b.add(moneyTree(e.has("ripe")), Place::of({}, e.has("bare") ? 0.42f : 0.58f));
         b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));

@@ -585,41 +585,6 @@ Body sword() {
     return b;
 }
 
-Body hammer() {
-    Body b;
-    const Stuff bright = gold(1, 0.18f), dark{{0.30f, 0.03f, 0.03f}, 0.16f};
-    constexpr float kLong = 0.64f, kThick = 0.38f, kMiddle = 1.24f;
-    b.tube(
-        {{0, 0.05f, 0}, {0, 0.7f, 0}, {0, kMiddle, 0}}, [](float) { return 0.085f; },
-        [=](float u, float v) {
-            return std::abs(std::remainder(11 * v + u, 1.f)) < 0.15f ? bright : Stuff{{0.30f, 0.05f, 0.04f}, 0.5f};
-        });
-    b.ball({0, 0.07f, 0}, {0.11f, 0.09f, 0.11f}, all(bright));
-    for (const float y : {0.26f, kMiddle - 0.36f})
-        b.lathe({0, y, 0}, {{0.06f, -0.07f}, {0.11f, -0.05f}, {0.13f, 0}, {0.11f, 0.05f}, {0.06f, 0.07f}}, all(bright));
-    b.box({0, kMiddle, 0}, {kLong, 0.31f, 0.31f}, 0.05f, [=](float u, float v) {
-        const float edge = std::min({u, 1 - u, v, 1 - v});
-        return edge < 0.07f || clouds(u, v, 5, 3) > 0.5f ? bright : dark;
-    });
-    for (const float k : {-1.f, 1.f}) {
-        b.box({k * kLong, kMiddle, 0}, {0.17f, kThick, kThick}, 0.06f, [=](float u, float v) {
-            const float ring = std::max(std::abs(u - 0.5f), std::abs(v - 0.5f));
-            const bool cut = (ring > 0.12f && ring < 0.19f) || (ring > 0.29f && ring < 0.36f);
-            Stuff s = cut ? Stuff{{0.26f, 0.12f, 0.05f}, 0.4f, true} : bright;
-            return s.height = cut ? 0 : 0.012f, s;
-        });
-        b.box({k * 0.24f, kMiddle, 0}, {0.04f, 0.34f, 0.34f}, 0.015f, all(bright));
-        for (const float z : {-1.f, 0.f, 1.f})  // flames of bronze along its upper edge
-            b.tube(
-                {{k * 0.50f, kMiddle + 0.28f, 0.22f * z},
-                 {k * 0.56f, kMiddle + 0.46f, 0.24f * z},
-                 {k * 0.74f, kMiddle + 0.62f, 0.20f * z}},
-                [](float v) { return 0.075f * (1 - v) + 0.004f; }, all(bright));
-    }
-    b.ball({0, kMiddle, 0.31f}, {0.15f, 0.15f, 0.07f}, all({{1, 0.42f, 0.04f}, 0.03f, false, 0.15f}));
-    return b;
-}
-
 Body moneyTree(bool ripe) {
     Body b;
     const Stuff old{{0.36f, 0.26f, 0.15f}, 0.34f, true};

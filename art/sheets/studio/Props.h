@@ -61,8 +61,6 @@ Body key();
 Body notice(const Writing& letter);
 /// Straight, its point down at 0.
 Body sword();
-/// As old as the first smith's, on its head.
-Body hammer();
 /// Of bronze, as it stood in graves of the rich: coins for leaves. `ripe`: all of them, and new.
 Body moneyTree(bool ripe);
 /// Three pillars, each higher than the last, and a pearl that grows with them.

@@ -197,6 +197,18 @@ def folded(picture, folds):
     return canvas.colour
 
 
+def awake(picture, eyes):
+    """Figures are seen from above and look at the ground before them: narrow eyes would be slits. These are opened wider."""
+    y, x = np.mgrid[:picture.shape[0], :picture.shape[1]].astype("f4")
+    apart, from_x, from_y = np.linalg.norm(eyes[1] - eyes[0]), x.copy(), y.copy()
+    for eye in eyes:
+        aside, up = x - eye[0], y - eye[1]
+        near = smoothly(0, 1, 1 - (aside / (0.48 * apart)) ** 2 - (up / (0.33 * apart)) ** 2)
+        from_x -= 0.13 * near * aside
+        from_y -= 0.43 * near * up
+    return cv2.remap(picture.astype("f4"), from_x.astype("f4"), from_y.astype("f4"), cv2.INTER_LINEAR)
+
+
 def face(picture, corners, hair, look, seed=3):
     """`picture`: colours, the upper row first; `corners`: where the body's corners lie in it; `hair`: how much of each pixel
     hangs before the face."""

@@ -128,6 +128,9 @@ def main(name, out, *words):
         locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
 
         def paint(picture):
+            if face and not drawn and name in town.FOLK:
+                eyes = np.array([world_to_camera_view(scene, view, Vector(who.joint(f"eye.{side}")))[:2] for side in "LR"])
+                picture = brush.awake(picture, (eyes * (1, -1) + (0, 1)) * picture.shape[1::-1])
             if drawn:
                 size = np.array(locks.shape[::-1])
                 corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])

@@ -140,6 +140,29 @@ void sparks(const Stage& s) {
     }
 }
 
+/// A shell over the city: a whole globe of stars, each draws its way after it, hangs, sinks and goes out flickering.
+void shell(const Stage& s) {
+    constexpr int stars = 110, knots = 6;
+    constexpr float golden = 2.39996f, calm = 0.42f;  // from then on they flicker
+    const float t = s.now.t, late = std::max(0.f, t - calm) / (1 - calm);
+    const auto reach = [](float u) { return 1 - std::pow(1 - u, 3.f); };
+    for (int i = 0; i < stars; ++i) {
+        const float high = 1 - 2 * (float(i) + 0.5f) / stars, around = golden * float(i),
+                    far = s.size / 2 * (0.86f + 0.14f * chance(i)), wide = far * std::sqrt(1 - high * high);
+        std::vector<Knot> way;
+        for (int k = 0; k <= knots; ++k) {
+            const float v = float(k) / knots, u = std::max(0.f, t - 0.24f * (1 - v)), go = reach(u);
+            way.push_back({{s.at.x + std::cos(around) * wide * go, s.at.y - high * far * go + s.size * 0.11f * u * u},
+                           1 + 1.6f * v,
+                           v * v});
+        }
+        const float flicker = late > 0 ? 0.35f + 0.65f * chance(i, 3 + int(t * 24)) : 1,
+                    power = std::min(1.f, t * 10) * std::pow(1 - late, 1.4f) * flicker;
+        s.light.strand(way, (s.colour + white * 0.12f) * (1.5f * power));
+        s.light.glow(way.back().at, 4, (s.colour + white * 0.5f) * (0.9f * power));
+    }
+}
+
 void wave(const Stage& s) {
     const float go = 1 - std::pow(1 - s.now.t, 2.f), fade = 1 - s.now.t, r = s.size / 2 * go;
     s.light.ring(s.at, r, ground, 3 + 5 * fade, (s.colour + white * 0.7f) * (1.5f * fade));
@@ -590,7 +613,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
         {"spin", spin},     {"swing", swing},   {"ripple", ripple},   {"sweep", sweep},   {"backhand", backhand},
-        {"pool", pool}};
+        {"pool", pool},     {"shell", shell}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

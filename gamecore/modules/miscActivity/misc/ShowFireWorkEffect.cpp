@@ -47,10 +47,10 @@ public:
                     float size;
                 };
                 static constexpr Fire kFires[] = {
-                    {"yanhua", 2.6f}, {"yanhua", 3.4f}, {"jingyan_bao", 2.4f}, {"skillreplace", 4}};
+                    {"yanhua", 1}, {"yanhua", 1.3f}, {"yanhualan", 1}, {"yanhualan", 1.2f}};
                 const Fire& fire = kFires[size_t(any(0, 3.99f))];
-                if (Node* shown = AnimationManager::showEffect(
-                        this, {.id = fire.id, .at = at, .loop = false, .blend = true, .speed = 0.7f}))
+                if (Node* shown =
+                        AnimationManager::showEffect(this, {.id = fire.id, .at = at, .loop = false, .blend = true}))
                     shown->setScale(fire.size);
             });
     }
@@ -83,5 +83,5 @@ MODULE(fireworks) {
 
 SHOW_VIEW(ShowFireWorkEffect) {
     auto* show = LayerManager().sceneLayer->addChild(make<ShowFireWorkEffect>(15));
-    for (int i = 0; i < 5; ++i) show->burst();
+    for (int i = 0; i < 3; ++i) show->burst();
 }

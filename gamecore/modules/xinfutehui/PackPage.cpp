@@ -136,7 +136,12 @@ void PackPage::showPack() {
     showFigure(items);
     if (pack_->fightValue) {  // a single piece, and what it gives
         showStrength();
-        if (!items.empty()) layout_.add(shown_, ui::newGoodsItem(items.front()), "piece", {0.5f, 0.5f});
+        if (items.empty()) return;
+        layout_.add(shown_, ui::newGoodsItem(items.front()), "piece", {0.5f, 0.5f});
+        const std::string weapon = "#xinfutehui/" + std::to_string(items.front()) + ".png";
+        if (!Pictures::exists(weapon)) return;  // it gives little else to be told
+        layout_.add(shown_, ui::newRays(), "weapon")->setScale(1.1f, 0.5f);
+        layout_.add(shown_, ui::newSpr(weapon), "weapon")->setRotation(90);
         return;
     }
     if (inside.empty()) return;
@@ -193,9 +198,10 @@ void PackPage::showFigure(const std::vector<int>& worn) {
         isWorn |= isWeapon || isClothes;
     }
     if (isWorn) {
-        constexpr float kFeet = 88;
+        constexpr float kFeet = 96, kUpright = 3;  // on one leg, he leans
         Stage* stage = layout_.add(shown_, make<Stage>(size), place, -1);
-        stage->addChild(ui::createPlayerManager(myRole().base.sex, skin, 1.25f), {size.width / 2, kFeet});
+        stage->addChild(ui::createPlayerManager(myRole().base.sex, skin, 1.25f), {size.width / 2 - 8, kFeet})
+            ->setRotation(kUpright);
         return;
     }
     layout_.add(shown_, make<Stage>(size, Stage::Hall::Empty), place, -1);

@@ -99,8 +99,11 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
     }
     Stage* stage = layout_.add(body_, make<Stage>(Size{316, 478}), "stage", {0.5f, 0.5f}, -1);
     const int hunted = errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget;
-    if (hunted) stage->show(hunted);
-    else stage->showLand(errand.config->mapID);
+    if (hunted) {
+        stage->show(hunted);
+        stage->furnish("#role/lair.png");  // where one would go to hunt, by firelight
+        stage->shine(0);
+    } else stage->showLand(errand.config->mapID);
     layout_.add(body_, make<HtmlLabel>(target, HtmlLabel::Options{.fontSize = 22}), "targetDescLab", {0.5f, 0.5f});
     // a server may pay more than the stars say, and tells so behind them
     const auto& told = errand.int_list_1;

@@ -34,19 +34,22 @@ float inside(Vec p) {
 
 Colour painted(Vec at, bool isGirl) {
     const float x = std::abs(at.x), y = at.y, side = at.x < 0 ? -1.f : 1.f;
-    const Colour skin{0.995f, 0.845f, 0.755f}, shadow = times(skin, {0.86f, 0.62f, 0.56f});
+    const Colour skin = isGirl ? Colour{0.995f, 0.850f, 0.765f} : Colour{0.965f, 0.775f, 0.655f},
+                 shadow = times(skin, {0.86f, 0.62f, 0.56f});
     Colour c = mixed(
         skin, times(skin, {1.0f, 0.64f, 0.62f}),
         0.62f * bell(x - 0.56f, 0.20f) * bell(y + 0.27f, 0.15f) + 0.22f * bell(x, 0.09f) * bell(y + 0.22f, 0.08f));
     if (at.z < 0.1f) return c;
     // large eyes: dark, with the window in them
-    const float half = 0.205f, e = (x - 0.405f) / half, ey = y + 0.005f - 0.018f * e;
-    const float arch = std::max(0.f, 1 - std::pow(std::abs(e), 2.5f)), up = 0.172f * std::pow(arch, 0.62f),
-                low = -0.120f * std::pow(arch, 0.72f);
+    const float half = isGirl ? 0.205f : 0.190f, e = (x - 0.405f) / half, ey = y + 0.005f - 0.018f * e;
+    const float arch = std::max(0.f, 1 - std::pow(std::abs(e), 2.5f)),
+                up = (isGirl ? 0.168f : 0.138f) * std::pow(arch, 0.62f),
+                low = (isGirl ? -0.112f : -0.098f) * std::pow(arch, 0.72f);
     if (std::abs(e) < 1.1f) {
         const float open = softly(-0.008f, 0.008f, up - ey) * softly(-0.008f, 0.008f, ey - low);
         Colour ball = mixed({0.97f, 0.955f, 0.945f}, {0.72f, 0.66f, 0.68f}, softly(0.085f, 0.0f, up - ey));
-        const float dx = at.x - side * 0.395f, dy = ey - 0.022f, r = std::hypot(dx, dy), size = 0.146f;
+        const float dx = at.x - side * 0.395f, dy = ey - 0.022f, r = std::hypot(dx, dy),
+                    size = isGirl ? 0.140f : 0.126f;
         Colour iris = mixed({0.15f, 0.070f, 0.045f}, {0.56f, 0.31f, 0.16f}, softly(0.03f, -0.10f, dy));
         iris = mixed(iris, {0.09f, 0.045f, 0.035f}, softly(size * 0.74f, size * 0.95f, r));
         iris = mixed(iris, {0.025f, 0.015f, 0.02f}, softly(size * 0.52f, size * 0.42f, r));
@@ -70,14 +73,14 @@ Colour painted(Vec at, bool isGirl) {
     {  // short soft brows
         const float t = (x - 0.24f) / 0.34f,
                     line = 0.300f + 0.050f * std::sin(pi * std::clamp(0.15f + 0.75f * t, 0.f, 1.f)),
-                    thick = (isGirl ? 0.017f : 0.027f) * (1 - 0.45f * t);
-        c = mixed(c, {0.27f, 0.17f, 0.13f},
+                    thick = (isGirl ? 0.015f : 0.038f) * (1 - 0.45f * t);
+        c = mixed(c, {0.16f, 0.10f, 0.08f},
                   0.78f * softly(thick + 0.016f, thick - 0.010f, std::abs(y - line)) * softly(-0.08f, 0.15f, t) *
                       softly(1.08f, 0.75f, t));
     }
     c = mixed(c, shadow, 0.60f * bell(x - 0.035f, 0.022f) * bell(y + 0.268f, 0.014f));
     // a little mouth that laughs
-    const float wide = 0.150f, t = x / wide, seam = -0.418f + 0.050f * t * t;
+    const float wide = isGirl ? 0.125f : 0.175f, t = x / wide, seam = -0.418f + 0.050f * t * t;
     if (t < 1.2f) {
         const float gap = 0.078f * std::sqrt(std::max(0.f, 1 - t * t)), under = seam - y;
         const float in = softly(-0.006f, 0.006f, under) * softly(-0.006f, 0.006f, gap - under);
@@ -166,12 +169,16 @@ public:
     }
 
 private:
-    static constexpr float size = 0.345f;  // of the head
+    static constexpr float size = 0.325f;  // of the head
 
     Surface silk(Colour c, float around, float along) const {
         return [=, gold = gold, rank = rank](float u, float v) {
             Finish f{c * (0.95f + 0.05f * std::sin(2 * pi * (3 * u + 2 * v))), 0.16f, 0.08f};
-            if (rank < 2) return f;
+            if (rank < 2) {  // lozenges woven into plain cloth
+                const float a = 1.5f * (u * around + v * along), d = 1.5f * (u * around - v * along),
+                            line = std::min(std::abs(a - std::round(a)), std::abs(d - std::round(d)));
+                return Finish{f.colour * (1 + 0.13f * softly(0.10f, 0.05f, line)), 0.04f};
+            }
             // blossoms of gold thread, more of them on the finest silk
             const float row = v * along, x = u * around + (int(row) % 2 ? 0.5f : 0.f), dx = x - std::floor(x) - 0.5f,
                         dy = row - std::floor(row) - 0.5f, r = std::hypot(dx, dy),
@@ -355,7 +362,7 @@ private:
             [&face = face, level, close = o.close](float u, float v) {
                 Colour c = face.skin(u, v, level);
                 if (!close) c = c + (c + Colour{-0.86f, -0.70f, -0.60f}) * 0.4f;
-                return Finish{c, 0.16f, close ? 0.f : 0.02f, -1, true};
+                return Finish{c, 0.05f, close ? 0.f : 0.02f, -1, true};
             });
         for (const float side : {-1.f, 1.f}) {
             const Colour ear{0.985f, 0.775f, 0.685f};
@@ -370,9 +377,9 @@ private:
                 strand = 0.5f + fine * (0.22f * std::sin(u * count * 2 * pi + 3 * std::sin(23 * u) + 2 * v) +
                                         0.28f * std::sin(u * count * 5.3f * pi + 4 * std::sin(31 * u))),
                         sheen = bell(v - 0.50f + 0.03f * std::sin(40 * u), 0.15f);
-            return Finish{(hair + Colour{0.030f, 0.012f, 0.008f}) * (0.95f + 0.45f * strand) +
-                              Colour{0.24f, 0.18f, 0.15f} * (sheen * (0.45f + 0.55f * strand)),
-                          0.22f};
+            return Finish{
+                hair * (0.80f + 0.75f * strand) + Colour{0.13f, 0.115f, 0.13f} * (sheen * (0.15f + 0.85f * strand)),
+                0.22f};
         };
     }
     /// How high hair hangs down, all around.

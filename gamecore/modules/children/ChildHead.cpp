@@ -15,7 +15,7 @@ ChildHead::ChildHead() : Node(kSize) {
 }
 
 void ChildHead::show(const p_child* child) {
-    constexpr float kScale = 0.46f, kChin = -104;  // of a figure that stands
+    constexpr float kScale = 0.50f, kChin = -107, kAside = 20;  // of a figure that stands on one leg
     window_->setVisible(child != nullptr);
     empty_->setVisible(!child);
     level_->setString(child ? std::to_string(child->children_level) : "");
@@ -26,5 +26,5 @@ void ChildHead::show(const p_child* child) {
     if (doll_) doll_->dress(child->children_sex, skin);
     else
         doll_ = window_->addChild(make<Doll>(child->children_sex, skin, kScale),
-                                  {window_->getContentSize().width / 2, kScale * kChin});
+                                  {window_->getContentSize().width / 2 + kScale * kAside, kScale * kChin});
 }

@@ -93,7 +93,8 @@ def both(**moves):
     return {names[kind].format(side): much for kind, much in moves.items() for side in ("left", "right")}
 
 
-def armed(traits, plates, cloth, colour=BLACK, tone=(0.58, 0.30, 0.19), old=0.0, dyes={}, light={}, shaved=0.2, **more):
+def armed(traits, plates, cloth, colour=BLACK, tone=(0.58, 0.30, 0.19), old=0.0, dyes={}, light={}, shaved=0.2, skin={},
+          **more):
     """In the armour of the champion, dyed anew, and in his light: `rank` tells what of it he wears."""
     dyed = dict(lacquer=dict(colour=plates, spots=tuple(0.6 * c for c in plates)))
     for stuff in ("redsilk", "redwool", "darksilk", "darkcloth"):
@@ -108,6 +109,7 @@ def armed(traits, plates, cloth, colour=BLACK, tone=(0.58, 0.30, 0.19), old=0.0,
                          parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9), lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0),
                          neck=((0.17, 0.065, 0.045), 0.7, 0.0, 0.6),
                          beard=((0.075, 0.055, 0.05), shaved, 0.0, 1.0))
+    who["makeup"].update(skin)
     beard = more.pop("beard", None)
     return {**who, "beard": beard and dict(colour=colour, **beard), **more}
 
@@ -255,14 +257,16 @@ FOLK = {
                      pose=standing(0.36, 0.06),
                      wears=dict(dyes=((190, 88, 18), (222, 128, 48)), lapel=(112, 42, 14), sewn="cloud", thread=(255, 222, 150))),
     # young, and longer on watch than he says
-    "guard": armed({"head/head-oval": 0.3, "cheek/cheek-bones-out": 0.4, "chin/chin-bones-out": 0.3, "mouth/mouth-trans-up": 0.9,
-                    "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-scale-vert-incr": 0.3,
-                    "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-deflate": 0, SMILE: 0.2,
-                    **both(frown=0.5, worry=0.6, squint=0.3)}, (0.020, 0.050, 0.13), (0.022, 0.062, 0.20), shaved=0.12,
-                   fair=dict(eyes=1.04, lower=0.90, slim=0.92), hair="victor",
-                   marks=[(((0.010, -0.030), (0.020, -0.036)), 0.0012, "scar")],
-                   crown="pin", pins=dict(stone="wood"), band=True, far=1.10, stubble=dict(long=0.0016, n=5000),
-                   pose=standing(0.22, 0.05, 0.05, lids=0.04, body=0.42),
+    "guard": armed({**HEROES["champion"]["traits"], "cheek/cheek-bones-out": 0.8, "chin/chin-bones-out": 0.6,
+                    "chin/chin-width-min": 0.6, "head/head-square": 0.1, "head/head-scale-vert-more": 0.4,
+                    "eyebrows/eyebrows-angle-down": 0.4, "mouth/mouth-scale-horiz-incr": 0.3, SMILE: 0.2,
+                    **both(frown=0.7, worry=0.35, squint=0.15, nostril=0.4)},
+                   (0.020, 0.050, 0.13), (0.022, 0.062, 0.20), tone=(0.62, 0.33, 0.22), skin=dict(even=0.5, pores=0.5),
+                   fair=dict(eyes=1.16, lower=0.90, slim=0.90, nose=0.95), hair="victor",
+                   brows=dict(line=((-0.0180, 0.0105), (0.000, 0.0165), (0.014, 0.0215), (0.0255, 0.0180)), thick=0.0082,
+                              blunt=0.15, n=800, colour=BLACK),
+                   crown="pin", pins=dict(stone="wood"), band=True, far=1.10,
+                   pose=standing(0.22, 0.05, 0.05, lids=-0.08, body=0.42),
                    rank=dict(lions=False, caped=True, mirror=False, cloaked=False),
                    dyes=dict(gold=dict(colour=(0.42, 0.36, 0.30), rough=0.36, deep=(0.05, 0.04, 0.035)),
                              cord=dict(colour=(0.30, 0.24, 0.16)), kerchief=dict(thin=(0.45, 0.03, 0.02)))),

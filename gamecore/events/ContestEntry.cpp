@@ -51,7 +51,7 @@ ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = f
     setContentSize(size);
     const float left = size.width * 0.52f, high = size.height - kRewards - 2 * kAround;
     const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
-    if (!options_.picture.empty()) addChild(ui::newScene(options_.picture, {left, high}), middle);
+    if (!options_.picture.empty()) picture_ = addChild(ui::newScene(options_.picture, {left, high}), middle);
     else if (auto* stage = addChild(
                  make<Stage>(Size{left, high}, options_.land ? Stage::Hall::Empty : Stage::Hall::Yes), middle)) {
         stage->setAnchorPoint({0.5f, 0.5f});

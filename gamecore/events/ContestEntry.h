@@ -31,9 +31,11 @@ public:
     };
     ContestEntry(Size size, Options options);
     void onEnter() override;
+    Node* getPicture() const { return picture_; }  // who stands in it ends at its frame
 
 private:
     void addWords(Size size);
     Options options_;
+    Node* picture_ = nullptr;
     class UIButton* door_;
 };

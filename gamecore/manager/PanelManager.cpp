@@ -21,7 +21,7 @@ struct Stack {
         std::erase_if(windows, [](auto& w) { return !w; });
         for (size_t i = 0; i < windows.size(); ++i) windows[i]->setZ(kBaseOrder + int(i) + 1);
         if (windows.empty()) WindowVeil::leave();
-        else WindowVeil::lieUnder(*windows.back());
+        else WindowVeil::lieUnder(*windows.back(), windows.size() > 1);
     }
 };
 Stack& stack() { return singleton<Stack>(); }
@@ -46,7 +46,7 @@ StackedWindow* PanelManager::pushView(Owned<StackedWindow> window, bool noGuide)
     stack().windows.emplace_back(plain);
     LayerManager().windowLayer->addChild(std::move(window), order);
     const Ref<StackedWindow> alive(plain);
-    if (alive) WindowVeil::lieUnder(*plain);
+    if (alive) WindowVeil::lieUnder(*plain, stack().windows.size() > 1);
     if (!noGuide && alive) plain->setGuideObject();
     if (alive) plain->sortBlackLayerByOrder();
     if (alive) Dispatcher::dispatchEvent(EventType::VIEW_PUSHED, plain);

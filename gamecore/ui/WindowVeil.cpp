@@ -8,7 +8,7 @@
 #include "gamecore/ui/Theme.h"
 #include "gamecore/ui/ui.h"
 
-void WindowVeil::lieUnder(Node& window) {
+void WindowVeil::lieUnder(Node& window, bool isOverAnother) {
     Node* layer = window.getParent();
     if (!layer) return;
     auto* veil = dynamic_cast<WindowVeil*>(DataGlobal().blackLayer.get());
@@ -21,6 +21,7 @@ void WindowVeil::lieUnder(Node& window) {
         veil->setZ(window.getZ() - 1);
     }
     veil->window_ = &window;
+    veil->shade_ = isOverAnother ? ui::color::beneath : ui::color::behind;
 }
 
 void WindowVeil::leave() {
@@ -33,7 +34,6 @@ void WindowVeil::onEnter() {
     const Affine toParent = getParent()->toScreen().inverse();
     setPosition(toParent({0, 0}));
     setScale(toParent.a, toParent.d);
-    addChild(ui::newLayer(getContentSize(), ui::color::behind));
     setOpacity(0);
     runAction(action::fadeIn(0.15f));
 }
@@ -41,6 +41,8 @@ void WindowVeil::onEnter() {
 void WindowVeil::visit(Painter& painter) {
     if (window_ && window_->isOnScreen()) Node::visit(painter);
 }
+
+void WindowVeil::draw(Painter& painter) { painter.fill(getBox(), shade_); }
 
 namespace {
 /// Reaches beyond its own size, so that layouts and tests know nothing of it.

@@ -6,17 +6,22 @@
 class WindowVeil : public Node {
 public:
     /// Right under this window, which has just become the topmost.
-    static void lieUnder(Node& window);
+    static void lieUnder(Node& window, bool isOverAnother);
     static void leave();
 
     void onEnter() override;
     void visit(Painter& painter) override;
+    void draw(Painter& painter) override;
 
 private:
     Ref<> window_;
+    Color shade_;
 };
 
 namespace ui {
+namespace color {
+inline constexpr Color beneath{8, 4, 2, 175};  // on a window that another one lies over: no button there looks ready
+}
 /// The soft shadow that a frame of this size throws on what lies behind it; goes under the frame, at (0, 0).
 Owned<Node> newShadow(Size frame);
 }  // namespace ui

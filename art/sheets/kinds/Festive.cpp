@@ -52,7 +52,7 @@ void dye(Canvas& c, const Mask& petal, const Bloom& bloom, float x, float y, flo
 /// One petal, a little curled.
 void single(Canvas& c, const Bloom& bloom) {
     const float w = c.w(), h = c.h(), x = w * 0.34f, y = h * 0.90f, turn = 0.38f, length = h * 0.86f;
-    const Mask back = petalAt(c, x, y, turn, length, w * 0.86f, 0.10f);
+    const Mask back = petalAt(c, x, y, turn, length, w * 0.70f, -0.05f);  // a notch would make it a heart
     c.shadow(back, 2, 1, 2, 0.3f, bloom.foot);
     dye(c, back, bloom, x, y, length);
     const Mask curl = petalAt(c, x + w * 0.06f, y - h * 0.02f, turn + 0.18f, length * 0.90f, w * 0.46f, 0);

@@ -323,9 +323,10 @@ Painted bubble(const Entry& e) {
         cairo_close_path(cairo);
         cairo_fill(cairo);
     });
-    // parchment, to be written on in dark blue
-    c.fill(shape, Tint(0x6a3d14));
-    const Mask paper = shape.shrunk(1.8f * float(c.detail()));
+    // parchment in a golden rim, to be written on in dark blue
+    c.fill(shape, Tint(0x3a1c08));
+    c.fade(shape.shrunk(0.9f * float(c.detail())), Tint(0xffe48c), Tint(0xb8781c));
+    const Mask paper = shape.shrunk(2.8f * float(c.detail()));
     c.fade(paper, Tint(0xfff3d2), Tint(0xf0d49a));
     c.roughen(paper, 0.08f, 24, 8);
     c.innerShadow(paper, 4, 0, -1, 0.3f, Tint(0xb9752a));

@@ -454,7 +454,11 @@ Painted badge(const Entry& e) {
         c.fill(shape, mix(ramp(color).at(0.62f), ink, 0.15f));
         const Mask body = shape.shrunk(1.2f * float(c.detail()));
         c.fade(body, mix(ramp(color).at(0.12f), ink, 0.45f), mix(ramp(color).at(0.24f), ink, 0.35f));
-        const Mask sign = c.text(e.text, 2.2f, 2, c.w() - 4.4f, c.h() - 4).grown(0.25f * float(c.detail()));
+        const float w = c.w() - 4.4f, h = c.h() - 4;
+        const Mask sign =  // in print a slender V stays one
+            (e.has("print") ? c.shape([&](cairo_t* k) { plainText(k, e.text, 2.2f, 2, w, h, 99, 0); })
+                            : c.text(e.text, 2.2f, 2, w, h))
+                .grown(0.25f * float(c.detail()));
         c.fill(sign.grown(0.8f * float(c.detail())), Tint(0x080302, 0.9f));
         c.fade(sign, Tint(0xffffff), mix(ramp(color).at(0.88f), Tint(0xffffff), 0.35f));
         return {c.finished(), {}};

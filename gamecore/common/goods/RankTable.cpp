@@ -54,9 +54,10 @@ public:
             }
             const Vec2 middle{x + c.width / 2, size.height / 2};
             middles_.push_back(middle.x);
-            buttons_.push_back(c.isButton
-                                   ? addChild(ui::new9Spr("#common/blueSmallBtn1.png", {c.width - 8, 38}), middle, -1)
-                                   : nullptr);
+            buttons_.push_back(c.isButton ? addChild(ui::new9Spr("#common/blueSmallBtn1.png",
+                                                                 {c.width - 8, std::min(38.f, size.height - 7)}),
+                                                     middle, -1)
+                                          : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
             marks_.push_back(addChild(ui::newLabel("", kOnMedal), middle));
             x += c.width;

@@ -480,9 +480,13 @@ void GuideTip::show(Node& bubble, const Place& place) const {
     const Vec2 tail = isBeside(dir) ? Vec2{isLeft(dir) ? -kTail : kTail, 0} : Vec2{0, isBelow(dir) ? -kTail : kTail};
     const Vec2 words = (Vec2{size.width, size.height} + tail) / 2;
     bubble.getChildren().back()->setPosition(words);
-    // from afar a tail would mean whatever lies between
-    constexpr float kNear = 40;
-    const bool isNear = placeMarked(options_.around, kNear).intersects(place.box);
+    // from afar a tail would mean whatever lies between, unless that is the hand: then she says it
+    constexpr float kNear = 40, kHalfHand = 44;
+    const auto isByHand = [&] {
+        const Vec2 hand = hand_->getPosition();
+        return place.box.intersects({hand.x - kHalfHand, hand.y - kHalfHand, 2 * kHalfHand, 2 * kHalfHand});
+    };
+    const bool isNear = placeMarked(options_.around, kNear).intersects(place.box) || (hand_ && isByHand());
     const char* const picture = isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png";
     face.setPicture(Pictures::find(isNear ? picture : "#common/guidetalk.png"));
     face.setContentSize(isNear ? size : Size{size.width - std::abs(tail.x), size.height - std::abs(tail.y)});

@@ -24,8 +24,10 @@ DoublePage::DoublePage(const Place& place) : EventPage(place) {
     addChild(ui::newLabel("每档每日首次购买", {.size = 20, .color = ui::color::def, .stroke = 2}),
              Vec2{size.width * kPaid, size.height - 80})
         ->setAnchorPoint({0.5f, 0.5f});
+    for (const auto& [at, wide] : {std::pair{kPaid, 260.f}, {kGained, 340.f}})  // or they would melt into the gold
+        addChild(ui::new9Spr("#common/nameband.png", {wide, 46}), Vec2{size.width * at, kFoot});
     paid_ =
-        addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 22, .stroke = 2}), Vec2{size.width * kPaid, kFoot});
+        addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 24, .stroke = 2}), Vec2{size.width * kPaid, kFoot});
     paid_->setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newSpr("#common/xinshou_next_arrow.png"), Vec2{size.width * 0.42f, size.height * 0.55f});
     addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
@@ -45,10 +47,10 @@ void DoublePage::show(const EventRecord&) {
         packages.push_back(gold);
     if (packages.empty()) packages.push_back(kCheapest);
     const int64_t gold = packages.front();
-    paid_->setString(HtmlUtil::font(priceOf(gold), ui::color::white, 26) + "  " + std::to_string(gold) + "元宝");
+    paid_->setString(priceOf(gold) + "  " + HtmlUtil::font(std::to_string(gold) + "元宝", ui::color::gold, 24));
     if (gained_) gained_->removeSelf();
-    gained_ = addChild(ui::newCaption("得" + std::to_string(2 * gold) + "元宝", 40),
-                       Vec2{getContentSize().width * kGained, kFoot + 4});
+    gained_ = addChild(ui::newCaption("得" + std::to_string(2 * gold) + "元宝", 36),
+                       Vec2{getContentSize().width * kGained, kFoot});
     showPackages(packages);
 }
 

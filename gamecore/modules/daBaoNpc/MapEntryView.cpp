@@ -224,6 +224,7 @@ void MapEntryView::addButtons() {
         layout.add(this, ui::newCommonButton("返回"), "leftBtn")->onClick([this] { onCloseClickedHandler(); });
     }
     enter_ = layout.add(this, ui::newRedButton(go), "enterBtn");
+    if (kind_.isActivity) enter_->setPosition(layout.at("tallStage").x, enter_->getPosition().y);
     enter_->onClick([this] { enter(mapId_); });
 }
 

@@ -85,7 +85,7 @@ public:
     explicit WheelPage(const Place& place) : EventPage(place) {
         holiday().isDrawing = false;
         const Size size = place.size;
-        addChild(ui::new9Spr("#jieRi/lanterns.png", size), Vec2{size.width / 2, size.height / 2}, -1);
+        addChild(ui::new9Spr("#jieRi/wheel.png", size), Vec2{size.width / 2, size.height / 2}, -1);
         auto* ring =
             addChild(make<PrizeRing>(PrizeRing::Options{
                          .size = {110, 96}, .cell = newSum, .collect = [](int) { collect(); }, .stopped = tellResult}),
@@ -95,6 +95,7 @@ public:
         ring->setScale(std::min({1.f, (size.width - 12) / room.width, (size.height - 8) / room.height}));
         ring_ = singleton<OnShow>().ring = Ref<PrizeRing>(ring);
         Node* middle = ring->getMiddle();
+        ring->addChild(ui::newPage(middle->getContentSize()), ring->getBox().center(), -2);
         const Vec2 at{middle->getContentSize().width / 2, middle->getContentSize().height / 2};
         spins_ = middle->addChild(ui::newLabel("", {.size = 20, .color = ui::color::green}), at + Vec2{0, 54});
         spins_->setAnchorPoint({0.5f, 0.5f});

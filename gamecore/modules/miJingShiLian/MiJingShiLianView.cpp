@@ -24,16 +24,19 @@ void MiJingShiLianView::onEnter() {
 }
 
 /// Who fights only each other stands before the city: masked ones in the dark, else one of each class.
-static void addFighters(Node& entry, const Model::Contest& contest) {
-    constexpr float kMiddle = 246, kStep = 144, kFoot = 170, kScale = 0.80f;
+static void addFighters(Node& picture, const Model::Contest& contest) {
+    constexpr float kStep = 146, kFoot = 32, kScale = 0.80f;
     constexpr struct {
         float aside;
         int category;
-    } kPlaces[] = {{-1, 2}, {1, 3}, {0, 1}};
+        float near, up;
+    } kPlaces[] = {{-1, 2, 1, 30}, {1, 3, 1, 30}, {0, 1, 1.16f, 0}};
+    const float middle = picture.getContentSize().width / 2;
     const bool isMasked = &contest == &Model::kMasked;
-    for (const auto& [aside, category] : kPlaces)
-        entry.addChild(isMasked ? TeamCard::newShade(category, kScale) : TeamCard::newFigure(category, kScale),
-                       {kMiddle + aside * kStep, kFoot + (aside ? 22 : 0)});
+    for (const auto& [aside, category, near, up] : kPlaces)
+        picture.addChild(
+            isMasked ? TeamCard::newShade(category, kScale * near) : TeamCard::newFigure(category, kScale * near),
+            {middle + aside * kStep, kFoot + up}, 1);
 }
 
 void MiJingShiLianView::showIndex(int style) {
@@ -54,7 +57,7 @@ void MiJingShiLianView::showIndex(int style) {
                                                                                   .monster = contest.beast,
                                                                                   .picture = contest.beast ? "" : place,
                                                                                   .door = "进入地图"}));
-    if (!contest.beast) addFighters(*entry, contest);
+    if (Node* picture = entry->getPicture()) addFighters(*picture, contest);
 }
 
 void MiJingShiLianView::enter() const {

@@ -26,6 +26,7 @@
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -173,7 +174,7 @@ void NpcActivityView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
         auto* tip = Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
-        tip->addChild(ui::newLayer(getContentSize(), ui::color::behind), tip->fromScreen(toScreen()({0, 0})), -3);
+        tip->addChild(ui::newLayer(getContentSize(), ui::color::beneath), tip->fromScreen(toScreen()({0, 0})), -3);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();

@@ -1,12 +1,16 @@
 #include "gamecore/modules/openServerGift/SevenDayLoginView.h"
 
+#include <algorithm>
+
 #include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/ui/FrameAnimation.h"
@@ -102,6 +106,15 @@ void SevenDayLoginView::refresh() {
     days_->onSetButtonSelected(day ? day : day_);
 }
 
+/// Whom a token calls stands there herself.
+void SevenDayLoginView::showBeauty(int token) {
+    if (beauty_) std::exchange(beauty_, nullptr)->removeSelf();
+    const auto& all = gameconfig::zhanshen_shuxing.rows();
+    const auto row = std::ranges::find(all, token, &zhanshen_shuxingRow::item);
+    chief_->setVisible(row == all.end());
+    if (row != all.end()) beauty_ = layout_.add(this, ui::createMonsterHero(row->monsterId, 0.7f), "beauty");
+}
+
 void SevenDayLoginView::selectDay(int day) {
     day_ = day;
     const auto goods = OpenServerGiftModel::rewardsOf(day);
@@ -109,6 +122,7 @@ void SevenDayLoginView::selectDay(int day) {
     if (!goods.empty()) {
         const auto* item = gameconfig::itemVO[goods.front().typeid_];
         ui::changeSpr(chief_, OpenServerGiftModel::iconOf(day, "chief"));
+        showBeauty(goods.front().typeid_);
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }

@@ -21,6 +21,7 @@ private:
     void addDays();
     void refresh() override;
     void selectDay(int day);
+    void showBeauty(int token);
     void fetch() const;
 
     Layout layout_;
@@ -28,6 +29,7 @@ private:
     UITabBar* days_;
     std::vector<Sprite*> icons_, badges_;
     Sprite* chief_;
+    Node* beauty_ = nullptr;
     Label *name_, *hint_;
     RewardRow* rewards_;
     UIButton* fetch_;

@@ -53,7 +53,7 @@ void Podium::show(const std::vector<Victor>& victors) {
         const Vec2 feet{step.x, step.front + kDepth};
         const auto line = [&](const std::string& text, TextStyle style, float y) {
             Label* label = victors_->addChild(ui::newLabel(text, style), {step.x, y}, 2);
-            label->setScale(std::min(1.f, 216 / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, 204 / std::max(1.f, label->getContentSize().width)));
         };
         const float middle = step.front / 2 + 2;
         if (size_t(place) >= victors.size()) {

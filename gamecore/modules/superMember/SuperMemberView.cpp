@@ -28,14 +28,13 @@ public:
         Node* lady = within->addChild(ui::newSpr("icon/head/halfhead/n003.png"), Vec2{room.width / 2, 0});
         lady->setAnchorPoint({0.5f, 0});
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
-        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 44});
+        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 46})->setScale(1.2f);
         addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 76}), {middle, inner.top() - 122});
         SuperVipView::addServices(*this, {right + 24, inner.top() - 184}, 34);
         copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 36});
         copy_->onClick([this] { CopyText::copy(id_); });
-        addChild(ui::newLabel("QQ号 | 微信号", {.size = 17, .color = ui::color::plain}), {middle, inner.top() - 100});
-        contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
-                            {middle, inner.top() - 130});
+        addChild(ui::newLabel("QQ号 | 微信号", {.size = 17, .color = ui::color::plain}), {middle, inner.top() - 104});
+        contact_ = addChild(ui::newLabel("", {.size = 25, .color = ui::color::def}), {middle, inner.top() - 133});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {

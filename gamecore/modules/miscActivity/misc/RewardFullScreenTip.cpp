@@ -36,8 +36,10 @@ public:
         setName("RewardFullScreenTip");
         addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 220}}), -2);
         const Vec2 middle{size.width / 2, size.height / 2};
-        AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1})->setScale(1.7f);
         const float top = addPrizes(what.itemList, middle);
+        constexpr float kOneRow = 90;  // so far above the middle it reaches, and the ring shows around it
+        AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1})
+            ->setScale(1.7f + std::max(0.f, top - middle.y - kOneRow) / 140);
         if (what.title != RewardTip::None)  // notices run along the upper edge
             addChild(ui::newSpr("#rewardTitle/title" + std::to_string(what.title) + ".png"),
                      Vec2{middle.x, std::min(top + 56, size.height - 80)});

@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kPi = 3.14159265f, kPause = 0.1f, kLastFall = 10, kEarly = 0.5f;  // seconds
 constexpr int kLooks = 11;
+constexpr Color kShadow{10, 16, 20, 42};
 
 /// Which flowers fall for an announcement; who stands there twice comes twice as often.
 std::vector<int> looksOf(int type) {
@@ -99,10 +100,18 @@ void FallingFlowers::draw(Painter& painter) {
         // it tumbles: its face turns from us and back, about an axis of its own
         const float axis = flower.x[0], face = 0.35f + 0.65f * std::abs(std::cos(flower.age * 0.9f + axis));
         const Affine tumbled = turned(turn + axis) * Affine{size, 0, 0, size * face} * turned(-axis);
-        const Painter::State outside =
-            painter.enter({tumbled.a, tumbled.b, tumbled.c, tumbled.d, at.x, at.y}, opacity, false, false);
         const Size whole = picture->size;
-        painter.picture(*picture, {-whole.width / 2, -whole.height / 2, whole.width, whole.height});
+        const Rect box{-whole.width / 2, -whole.height / 2, whole.width, whole.height};
+        const auto placed = [&](Vec2 where) {
+            return Affine{tumbled.a, tumbled.b, tumbled.c, tumbled.d, where.x, where.y};
+        };
+        // the nearer, the farther its shadow falls on the land
+        const Vec2 shadow = Vec2{10, -16} * (1 + flower.near);
+        const Painter::State outside = painter.enter(placed(at + shadow), 255, false, false);
+        painter.picture(*picture, box, kShadow);
+        painter.leave(outside);
+        painter.enter(placed(at), opacity, false, false);
+        painter.picture(*picture, box);
         painter.leave(outside);
     }
 }

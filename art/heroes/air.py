@@ -71,11 +71,11 @@ AIR = {
         lens=0.0022, rays=0.1, dark=(0.06, 0.07, 0.12), light=0.85, rich=1.08),
     "swordmaid": dict(
         toSun=(0.043, 1, 0.104), sun=(0.62, 0.50, 0.36), face=(2.8, 2.0, 1.1),
-        top=(0.030, 0.130, 0.260), edge=(0.13, 0.30, 0.36), glow=(1.7, 0.82, 0.30), shade=(0.020, 0.105, 0.155),
-        disc=0.016, haze=0.0010, fall=90, floor=-60, forward=0.5,
+        top=(0.030, 0.130, 0.260), edge=(0.13, 0.30, 0.36), glow=(1.7, 0.82, 0.30), shade=(0.024, 0.150, 0.200),
+        disc=0.016, haze=0.0007, fall=90, floor=-60, forward=0.5,
         layers=[dict(low=-90, high=60, size=320, flat=1.3, cover=0.61, soft=0.5, dense=0.006, sea=1, near=160),
                 dict(low=1400, high=1900, size=2800, flat=3, cover=0.32, soft=0.4, dense=0.0012, near=1500, far=14000)],
-        lens=0.0022, rays=0.4, dark=(0.05, 0.09, 0.11), light=0.58, rich=1.45),
+        lens=0.0013, rays=0.4, dark=(0.06, 0.13, 0.15), light=0.74, rich=1.5),
 }
 
 

@@ -19,6 +19,15 @@ def pixels(path, space="Non-Color"):
     return a.reshape(h, w, 4)
 
 
+def keep(picture, path):
+    image = bpy.data.images.new("done", *picture.shape[1::-1], alpha=True)
+    image.colorspace_settings.name = "Non-Color"
+    image.pixels.foreach_set(np.clip(picture, 0, 1).astype("f4").ravel())
+    image.filepath_raw, image.file_format = path, "PNG"
+    image.save()
+    bpy.data.images.remove(image)
+
+
 def blur(a, radius):
     """Three passes of a box are as good as a bell."""
     for _ in range(3):
@@ -102,8 +111,4 @@ def develop(path, folder, near, land, fine, paint):
     h, w = (n // fine for n in all_.shape[:2])
     out = out.reshape(h, fine, w, fine, 4).mean((1, 3))
     out[:, :, :3] /= np.maximum(out[:, :, 3:], 1e-4)
-    image = bpy.data.images.new("done", w, h, alpha=True)
-    image.colorspace_settings.name = "Non-Color"
-    image.pixels.foreach_set(np.clip(out, 0, 1).astype("f4").ravel())
-    image.filepath_raw, image.file_format = path, "PNG"
-    image.save()
+    keep(out, path)

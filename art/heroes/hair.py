@@ -653,9 +653,9 @@ def maiden(d):
     right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
     _whiskers(d, right, 0.16, n=9, each=70, wide=0.0015, gather=0.02)
     _whiskers(d, mirrored(right), 0.14, n=9, each=70, wide=0.0015, gather=0.02)
-    for x in np.linspace(-0.34, 0.30, 11):  # a few hairs of a fringe, through which one sees her brow
+    for x in np.linspace(-0.38, 0.34, 19):  # a light fringe, through which one sees her brow
         _whiskers(d, [(0.6 * x, .10, .98), (0.8 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .64), (1.12 * x, -.30 + 0.6 * x * x, .40),
-                      (1.22 * x, -.30 + 0.6 * x * x, .20)], 0.006, n=3, each=36, wide=0.0014, loose=0.003, gather=0.004)
+                      (1.22 * x, -.30 + 0.6 * x * x, .20)], 0.006, n=4, each=22, wide=0.0022, loose=0.006, gather=0.002)
 
 
 def muse(d, loops=True):

@@ -21,7 +21,7 @@ import hair
 import human as H
 import skin
 import town
-from ways import unit
+from ways import smoothly, unit
 
 
 def lamp(at, where, power, size, colour):
@@ -32,6 +32,29 @@ def lamp(at, where, power, size, colour):
     o.location = at + Vector(where)
     o.rotation_euler = (at - o.location).to_track_quat("-Z", "Y").to_euler()
     return o
+
+
+def flattered(scene, eyes, key, fill, light, path):
+    """A lady's face is taken once more as painters light it: from before, no cheek in a shadow. Her silk keeps its own light."""
+    lights = key, fill, lamp(eyes, (0.5, -1.35, 0.5), light["soft"], 0.9, light["key"])
+    for one, power in zip(lights, (0.35, 1.8, 1)):
+        one.data.energy *= power
+    lights[2].data.cycles.cast_shadow = lights[2].visible_glossy = False
+    scene.use_nodes = False
+    render, whole = scene.render, scene.render.filepath
+    at, beside, above = (world_to_camera_view(scene, scene.camera, eyes + Vector(way))
+                         for way in ((0, 0, -0.01), (0.125, 0, -0.01), (0, 0, 0.125)))
+    wide, high = beside.x - at.x, above.y - at.y
+    render.filepath, render.use_border = path, True
+    render.border_min_x, render.border_max_x = at.x - 1.3 * wide, at.x + 1.3 * wide
+    render.border_min_y, render.border_max_y = at.y - 1.3 * high, at.y + 1.3 * high
+    bpy.ops.render.render(write_still=True)
+    picture, face = develop.pixels(whole), develop.pixels(path)
+    y, x = np.mgrid[:picture.shape[0], :picture.shape[1]]
+    away = np.hypot((x / picture.shape[1] - at.x) / wide, (y / picture.shape[0] - at.y) / high)
+    picture += (face - picture) * smoothly(1.2, 0.75, away)[..., None].astype("f4")
+    develop.keep(picture, whole)
+    render.filepath, render.use_border, scene.use_nodes = whole, False, True
 
 
 def hanging(scene, eyes, around, path):
@@ -94,10 +117,7 @@ def main(name, out, *words):
             sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
         sparks.done()
 
-    lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
-    if "soft" in light:  # it comes from before and reaches every cheek
-        soft = lamp(eyes, (0.5, -1.35, 0.5), light["soft"], 0.9, light["key"])
-        soft.data.cycles.cast_shadow = soft.visible_glossy = False
+    key = lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     colour, power = light.get("fill", ((1.0, 0.92, 0.88), 6.5 if who.sex == "female" else 3.6))
     fill = lamp(eyes, (-1.0, -1.0, -0.35), power, 1.2, colour)
@@ -125,6 +145,8 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
+        if "soft" in light:
+            flattered(scene, eyes, key, fill, light, os.path.join(folder, "face.png"))
         locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
 
         def paint(picture):

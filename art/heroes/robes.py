@@ -394,9 +394,9 @@ FOLDS = [(((0.142, 0.298), (0.112, 0.345), (0.060, 0.400)), 0.0070, 0.0080),
          (((0.135, 0.275), (0.095, 0.280), (0.025, 0.310)), 0.0075, 0.0070),
          (((0.135, 0.255), (0.095, 0.248), (0.020, 0.262)), 0.0080, 0.0070),
          (((0.215, 0.420), (0.180, 0.395), (0.168, 0.330)), 0.0060, 0.0060)]
-# and where a girdle gathers it: many small ones rise from there, others are drawn from the breast to the armpit
-GATHERED = [(((x, 0.172), (x + 0.004 * np.sin(5 * i), 0.205), (0.92 * x + 0.008 * np.sin(3 * i), 0.240 + 0.028 * np.sin(7 * i))),
-             0.0042, 0.0040) for i, x in enumerate(np.linspace(0.006, 0.168, 14))]
+# and where a girdle gathers it: long ones rise from there, others are drawn from the breast to the armpit
+GATHERED = [(((x, 0.172), (0.97 * x + 0.004 * np.sin(5 * i), 0.225),
+              (0.85 * x + 0.010 * np.sin(3 * i), 0.290 + 0.030 * np.sin(7 * i))), 0.0062, 0.0050) for i, x in enumerate(np.linspace(0.010, 0.166, 8))]
 DRAWN = [(((0.186, 0.292), (0.5 * (0.186 + x), 0.5 * (0.286 + z) + 0.006), (x, z)), 0.0052, 0.0062)
          for x, z in ((0.060, 0.338), (0.050, 0.302), (0.040, 0.268), (0.070, 0.236), (0.110, 0.212))]
 

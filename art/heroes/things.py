@@ -383,7 +383,7 @@ def talisman(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3)], 0)
     up = unit(tips - np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3)], 0) + (0.01, 0, 0.02))
     across = unit(np.cross(up, (0.2, 1.0, 0.0)))  # its broad side looks at the viewer
-    place = frame(tips - 0.022 * up, across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
+    place = frame(tips - 0.042 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)

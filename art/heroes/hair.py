@@ -359,7 +359,8 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),
-         "topknot": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020), "rings": (40, 108, 0.020)}
+         "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020),
+         "rings": (40, 108, 0.020)}
 
 
 @functools.lru_cache(maxsize=1)
@@ -491,7 +492,8 @@ def mirrored(keys):
     return [(-x, y, z) for x, y, z in keys]
 
 
-def victor(d):
+def _drawn_back(d):
+    """A man's hair, close to his skull; strands of it hang at his temples."""
     s, rng, tie = d.scalp, d.rng, d.tie
     field = toward(d.goal)
     d.bound(s.roots(24000, rng), field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
@@ -500,6 +502,7 @@ def victor(d):
     front = front[s.inside(front) < rng.uniform(0.004, 0.018, len(front))]
     d.bound(front, field, (0.001, 0.004), tie + d.knot[:3, 2] * 0.004)
     d.baby(field, 3600)
+    d.tight = len(d.groups)
     right = [(-.10, .20, .88), (-.20, -.10, .90), (-.40, -.26, .66), (-.60, -.14, .26), (-.70, 0, -.16), (-.70, 0, -.50)]
     left = [(.08, .20, .88), (.18, -.10, .88), (.40, -.22, .62), (.62, -.08, .22), (.73, 0, -.16), (.74, 0, -.42)]
     _whiskers(d, right, 0.10)
@@ -508,7 +511,16 @@ def victor(d):
     for keys in behind, mirrored(behind):  # over the ears, where combed hair would end at once
         _whiskers(d, keys, 0.07, n=12, each=60, wide=0.003, gather=0.012)
     _whiskers(d, [(-.12, .10, .84), (-.18, -.16, .84), (-.26, -.34, .58), (-.33, -.32, .30)], 0.03, n=3, wide=0.0014)
-    d.tight = len(d.groups)
+
+
+def veteran(d):
+    _drawn_back(d)
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.021, 0.020, 0.020))
+
+
+def victor(d):
+    _drawn_back(d)
+    rng, tie, d.tight = d.rng, d.tie, len(d.groups)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])
@@ -691,11 +703,13 @@ def muse(d, loops=True):
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,
-              buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot)
+              buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot, veteran=veteran)
 
 
-def dress(person, style, gust=1.0, **look):
+def dress(person, style, gust=1.0, tight=0.2, **look):
+    """`tight`: how light hair is that lies close, beside what hangs."""
     d = Dresser(person, style, gust)
     STYLES[style](d)
-    bound = grow("tight hair", d.groups[:d.tight], material(colour=tuple(0.2 * c for c in look.get("colour", (0.007, 0.0055, 0.0055))), shine=1.12)) if d.tight else []
+    close = material(colour=tuple(tight * c for c in look.get("colour", (0.007, 0.0055, 0.0055))), shine=1.12)
+    bound = grow("tight hair", d.groups[:d.tight], close) if d.tight else []
     return bound + grow("hair", d.groups[d.tight:], material(**look))

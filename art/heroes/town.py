@@ -299,7 +299,7 @@ FOLK = {
                     stubble=dict(long=0.009, wide=0.72, colour=(0.011, 0.005, 0.004)), hair="victor", crown="pin",
                     pins=dict(stone="gold"),
                     far=1.18, pose=standing(0.14, -0.10, 0.10, lids=-0.10, body=0.46),
-                    rank=dict(lions=False, caped=True, neck=None), pelt={},
+                    rank=dict(lions=False, caped=True), pelt={},
                     marks=[(((-0.016, 0.046), (-0.006, 0.030), (0.000, 0.018)), 0.0024, "scar"),
                            (((0.009, -0.014), (0.014, -0.030), (0.016, -0.050)), 0.0026, "scar"),
                            (((-0.046, -0.024), (-0.066, -0.026), (-0.092, -0.014)), 0.0042, "warpaint"),

@@ -31,7 +31,7 @@ def _archmage(p):
     gaze(p, lids=-0.02, lips=0.03)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
-    p.curl("L", thumb=0.75, index=0.10, middle=0.34, ring=0.26, little=0.12)  # as an orchid opens
+    p.curl("L", thumb=0.30, index=0.04, middle=0.20, ring=0.16, little=0.06, shut=0.7)  # as an orchid opens
 
 
 def _swordmaid(p):

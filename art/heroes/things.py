@@ -145,6 +145,11 @@ def scabbard():
         z = low + (high - low) * t
         w.add(tube(np.stack([0 * z, 0 * z, z], 1), wide + round_ * np.sin(np.pi * t) ** 0.7, 32, (0, 1, 0), 0.46), stuff)
     w.add(ball((0, -0.0125, 0.080), (0.0085, 0.0050, 0.0110), 20), "ruby")
+    # a lid with a slit for the blade: an open end looked like a cup's
+    w.add(tube(np.stack([0 * t, 0 * t, 0.104 + 0.006 * t], 1), 0.0246 * np.sqrt(1.0001 - t ** 2), 32, (0, 1, 0), 0.46), "gold")
+    x = np.linspace(-1, 1, 24)
+    w.add(tube(np.stack([0.0175 * x, 0 * x, 0.1094 - 0.0020 * x ** 2], 1), 0.0030 * np.sqrt(1.0001 - x ** 4), 12, (0, 1, 0), 0.65),
+          "blacklacquer")
     return w
 
 
@@ -427,7 +432,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    shining(at + (-0.01, -0.03, 0.015), 3.2, (0.20, 0.36, 1.0), 0.05)
+    shining(at + (-0.01, -0.03, 0.015), 6.5, (0.24, 0.34, 1.0), 0.05)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

@@ -99,6 +99,7 @@ Painted carved(const Entry& e) {
     }
     const Mask page = rim(c, c.box(border, border, c.w() - 2 * border, c.h() - 2 * border, 3), 1.2f);
     surface(c, page, Tint(0x2a1a13), Tint(0x120a07), 0.7f);
+    c.keep(c.whole() - page * 0.27f);  // smoked glass: what lies behind shines through
     gild(c, mounts(c, slim ? 5 : 12) * shape, slim ? 1.4f : 2);
     return {c.finished(), {}};
 }

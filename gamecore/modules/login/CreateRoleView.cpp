@@ -219,7 +219,7 @@ void CreateRoleView::createAnimationNode(int index) {
 
     // on a narrow screen smaller, between the panel and the portraits
     const float narrow = std::clamp((kRoomy - getVisible().width) / (kRoomy - Screen::kDesign.width), 0.f, 1.f);
-    const float size = 1 - 0.14f * narrow;
+    const float size = 0.97f - 0.11f * narrow;  // no weapon touches the screen's edge
     figure_->setScale(size);
     figure_->setPosition(kFoot + Vec2{34 * narrow, 0} + (figure_->getPosition() - kFoot) * size);
 }

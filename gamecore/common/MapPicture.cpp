@@ -11,13 +11,13 @@ MapPicture::MapPicture(Size size, int mapId) : ClipNode(size) {
     if (mapId) show(mapId);
 }
 
-void MapPicture::show(int mapId) {
+void MapPicture::show(int mapId, float least) {
     const auto* map = gameconfig::mapClientVO[mapId];
     const std::string picture = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
     ui::changeSpr(view_, Pictures::exists(picture) ? picture : "platform/logoBg.png");
     const Size own = view_->getContentSize(), size = getContentSize();
     view_->setPosition(getBox().center());
-    if (own.width > 0) view_->setScale(std::max(size.width / own.width, size.height / own.height));
+    if (own.width > 0) view_->setScale(std::max({size.width / own.width, size.height / own.height, least}));
     view_->setGrey(!map || map->cols == 0);
 }
 
@@ -33,7 +33,7 @@ void MapPicture::showAmong(int mapId, std::span<const int> before) {
 }
 
 Vec2 MapPicture::lookAt(int mapId, int x, int y, float closer) {
-    show(mapId);
+    show(mapId, 0);
     view_->setScale(view_->getScaleX() * closer);
     const Size size = getContentSize(), own = view_->getContentSize();
     const Vec2 middle = getBox().center(), whole = Vec2{own.width, own.height} * view_->getScaleX();

@@ -9,7 +9,8 @@ class Sprite;
 class MapPicture : public ClipNode {
 public:
     explicit MapPicture(Size size, int mapId = 0);
-    void show(int mapId);
+    /// All of it, or its middle where it would be smaller than `least`: there trees and grass are grain.
+    void show(int mapId, float least = 0.36f);
     /// One of a list: of maps that share a land, each shows a corner of its own. `before` are those above it.
     void showAmong(int mapId, std::span<const int> before);
     /// As near to a tile as the edges allow. Answered: where it lies in the picture.

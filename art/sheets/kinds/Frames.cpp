@@ -261,7 +261,7 @@ Painted tab(const Entry& e) {
                        .woodGrain = 0.12f});
         c.innerShadow(body, 5, 0, 2, 0.3f);
     }
-    if (row || side) return {c.finished(), {18, std::min(18, e.h / 2 - 2), 18, std::min(18, e.h / 2 - 2)}};
+    if (row || side) return {e.has("right") ? c.finished().mirrored() : c.finished(), {18, std::min(18, e.h / 2 - 2), 18, std::min(18, e.h / 2 - 2)}};
     return {c.finished(), {34, 16, 34, 10}};
 }
 

@@ -50,7 +50,7 @@ CaishenView::CaishenView() : BasePanel({.title = "#caishen/title.png"}), layout_
 
     card_ = layout_.add(this, ui::newNode({432, 92}), "card", {0.5f, 0.5f});
     ui::alignCenter(*card_, *card_->addChild(ui::new9Spr("#common/smallBj.png", {432, 92})));
-    card_->addChild(ui::newCaption("月卡会员", 24), {74, 60});
+    card_->addChild(ui::newCaption("月卡会员", 24), {20, 60})->setAnchorPoint({0, 0.5f});
     card_->addChild(ui::newLabel("摇钱无冷却时间", hint), {20, 28})->setAnchorPoint({0, 0.5f});
     card_->addChild(ui::newYellowButton("成为会员"), {344, 46})->onClick([] {
         constexpr int kMonthCard = 4;

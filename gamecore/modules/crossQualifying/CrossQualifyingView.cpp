@@ -39,8 +39,10 @@ CrossQualifyingView::CrossQualifyingView() : BasePanel({.title = "跨服排位�
 
 void CrossQualifyingView::addTab(const std::string& name, const char* text, SidePanel::From side,
                                  std::function<Owned<Node>(float)> page) {
-    auto* tab = layout_.add(
-        this, ui::newCustomButton({"#common/verBtn2.png", "#common/verBtn3.png", ""}, text, 24, {58, 152}), name, 1);
+    const UIButton::Images face = side == SidePanel::From::Left
+                                      ? UIButton::Images{"#common/verBtn5.png", "#common/verBtn4.png", ""}
+                                      : UIButton::Images{"#common/verBtn2.png", "#common/verBtn3.png", ""};
+    auto* tab = layout_.add(this, ui::newCustomButton(face, text, 24, {58, 152}), name, 1);
     tab->onClick([this, side, page = std::move(page)] {
         const Rect inner = getInner();
         if (!panel_)

@@ -1,6 +1,5 @@
 #include "gamecore/modules/warOfCity/HonouredFigure.h"
 
-#include "gameconfig/titleVO.h"
 #include "gamecore/common/TeamCard.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -15,15 +14,11 @@ void HonouredFigure::show(const Look& look) {
     addChild(isVacant ? TeamCard::newShade(look.skin.weapon / 1000 % 10, scale_)
                       : ui::createPlayerManager(look.sex, look.skin, scale_));
     const float above = kHead * scale_ + 22;
-    const auto* office = isVacant ? gameconfig::titleVO[look.title] : nullptr;
-    if (office)  // what can be won
-        addChild(ui::newLabel(std::string(office->name), {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                 {0, above + 26}, 2);
     if (isVacant || look.isNamed)
         addChild(ui::newLabel(isVacant ? "虚位以待" : look.name,
                               {.size = 20, .color = isVacant ? ui::color::plain : ui::color::gold, .stroke = 2}),
                  {0, above}, 2);
-    if (isVacant || !look.title) return;
-    if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + (look.isNamed ? 40 : 16)}, 2))
-        title->setScale(0.62f);
+    if (!look.title) return;
+    if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + (isVacant || look.isNamed ? 40 : 16)}, 2))
+        title->setScale(0.62f);  // also where it can still be won
 }

@@ -169,11 +169,14 @@ MapEntryView::MapEntryView(const Kind& kind)
     const std::string colon = kind.isActivity ? ": " : kind.entrance ? ":" : "：";
     condition_ = fact((kind.isActivity ? "参与等级" : "进入条件") + colon, condition.text, "condition");
     const activityRow* activity = kind.isActivity ? bossActivity() : nullptr;
-    if (kind.entrance) fact("副本入口:", kind.entrance, "time");
-    else
-        fact(kind.noPass || kind.plainMap ? "活动时间：" : "活动时间: ",
-             activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天",
-             "time");
+    MultiLabel* time =
+        kind.entrance
+            ? fact("副本入口:", kind.entrance, "time")
+            : fact(kind.noPass || kind.plainMap ? "活动时间：" : "活动时间: ",
+                   activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天",
+                   "time");
+    Node* when = time->getChildByIndex(2);  // below what is told above it, whatever colon they have
+    when->setPosition({condition_->getChildByIndex(2)->getPosition().x, when->getPosition().y});
     std::tie(pass_, passes_) = enterCost(rulesOf(mapId_).enter_cost);
     cost_ = fact("进入消耗" + colon, "无", "cost");
     if (activity)

@@ -497,6 +497,107 @@ void pouch(Thing& t) {
     t.sign(34, 43, 25);
 }
 
+/// A seal cut into a rough stone; it glows, and as many lights as its `rank` stand above it.
+void sealstone(Thing& t) {
+    const Mask rock = t.polygon({{20, 4}, {47, 3}, {60, 15}, {64, 36}, {57, 57}, {38, 65}, {14, 61}, {4, 43}, {7, 18}});
+    const Ramp& light = t.stuff("violet");
+    t.body(rock, look::stone, 12, 0.60f, 0.25f);
+    t.c.roughen(rock, 0.4f, 9, 12);
+    const Mask field = t.box(16, 20, 36, 36, 4);
+    t.c.fill(field, Tint(0x0a0706, 0.72f));
+    t.c.innerShadow(field, 4, 0, 2, 0.8f);
+    Mask sign = (field - t.box(18.8f, 22.8f, 30.4f, 30.4f, 2.5f)) +
+                t.shape([&](cairo_t* k) { brushText(k, t.e.text, 20.5f, 24.5f, 27, 27); });
+    const int rank = int(t.e.number("rank", 1));
+    for (int i = 0; i < rank; ++i) {
+        const float x = 34 + 7.2f * (float(i) - 0.5f * float(rank - 1));
+        t.c.fill(t.oval(x, 12.5f, 3.6f, 3.6f), Tint(0x0a0706, 0.8f));
+        sign = sign + t.oval(x, 12.5f, 2.4f, 2.4f);
+    }
+    t.c.glow(sign.blurred(3.5f * t.s()) * 1.5f, light.at(0.6f));
+    t.c.fade(sign, light.at(0.97f), light.at(0.72f));
+}
+
+/// A ball of sparks: each leaves a trail from where it burst.
+void burst(Thing& t, float x, float y, float r, int rays, const Ramp& stuff) {
+    t.c.glow(t.oval(x, y, r * 0.55f, r * 0.55f).blurred(r * 0.35f * t.s()), stuff.at(0.55f));
+    for (int i = 0; i < rays; ++i) {
+        const float a = 2 * float(M_PI) * (float(i) + 0.25f) / float(rays), far = i % 2 ? r : r * 0.72f,
+                    dx = std::sin(a), dy = -std::cos(a), wide = r * 0.075f, ex = x + far * dx, ey = y + far * dy;
+        const Mask trail = t.polygon({{x + 0.2f * r * dx, y + 0.2f * r * dy},
+                                      {ex - wide * dy, ey + wide * dx},
+                                      {ex + wide * dy, ey - wide * dx}}),
+                   spark = t.oval(ex, ey, r * 0.115f, r * 0.115f);
+        t.c.fill((trail + spark).grown(0.8f * t.s()), Tint(0x0a0706, 0.45f));
+        t.c.fill(trail, stuff.at(0.72f));
+        t.c.fill(spark, stuff.at(0.96f));
+    }
+    t.c.fill(t.oval(x, y, r * 0.13f, r * 0.13f), Tint(0xffffff));
+}
+
+/// Three rockets on their sticks, or a `boxed` show: a red box, open, out of which it rises. `bare` it is up in the sky.
+void fireworks(Thing& t) {
+    if (t.e.has("bare")) {
+        burst(t, 25, 42, 22, 16, ramp("ice"));
+        burst(t, 43, 23, 20, 16, gold);
+        return burst(t, 52, 53, 11, 12, ruby);
+    }
+    if (t.e.has("boxed")) {
+        for (const float x : {-7.f, 0.f, 7.f})  // on their way up
+            t.c.glow(
+                t.polygon({{33 + x * 0.5f, 44}, {35 + x * 0.5f, 44}, {34.6f + 1.9f * x, 20}, {33.4f + 1.9f * x, 20}}),
+                gold.at(0.8f));
+        burst(t, 17, 19, 15, 14, ramp("ice"));
+        burst(t, 51, 19, 15, 14, violet);
+        burst(t, 34, 15, 14, 14, paleGold);
+        t.body(t.polygon({{13, 40}, {55, 40}, {51, 34}, {17, 34}}), ruby, 1.5f, 0.2f, 0.1f);  // its inside, lit
+        t.c.glow(t.oval(34, 39, 17, 5).blurred(3 * t.s()), Tint(0xffc050));
+        for (const float side : {-1.f, 1.f})  // flaps hang open
+            t.body(t.polygon({{34 + side * 21, 40}, {34 + side * 31, 45}, {34 + side * 29, 50}, {34 + side * 21, 46}}),
+                   ruby, 2, 0.62f, 0.2f);
+        const Mask front = t.box(13, 40, 42, 25, 1.5f);
+        t.body(front, ruby, 3, 0.46f, 0.3f);
+        t.part(t.box(13, 40, 42, 3, 1) + t.box(13, 62, 42, 3, 1), gold, 1.3f, 0.6f, 0.6f);
+        return t.sign(34, 52.5f, 17);
+    }
+    burst(t, 54, 14, 13, 14, paleGold);
+    burst(t, 13, 13, 9, 12, ramp("ice"));
+    t.size = 0.92f;
+    for (const float side : {-1.f, 1.f, 0.f}) {  // the middle one stands before the others
+        t.turn = side * 15, t.dx = side * 8.5f, t.dy = side == 0.f ? 3 : 5;
+        t.body(t.box(32.8f, 38, 2.4f, 33, 1), wood, 1, 0.75f, 0.2f);
+        t.body(t.polygon({{34, 4}, {40.5f, 16}, {27.5f, 16}}), gold, 3, 0.55f, 0.6f);
+        t.body(t.box(28.5f, 15, 11, 26, 1), side == 0.f ? ruby : emerald, 5, 0.5f, 0.4f);
+        t.part(t.box(28.5f, 18.5f, 11, 2.4f) + t.box(28.5f, 35.5f, 11, 2.4f), gold, 1.2f, 0.6f, 0.6f);
+    }
+    t.turn = t.dx = 0;
+    t.body(t.box(27, 50, 14, 5, 2.5f), gold, 2, 0.55f, 0.6f);  // tied together
+}
+
+/// A war hammer as guards bore it: a melon of metal on a long shaft, bound in red.
+void mace(Thing& t) {
+    const Ramp& stuff = t.stuff("bronze");
+    t.turn = 42, t.size = 0.93f;
+    t.body(t.box(30.8f, 30, 6.4f, 38, 2), lacquer, 3, 0.5f, 0.4f);
+    for (const float y : {38.f, 46.f, 54.f}) t.part(t.box(30.8f, y, 6.4f, 1.6f), gold, 0.8f, 0.6f, 0.6f);
+    t.body(t.oval(34, 69, 5.2f, 4.4f), stuff, 3, 0.55f, 0.6f);
+    t.body(t.polygon({{30, 0}, {38, 0}, {34, -10}}), stuff, 2, 0.6f, 0.6f);
+    const auto melon = [&](float wide) { return t.oval(34, 14.5f, wide, 17); };
+    t.body(melon(19), stuff, 6, 0.34f, 0.5f);
+    for (const auto& [out, in] : {std::pair{18.4f, 13.4f}, {12.4f, 5.6f}})  // its ribs, narrower toward the sides
+        t.part(melon(out) - melon(in), stuff, 3.2f, 0.52f, 0.6f);
+    t.part(melon(4.6f), stuff, 3.2f, 0.60f, 0.7f);
+    for (const float y : {-2.2f, 31.2f}) t.body(t.box(27, y - 2, 14, 4, 2), gold, 1.8f, 0.6f, 0.7f);
+    t.turn = 0;
+    t.body(t.oval(40, 39, 2.6f, 2.6f), gold, 1.5f, 0.6f, 0.6f);
+    t.body(t.polygon({{38.6f, 41}, {41.4f, 41}, {45, 57}, {42.6f, 59}, {40, 57.4f}, {37.4f, 59}, {35, 57}}), ruby, 2,
+           0.5f, 0.15f);
+    for (const float x : {-1.7f, 0.f, 1.7f})
+        t.c.fill(
+            t.polygon({{39.8f + 0.5f * x, 44}, {40.2f + 0.5f * x, 44}, {40.3f + 1.4f * x, 57}, {39.7f + 1.4f * x, 57}}),
+            Tint(0x3a0604, 0.7f));
+}
+
 /// A rough stone; its sign glows in the stone's colour.
 void rune(Thing& t) {
     const Mask rock = t.polygon({{22, 6}, {44, 5}, {58, 17}, {62, 36}, {54, 56}, {36, 63}, {15, 59}, {6, 42}, {9, 20}});
@@ -569,9 +670,11 @@ void jade(Thing& t) {
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},       {"bottle", bottle},   {"shard", shard}, {"bouquet", bouquet}, {"brick", brick},
-        {"scroll", scroll}, {"card", card},       {"token", token}, {"chest", chest},     {"pouch", pouch},
-        {"rune", rune},     {"octagon", octagon}, {"jade", jade},   {"leaf", leaf}};
+        {"gem", gem},     {"bottle", bottle}, {"shard", shard},         {"bouquet", bouquet},
+        {"brick", brick}, {"scroll", scroll}, {"card", card},           {"token", token},
+        {"chest", chest}, {"pouch", pouch},   {"rune", rune},           {"octagon", octagon},
+        {"jade", jade},   {"leaf", leaf},     {"sealstone", sealstone}, {"fireworks", fireworks},
+        {"mace", mace}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& line) {

@@ -55,8 +55,6 @@ void MagicSealRecastView::show(const GoodsModel* seal) {
     const auto* row = seal ? gameconfig::moyinVO[seal->p_goods.typeid_] : nullptr;
     const bool hasNone = !seal && MagicSealModel::getSeals().empty();
     about_->setVisible(hasNone);
-    if (hasNone) seal_->setGoods({.typeid_ = MagicSealModel::getFirst(MagicSealModel::magicSealposition[0])});
-    PieceGrid::setFaint(*seal_, hasNone);
     if (!row || row->recast_cost.empty()) {
         stones_->setNeed(hasNone ? kStone : 0, 1);
         return material_->setString("消耗材料");

@@ -397,12 +397,12 @@ static Mesh silkElephant() {
         return d;
     };
     const auto earsPlace = [](Vec p) {  // as if they lay flat
-        const float out = std::abs(p.z) - 0.6f, x = p.x - 0.92f + 0.75f * out;
-        return Vec{x, p.y - 1.98f, out - 0.35f * (0.92f - p.x) + 0.05f * std::sin(7 * p.y)};
+        const float out = std::abs(p.z) - 0.72f, x = p.x - 0.92f + 0.75f * out;
+        return Vec{x, p.y - 1.98f, out - 0.5f * (0.92f - p.x) + 0.05f * std::sin(7 * p.y)};
     };
     const auto ears = [&](Vec p) {
         const Vec q = earsPlace(p);
-        return join(egg(q, {0, 0.12f, 0}, {0.56f, 0.6f, 0.1f}), egg(q, {0.06f, -0.42f, 0}, {0.3f, 0.44f, 0.09f}),
+        return join(egg(q, {0.08f, 0.12f, 0}, {0.46f, 0.58f, 0.1f}), egg(q, {0.12f, -0.42f, 0}, {0.27f, 0.44f, 0.09f}),
                     0.15f);
     };
     const auto head = [](Vec p) {
@@ -412,12 +412,12 @@ static Mesh silkElephant() {
         d = join(d, egg(q, {1.62f, 1.86f, 0.26f}, {0.34f, 0.26f, 0.2f}), 0.12f);
         return carve(d, egg(q, {1.8f, 2.24f, 0.42f}, {0.13f, 0.1f, 0.08f}), 0.06f);
     };
-    const auto stride = [](Vec p) { return p.x > 0.05f ? p.z > 0 ? 0.16f : -0.1f : p.z > 0 ? -0.14f : 0.1f; };
+    const auto stride = [](Vec p) { return p.x > 0.05f ? p.z > 0 ? -0.12f : 0.16f : p.z > 0 ? -0.14f : 0.1f; };
     const auto legs = [&](Vec p) {
         const Vec q{std::abs(p.x - 0.05f), p.y, std::abs(p.z)};
         const float s = stride(p) * (p.x > 0.05f ? 1.f : -1.f);
-        return join(rod(q, {0.82f, 1.5f, 0.38f}, {0.86f + 0.4f * s, 0.78f, 0.45f}, 0.5f, 0.3f),
-                    rod(q, {0.86f + 0.4f * s, 0.78f, 0.45f}, {0.86f + s, 0.14f, 0.46f}, 0.28f, 0.33f), 0.1f);
+        return join(rod(q, {0.78f, 1.5f, 0.3f}, {0.86f + 0.4f * s, 0.78f, 0.42f}, 0.44f, 0.3f),
+                    rod(q, {0.86f + 0.4f * s, 0.78f, 0.42f}, {0.86f + s, 0.14f, 0.44f}, 0.28f, 0.33f), 0.1f);
     };
     const auto fold = [](float x, float each) { return std::abs(x / each - std::round(x / each)) * 2; };  // 0 on a hoop
     enum Part { Hoop, Cloth, Border, Ear, Face, Leg, Body, Anklet, parts };
@@ -476,9 +476,15 @@ static Mesh silkElephant() {
     }
     const Skin gilt = plain(Rgb(0xf0c058), 0.25f), ink = plain(Rgb(0x2c1810));
     for (const float s : {-1.f, 1.f}) {
-        mesh.tube(
-            {{1.8f, 1.74f, 0.28f * s}, {2.15f, 1.42f, 0.46f * s}, {2.55f, 1.4f, 0.5f * s}, {2.82f, 1.6f, 0.46f * s}},
-            {0.1f, 0.09f, 0.06f, 0.008f}, plain(Rgb(0xfff0d0), 0.3f), 10);
+        std::vector<Vec> tusk;
+        std::vector<float> thick;
+        for (int i = 0; i <= 20; ++i) {
+            const float t = float(i) / 20, u = 1 - t;
+            tusk.push_back(Vec{1.74f, 1.84f, 0.27f * s} * (u * u) + Vec{2.12f, 1.2f, 0.62f * s} * (2 * t * u) +
+                           Vec{2.74f, 1.62f, 0.5f * s} * (t * t));
+            thick.push_back(0.1f * std::sqrt(1 - 0.98f * t));
+        }
+        mesh.tube(tusk, thick, plain(Rgb(0xe0c898), 0.1f), 16);
         // a painted eye: a long lid over it, a brow that curls
         const auto eye = [s](float x, float y, float out) {
             return Vec{1.79f + x, 2.24f + y, (0.385f + out - 0.55f * x) * s};

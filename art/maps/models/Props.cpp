@@ -262,8 +262,7 @@ Thing boat() {
 
 /// A tall tablet with a round head between two dragons, on a stepped plinth; gilded signs are cut into it.
 Thing stele(int variant) {
-    static const std::u32string texts[] = {U"咸阳郊野", U"迷雾大泽", U"浩气长存",
-                                           U"书山有路", U"学海无涯", U"一路平安"};
+    static const std::u32string texts[] = {U"咸阳郊野", U"迷雾大泽", U"浩气长存", U"书山有路", U"学海无涯"};
     Thing model;
     const Skin slab = plain(Rgb(0x4c5250)), trim = plain(Rgb(0x6e726c)), gilt = plain(Rgb(0xd8a840));
     const Skin old = rock(Rgb(0x99927f), Rgb(0xa39e8a));
@@ -272,7 +271,7 @@ Thing stele(int variant) {
     model.mesh.box({-0.74f, 0.34f, -0.48f}, {0.74f, 0.44f, 0.48f}, old);
     constexpr float w = 0.44f, thick = 0.13f, foot = 0.44f, shoulder = 2.62f;
     model.mesh.box({-w, foot, -thick}, {w, foot + 0.1f, thick}, slab);
-    carvedSlab(model.mesh, {-w, foot + 0.1f, -thick}, {w, shoulder, thick}, texts[variant % 6], slab, gilt);
+    carvedSlab(model.mesh, {-w, foot + 0.1f, -thick}, {w, shoulder, thick}, texts[variant % 5], slab, gilt);
     for (int i = 0; i < 16; ++i) {  // the round head
         const float low = w * float(i) / 16, high = w * float(i + 1) / 16, half = std::sqrt(w * w - low * low);
         model.mesh.box({-half, shoulder + low, -thick}, {half, shoulder + high, thick}, slab);
@@ -290,6 +289,24 @@ Thing stele(int variant) {
     model.mesh.ball({0, shoulder + w + 0.16f, 0.04f}, {0.1f, 0.1f, 0.1f}, gilt, 10);
     model.blocked = {rectangle(-0.92f, -0.68f, 0.92f, 0.68f)};
     return model;
+}
+
+Thing signboard() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin red = timber(Rgb(0x74281c)), gilt = plain(Rgb(0xffd470), 0.4f);
+    for (const float s : {-1.f, 1.f}) {
+        const float x = 0.72f * s;
+        mesh.lathe({x, 0, 0}, {{0.24f, 0}, {0.24f, 0.12f}, {0.17f, 0.26f}, {0, 0.28f}}, smoothStone, 12);
+        mesh.pillar({x, 0.2f, 0}, 3.15f, 0.09f, red, 12);
+        for (const float z : {-0.5f, 0.5f}) mesh.tube({{x, 0.75f, 0}, {x, 0.06f, z}}, {0.05f}, red, 8);
+    }
+    for (const float y : {0.52f, 2.74f}) mesh.box({-0.88f, y, -0.07f}, {0.88f, y + 0.13f, 0.07f}, red);
+    mesh.box({-0.49f, 0.65f, -0.07f}, {0.49f, 2.74f, 0.06f}, darkWood);
+    carvedSlab(mesh, {-0.41f, 0.72f, 0.02f}, {0.41f, 2.67f, 0.11f}, U"一路平安", planks(Rgb(0x8a5a34)), gilt);
+    addRoof(mesh, {.innerX = 0.95f, .outerX = 1.12f, .outerZ = 0.42f, .top = 3.68f, .drop = 0.36f, .lift = 0.1f});
+    model.blocked = {rectangle(-1, -0.5f, 1, 0.5f)};
+    return sized(model, 0.86f);
 }
 
 Thing brazier() {

@@ -93,21 +93,63 @@ Thing wreck() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(19);
-    const Skin board = planks(Rgb(0x8a6140));
-    // on its side, its wheels toward the viewer; what it bore has fallen out
-    mesh.add(toppled(cart(false).mesh, -1, 9, Vec{1, 0, 0.12f}.unit(), -1.25f, {0, 0, 0}));
-    wheel(mesh, {1.9f, 0.12f, 1.1f}, {1, 0, 0.1f}, {-0.05f, 0.12f, 1}, 0.6f, darkWood, 8);
-    for (const auto& [x, z, turn] : {std::tuple{-1.7f, 0.7f, 0.4f}, {1, 1.5f, -0.5f}, {-0.5f, 1.6f, 0.9f}}) {
+    const Skin board = planks(Rgb(0x8a6140)), rope = plain(Rgb(0x6a4c2c));
+    const auto sack = [&](Mesh& to, Vec at, float turn, float size) {
+        const Rgb linen = Rgb(0x8a7450) * dice(0.85f, 1.1f);
+        Mesh full;
+        full.tube({{-0.38f, 0, 0},
+                   {-0.37f, 0, 0},
+                   {-0.33f, 0, 0},
+                   {-0.24f, 0, 0},
+                   {-0.08f, 0, 0},
+                   {0.1f, 0, 0},
+                   {0.24f, 0, 0},
+                   {0.33f, 0, 0},
+                   {0.38f, 0, 0},
+                   {0.42f, 0, 0},
+                   {0.5f, 0, 0}},
+                  {0.01f, 0.13f, 0.2f, 0.24f, 0.26f, 0.25f, 0.2f, 0.11f, 0.055f, 0.055f, 0.13f},
+                  cloth(linen, linen * 0.8f), 48);
+        full.tube({{0.37f, 0, 0}, {0.43f, 0, 0}}, {0.07f}, rope, 10);
+        for (auto& triangle : full.triangles)  // folds run from where it is tied; it lies flat on its belly
+            for (auto& c : triangle.corners) {
+                const float round = std::atan2(c.at.z, c.at.y), tied = smooth(-0.15f, 0.36f, c.at.x);
+                const Vec out{0, std::cos(round), std::sin(round)}, side{0, -std::sin(round), std::cos(round)};
+                c.normal = (c.normal - side * (0.75f * tied * std::cos(9 * round))).unit();
+                c.at = c.at + out * (0.025f * tied * std::sin(9 * round) + 0.02f * std::sin(2 * round + 9 * c.at.x));
+                c.at.y = 0.17f + std::max(-0.17f, 0.8f * c.at.y);
+            }
+        to.add(full, at, turn, size);
+    };
+    // the wheel toward the viewer is off: the cart has come down on the end of its axle
+    Mesh cart;
+    cart.box({-1.1f, 0.5f, -0.55f}, {0.9f, 0.58f, 0.55f}, board);
+    cart.box({-1.1f, 0.58f, -0.58f}, {0.9f, 0.98f, -0.5f}, wood);
+    cart.box({-1.16f, 0.5f, -0.58f}, {-1.08f, 0.98f, 0.58f}, wood);
+    cart.box({-1.1f, 0.58f, 0.5f}, {-0.35f, 0.9f, 0.58f}, wood);
+    cart.box({0.45f, 0.58f, 0.5f}, {0.9f, 0.74f, 0.58f}, wood);
+    for (const float x : {-1.12f, 0.86f})
+        for (const float z : {-0.55f, 0.55f})
+            cart.box({x - 0.06f, 0.46f, z - 0.06f}, {x + 0.06f, 1.04f, z + 0.06f}, darkWood);
+    cart.tube({{-0.1f, 0.42f, -0.84f}, {-0.1f, 0.42f, 0.84f}}, {0.075f}, darkWood, 9);
+    wheel(cart, {-0.1f, 0.42f, -0.74f}, {1, 0, 0}, {0, 1, 0}, 0.6f, darkWood, 8);
+    cart.tube({{0.8f, 0.5f, -0.42f}, {2.3f, 0.1f, -0.36f}}, {0.055f}, wood, 8);
+    cart.tube({{0.8f, 0.5f, 0.42f}, {1.5f, 0.32f, 0.4f}}, {0.055f, 0.045f}, wood, 8);
+    sack(cart, {-0.7f, 0.56f, -0.1f}, 1.3f, 1), sack(cart, {-0.2f, 0.56f, 0.05f}, 1.8f, 1.05f);
+    for (int i = 0; i < 9; ++i) arrow(cart, dice, {dice(-1, 0.8f), 0.58f, dice(-0.45f, 0.3f)});
+    mesh.add(toppled(cart, -1, 9, {1, 0, 0}, 0.32f, {0, -0.02f, 0.95f}), {}, -0.12f);
+    wheel(mesh, {1.15f, 0.1f, 1.25f}, {1, 0, 0.1f}, {-0.05f, 0.1f, 1}, 0.6f, darkWood, 8);
+    for (const auto& [x, z, turn] : {std::tuple{-1.75f, 0.9f, 0.5f}, {2.1f, 0.75f, -0.35f}}) {
         Mesh plank;
-        plank.box({-0.55f, 0, -0.09f}, {0.55f, 0.06f, 0.09f}, board);
+        plank.box({-0.5f, 0, -0.09f}, {0.5f, 0.06f, 0.09f}, board);
         mesh.add(plank, {x, 0, z}, turn);
     }
-    for (int i = 0; i < 4; ++i)  // sacks, one has burst
-        mesh.ball({-2.1f + 0.5f * float(i % 3), i < 3 ? 0.2f : 0.5f, 0.9f + 0.25f * float(i % 2)},
-                  {0.36f, 0.23f, 0.27f}, plain(Rgb(0xb39a68) * dice(0.85f, 1.1f)), 10);
-    for (int i = 0; i < 70; ++i)
-        mesh.ball({dice(-0.3f, 0.9f), 0.02f, dice(1, 1.5f)}, {0.035f, 0.02f, 0.035f}, plain(Rgb(0xe0c070)), 5);
-    for (int i = 0; i < 9; ++i) arrow(mesh, dice, {dice(-1.2f, 0.6f), dice(0.25f, 0.7f), dice(0.1f, 0.4f)});
+    sack(mesh, {-0.75f, 0, 1.3f}, 0.4f, 1), sack(mesh, {-1.5f, 0, 0.35f}, -1.1f, 1);
+    for (int i = 0; i < 90; ++i) {  // one has burst
+        const float a = dice(0, 2 * pi), far = 0.45f * dice();
+        mesh.ball({0.08f + far * std::cos(a), 0.02f, 1.35f + 0.7f * far * std::sin(a)}, {0.035f, 0.02f, 0.035f},
+                  plain(Rgb(0xe0c070)), 5);
+    }
     for (int i = 0; i < 5; ++i) arrow(mesh, dice, {dice(-2.2f, 2.4f), 0, dice(0.6f, 1.9f)});
     model.blocked = {rectangle(-1.8f, -0.5f, 1.6f, 1)};
     model.flames = {unseen({0, 1.8f, 2.2f}, 4.5f, {1, 0.8f, 0.6f})};

@@ -634,14 +634,14 @@ Thing school() {
     Mesh& mesh = model.mesh;
     Random dice(53);
     constexpr float half = 2.7f, high = 3, back = -2;
-    const Skin red = timber(lacquer), paper = plain(Rgb(0xe8dcc0), 0.08f);
+    const Skin lacquered = timber(Rgb(0x4a2218)), paper = plain(Rgb(0xe8dcc0), 0.08f);
     mesh.box({-half, 0, back - 0.3f}, {half, high, back - 0.24f}, darkWood);
     for (const float x : {-half, -0.9f, 0.9f, half})
-        mesh.box({x - 0.09f, 0, back - 0.3f}, {x + 0.09f, high + 0.1f, back + 0.36f}, red);
+        mesh.box({x - 0.09f, 0, back - 0.3f}, {x + 0.09f, high + 0.1f, back + 0.36f}, lacquered);
     for (const float y : {0.12f, 0.84f, 1.56f, 2.28f, high})
-        mesh.box({-half, y - 0.06f, back - 0.28f}, {half, y + 0.03f, back + 0.34f}, red);
-    mesh.box({-half - 0.2f, high + 0.03f, back - 0.4f}, {half + 0.2f, high + 0.2f, back + 0.5f}, timber(Rgb(0x7c2a1c)));
-    static const Rgb covers[] = {Rgb(0x2f5f8c), Rgb(0x9c3a26), Rgb(0x3f7a5c), Rgb(0xb98a35), Rgb(0x6a4a7c)};
+        mesh.box({-half, y - 0.06f, back - 0.28f}, {half, y + 0.03f, back + 0.34f}, lacquered);
+    mesh.box({-half - 0.2f, high + 0.03f, back - 0.4f}, {half + 0.2f, high + 0.2f, back + 0.5f}, timber(Rgb(0x5c2a1e)));
+    static const Rgb covers[] = {Rgb(0x34506c), Rgb(0x7c4230), Rgb(0x4c6a58), Rgb(0xa08658), Rgb(0x5c4c64)};
     for (int shelf = 0; shelf < 4; ++shelf)
         for (const float from : {-half, 0.9f})
             for (float x = from + 0.14f; x < from + 1.5f;) {
@@ -654,14 +654,14 @@ Thing school() {
     mesh.box({-0.78f, 0.3f, back + 0.3f}, {0.78f, 2.8f, back + 0.38f}, plain(Rgb(0x2c4a66)));
     carvedSlab(mesh, {-0.62f, 0.5f, back + 0.36f}, {0.62f, 2.6f, back + 0.44f}, U"学", paper, plain(Rgb(0x181c26)));
     for (const float y : {0.26f, 2.84f})
-        mesh.tube({{-0.95f, y, back + 0.4f}, {0.95f, y, back + 0.4f}}, {0.09f}, red, 9);
+        mesh.tube({{-0.95f, y, back + 0.4f}, {0.95f, y, back + 0.4f}}, {0.09f}, lacquered, 9);
     // pupils at low tables, the nearer ones in the gaps between the others
     for (int row = 0; row < 2; ++row)
         for (int i = 0; i < 3; ++i) {
             const float x = -1.9f + 1.75f * float(i) + 0.4f * float(row), z = -0.75f + 1.7f * float(row);
-            mesh.ball({x, 0.1f, z - 0.42f}, {0.42f, 0.12f, 0.4f}, plain(Rgb(0xa83a28)), 14);
+            mesh.ball({x, 0.1f, z - 0.42f}, {0.42f, 0.12f, 0.4f}, plain(Rgb(0x74482c)), 14);
             pupil(mesh, {x, 0.34f, z - 0.46f}, 2 * i + 3 * row);
-            mesh.box({x - 0.6f, 0.44f, z - 0.02f}, {x + 0.6f, 0.52f, z + 0.52f}, red);
+            mesh.box({x - 0.6f, 0.44f, z - 0.02f}, {x + 0.6f, 0.52f, z + 0.52f}, lacquered);
             for (const float s : {-0.5f, 0.5f})
                 mesh.box({x + s - 0.05f, 0, z}, {x + s + 0.05f, 0.44f, z + 0.5f}, darkWood);
             mesh.box({x - 0.3f, 0.52f, z + 0.04f}, {x + 0.26f, 0.54f, z + 0.46f}, paper);
@@ -673,7 +673,7 @@ Thing school() {
         }
     model.blocked = {rectangle(-half - 0.1f, back - 0.4f, half + 0.1f, back + 0.5f),
                      rectangle(-2.6f, -1.4f, 2.6f, 1.6f)};
-    return model;
+    return sized(model, 0.94f);
 }
 
 Thing fallenRune(int variant) {

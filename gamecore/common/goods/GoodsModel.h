@@ -23,7 +23,7 @@ public:
     void setGoods(const ::p_goods& record, bool force = false);
 
     std::string getImgPath() const;       // "#common/1.png" when the picture, or even its kind, is unknown
-    std::string getNamePrefixed() const;  // "【神】百炼·青锋巨剑"
+    std::string getNamePrefixed() const;  // "【神】百炼·青锋长刀"
 
     int getKind() const { return itemConfig ? itemConfig->kind : 0; }
     bool isEquipGoods() const;

@@ -35,9 +35,9 @@ constexpr bool isExceptEquipInForge(int position) {
 /// Wearing it would be an improvement: the slot is free, or it is stronger than what is there, or of a higher level.
 bool isHaveBestEquip(const GoodsModel& goods);
 
-/// "百炼·青锋巨剑"
+/// "百炼·青锋长刀"
 std::string getNameWithRonglian(const std::string& name, int smeltLevel);
-/// "【神3级】青锋巨剑"
+/// "【神3级】青锋长刀"
 std::string getNameWithSuit(const std::string& name, bool isGod, int godLevel = 0);
 
 struct GiftGoods {

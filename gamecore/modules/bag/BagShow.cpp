@@ -29,7 +29,7 @@ static void fillBag(int opened, int goods) {
                   .num = 1,
                   .bagid = 1,
                   .position = 2,
-                  .name = "青锋巨剑",
+                  .name = "青锋长刀",
                   .current_endurance = 12,
                   .endurance = 30},
                  {.quiet = true});

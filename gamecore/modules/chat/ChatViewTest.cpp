@@ -368,9 +368,9 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
          "<font color='#ffff00'>等级榜</font><font color='#ffffff'>第</font><font color='#00ff00'>3</font>"},
         {"goods|强化",  // its levels are left out
          {"1011103"},
-         "<font color='#ff7e00'><u><a href='event:goods_1011103_0'>破军·青锋巨剑</a></u></font>"
+         "<font color='#ff7e00'><u><a href='event:goods_1011103_0'>破军·青锋长刀</a></u></font>"
          "<font color='#fcfaaf'>强化</font>",
-         "<font color='#ff7e00'>破军·青锋巨剑</font><font color='#ffffff'>强化</font>"},
+         "<font color='#ff7e00'>破军·青锋长刀</font><font color='#ffffff'>强化</font>"},
         {"family",  // its long id says that there is one
          {"101000000001", "听雨楼", "的"},
          "<font color='#ffdf5f'>听雨楼</font>的",

@@ -154,7 +154,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     for (int id = 1; id <= 7; ++id) sold.push_back({.id = id, .typeid_ = kPotion, .num = 5, .name = "金创药"});
     Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
     sold = {{.id = 8, .typeid_ = kPotion, .num = 1},
-            {.id = 9, .typeid_ = 1011003, .num = 1, .name = "青锋巨剑", .shenhua_level = 2}};
+            {.id = 9, .typeid_ = 1011003, .num = 1, .name = "青锋长刀", .shenhua_level = 2}};
     Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
     const auto ids = [&] {
         std::string out;
@@ -164,7 +164,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     EXPECT_EQ(ids(), "98765432");
     Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
     client.frames(30);
-    EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
+    EXPECT_TRUE(sees("RoleShopView/【神】青锋长刀") && sees("RoleShopView/goods601011/10"));
     play("tap RoleShopView/goods1011003/buyBtn");
     play("tap RoleShopView/goods1011003/buyBtn");  // before the answer
     play("tap RoleShopView/goods601011/buyBtn");

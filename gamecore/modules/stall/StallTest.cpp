@@ -221,8 +221,8 @@ TEST_F(Stall, TheIncomeIsTaken) {
     open(3);
     client.sent<m_stall_sale_info_tos>();
     client.receive(m_stall_sale_info_toc{
-        .gold_income = 640, .log_list = {{GameGlobal().serverTime, "剑舞红尘", 640, 2, 1, "青锋巨剑", 0, 1, 3}}});
-    EXPECT_TRUE(reads("640") && reads("【神】青锋巨剑") && reads("花640元宝购买"));
+        .gold_income = 640, .log_list = {{GameGlobal().serverTime, "剑舞红尘", 640, 2, 1, "青锋长刀", 0, 1, 3}}});
+    EXPECT_TRUE(reads("640") && reads("【神】青锋长刀") && reads("花640元宝购买"));
     client.play("tap StallView/fetchBtn");
     client.sent<m_stall_fetch_profit_tos>();
     client.receive(m_stall_fetch_profit_toc{.error_code = 2});

@@ -383,11 +383,12 @@ def pauldron(person, side, lion=True):
     scales(w, arm, one, 0.0262, rows, 0.020, 0.20)
     if not lion:
         return w
-    look = unit(arm.out + 0.85 * arm.front)
+    far = side == "L"  # its lion would turn away, and hide behind the scales
+    look = unit(arm.out + (2.0 if far else 0.85) * arm.front)
     look = unit(look * (1, 1, 0) + (0, 0, -0.12))
     x = unit(np.cross(-look, (0, 0, 1.0)))
     z = np.cross(x, -look)
-    at = arm(np.array(0.60), np.array(-0.04), 0.002) + 0.022 * z
+    at = arm(np.array(0.60), np.array(-0.04), 0.002) + (0.044 if far else 0.022) * z + 0.014 * far * look
     w.put(beasts.lion(), frame(at, x, -look, z), 1.05)
     return w
 

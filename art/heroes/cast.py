@@ -21,13 +21,13 @@ def _champion(p):
     p.turn("head", (1, 0, 0), 0.14)
     gaze(p, lids=-0.06, lips=0.03)
     p.reach("R", (-0.148, -0.36, 0.327), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
-    p.reach("L", (0.285, -0.20, 0.285), (1, 0.45, 0)).hold("L", along=(-0.25, -0.4, 0.85), **SHEATH)
+    p.reach("L", (0.285, -0.20, 0.325), (1, 0.45, 0)).hold("L", along=(-0.25, -0.4, 0.85), **SHEATH)
 
 
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
     p.turn("neck02", UP, -0.08).turn("head", UP, -0.12)
-    p.turn("head", (0, 1, 0), 0.09).turn("head", (1, 0, 0), -0.05)
+    p.turn("head", (0, 1, 0), 0.09).turn("head", (1, 0, 0), 0.03)
     gaze(p, lids=-0.02, lips=0.03)
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
@@ -35,8 +35,8 @@ def _archmage(p):
 
 
 def _swordmaid(p):
-    p.turn("root", UP, 0.66).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, -0.13).turn("head", UP, -0.18)
+    p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
+    p.turn("neck02", UP, -0.06).turn("head", UP, -0.07)
     p.turn("head", (0, 1, 0), -0.15)
     gaze(p, lids=0.02, lips=0.04)
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
@@ -71,7 +71,7 @@ LORD = {
 # from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
-                     light=dict(key=(1.0, 0.69, 0.42), at=((1.05, -0.45, 0.40), 36), fill=((1.0, 0.42, 0.24), 3.4),
+                     light=dict(key=(1.0, 0.69, 0.42), at=((1.05, -0.45, 0.40), 36), fill=((1.0, 0.40, 0.22), 2.8),
                                 land=(1.0, 0.50, 0.24), air=(0.16, 0.08, 0.06), rim=2.4, edge=(1.1, 0.55, 0.25)),
                      makeup=dict(sex="male", tone=(0.56, 0.27, 0.16), even=0.45, pores=0.5,
                                  nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
@@ -106,12 +106,12 @@ HEROES = {
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                 blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.45, 0.18, 0.14), 0.3, 0.0, 0.6),
+                                 blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.36, 0.12, 0.13), 0.6, 0.0, 0.6),
                                  lids=((0.16, 0.03, 0.09), 0.75, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.18, high=0.212, low=0.066, iris=0.24,
-                               brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)), thick=0.165,
-                               at=(0.5, 0.045), tilt=-0.01, shadow=(0.78, 0.50, 0.60),
+                     face=dict(size=1.13, high=0.200, low=0.060, iris=0.235,
+                               brow=((-0.08, 0.50), (0.25, 0.55), (0.68, 0.60), (1.23, 0.53)), thick=0.155,
+                               at=(0.5, 0.050), tilt=0.05, shadow=(0.78, 0.50, 0.60),
                                hue=((0.13, 0.06, 0.07), (0.64, 0.38, 0.32))),
                      folds=[(((0.327, 0.716), (0.367, 0.672), (0.420, 0.642)), 0.013),  # where the sleeve is set in
                             (((0.331, 0.720), (0.382, 0.696), (0.436, 0.690)), 0.010),
@@ -124,11 +124,11 @@ HEROES = {
                              "nose/nose-scale-horiz-decr": 0.65, "nose/nose-scale-vert-decr": 0.6, "chin/chin-width-min": 0.6,
                              "nose/nose-flaring-incr": 0.3, "nose/nose-volume-potato": 0.1, "nose/nose-point-down": 0.2,
                              "nose/nose-point-up": 0.2, "nose/nose-volume-point": 0.1, "mouth/mouth-trans-up": 0.7,
-                             "nose/nose-greek-moregreek": 0.2, SMILE: 0.2,
+                             "nose/nose-greek-moregreek": 0.2, SMILE: 0.3,
                              "nose/nose-curve-concave": 0.3, "chin/chin-height-min": 0.8, "chin/chin-triangle": 0.2,
                              "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.6, "cheek/cheek-bones-out": -0.1,
                              "mouth/mouth-scale-horiz-decr": -0.1,
-                             "head/head-scale-horiz-less": 0.6,
+                             "head/head-scale-horiz-less": 0.9,
                              "forehead/forehead-scale-vert-less": 1.0,
                              "mouth/mouth-upperlip-volume-deflate": 0, "mouth/mouth-lowerlip-volume-inflate": 0.1}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
@@ -152,7 +152,7 @@ HEROES = {
                               "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "chin/chin-width-min": 0.7,
                               "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 1.4, "eyes/eye-size-big": 1.6,
-                              "nose/nose-scale-horiz-decr": 0.8, "nose/nose-point-up": 0.3, "nose/nose-greek-moregreek": 0.1,
+                              "nose/nose-scale-horiz-decr": 0.8, "nose/nose-point-up": 0.1, "nose/nose-greek-moregreek": 0.1,
                               "nose/nose-curve-concave": 0.3, "nose/nose-volume-point": 0.2, "chin/chin-triangle": 0.2,
                               "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8,
                               "mouth/mouth-trans-up": 0.3,

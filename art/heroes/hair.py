@@ -358,7 +358,7 @@ def _knot(scalp, tilt, azimuth, lift):
     return at(np.stack([np.cross(back, way), back, way], 1), place)
 
 
-KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.022),
+KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.013),
          "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020),
          "rings": (40, 108, 0.020)}
 
@@ -520,6 +520,7 @@ def veteran(d):
 
 def victor(d):
     _drawn_back(d)
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.010)), (0.022, 0.021, 0.016))
     rng, tie, d.tight = d.rng, d.tie, len(d.groups)
     # the tail springs up out of the tie and flies
     n = 200  # some will go astray

@@ -7,6 +7,7 @@ import tempfile
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
+import cv2
 import numpy as np
 from bpy_extras.object_utils import world_to_camera_view
 from mathutils import Vector
@@ -34,8 +35,20 @@ def lamp(at, where, power, size, colour):
     return o
 
 
-def flattered(scene, eyes, key, fill, light, path):
-    """A lady's face is taken once more as painters light it: from before, no cheek in a shadow. Her silk keeps its own light."""
+def head(scene, who):
+    """Her head's outline in the picture: its lower edge is the jaw."""
+    _, y, z = H.BASE.T
+    own = (z > -0.2) & (y > 6.1 + 0.55 * np.maximum(1.3 - z, 0))
+    w, h = (int(n * scene.render.resolution_percentage / 100) for n in (scene.render.resolution_x, scene.render.resolution_y))
+    places = np.array([world_to_camera_view(scene, scene.camera, Vector(p))[:2] for p in who.v[own]]) * (w, h)
+    mask = np.zeros((h, w), "u1")
+    cv2.fillConvexPoly(mask, cv2.convexHull(places.astype("f4")).astype("i4"), 255)
+    return cv2.GaussianBlur(mask.astype("f4") / 255, (0, 0), 0.0016 * w)
+
+
+def flattered(scene, who, eyes, key, fill, light, path):
+    """A lady's face is taken once more as painters light it: from before, no cheek in a shadow. Her silk keeps its own light,
+    and her neck the shadow of the jaw."""
     lights = key, fill, lamp(eyes, (0.5, -1.35, 0.5), light["soft"], 0.9, light["key"])
     for one, power in zip(lights, (0.35, 1.8, 1)):
         one.data.energy *= power
@@ -52,7 +65,7 @@ def flattered(scene, eyes, key, fill, light, path):
     picture, face = develop.pixels(whole), develop.pixels(path)
     y, x = np.mgrid[:picture.shape[0], :picture.shape[1]]
     away = np.hypot((x / picture.shape[1] - at.x) / wide, (y / picture.shape[0] - at.y) / high)
-    picture += (face - picture) * smoothly(1.2, 0.75, away)[..., None].astype("f4")
+    picture += (face - picture) * (smoothly(1.2, 0.75, away) * head(scene, who))[..., None].astype("f4")
     develop.keep(picture, whole)
     render.filepath, render.use_border, scene.use_nodes = whole, False, True
 
@@ -146,7 +159,7 @@ def main(name, out, *words):
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
         if "soft" in light:
-            flattered(scene, eyes, key, fill, light, os.path.join(folder, "face.png"))
+            flattered(scene, who, eyes, key, fill, light, os.path.join(folder, "face.png"))
         locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
 
         def paint(picture):

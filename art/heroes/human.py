@@ -134,9 +134,9 @@ def rounded(turned):
     x, y, z = BASE.T
     way = unit(np.stack([0.95 * x, -np.ones(len(x)), 0.3 * (y - 6.9)], 1)) @ turned.T
     front = smoothly(5.9, 6.5, y) * smoothly(8.1, 7.5, y) * smoothly(0.0, 0.5, z) * smoothly(1.05, 0.65, np.abs(x))
-    nose = smoothly(0.30, 0.14, np.abs(x)) * smoothly(6.66, 6.74, y) * smoothly(7.25, 7.0, y)
+    nose = smoothly(0.30, 0.14, np.abs(x)) * smoothly(6.66, 6.74, y) * smoothly(7.08, 6.92, y)
     lips = smoothly(1.4, 0.9, np.hypot(x / 0.30, (y - 6.60) / 0.13))
-    return way, front * (1 - 0.4 * np.maximum(nose, lips))
+    return way, front * (1 - 0.8 * np.maximum(nose, lips))
 
 
 def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0, full=0.0):

@@ -371,6 +371,15 @@ def eased(mesh, v, much, times=24):
     return v
 
 
+def within(mesh, n):
+    """0 for corners on a hem or an open edge, 1 for all others."""
+    from collections import Counter
+    many = Counter(e for p in mesh.polygons for e in p.edge_keys)
+    out = np.ones(n)
+    out[[i for e, faces in many.items() if faces == 1 for i in e]] = 0
+    return out
+
+
 def deepened(mesh, v, wide=40, more=0.5):
     """Folds a little deeper than they fell, as painters have them; each corner learns if it lies low or high in one."""
     middle, flat = neighbours(mesh, len(v)), v
@@ -396,8 +405,9 @@ FOLDS = [(((0.142, 0.298), (0.112, 0.345), (0.060, 0.400)), 0.0070, 0.0080),
          (((0.215, 0.420), (0.180, 0.395), (0.168, 0.330)), 0.0060, 0.0060)]
 # and where a girdle gathers it: long ones rise from there, others are drawn from the breast to the armpit
 GATHERED = [(((x, 0.172), (0.97 * x + 0.004 * np.sin(5 * i), 0.225),
-              (0.85 * x + 0.010 * np.sin(3 * i), 0.290 + 0.030 * np.sin(7 * i))), 0.0062, 0.0050) for i, x in enumerate(np.linspace(0.010, 0.166, 8))]
-DRAWN = [(((0.186, 0.292), (0.5 * (0.186 + x), 0.5 * (0.286 + z) + 0.006), (x, z)), 0.0052, 0.0062)
+              (0.85 * x + 0.010 * np.sin(3 * i), 0.290 + 0.030 * np.sin(7 * i))), 0.0062, 0.0040)
+            for i, x in enumerate(np.linspace(0.010, 0.166, 8))]
+DRAWN = [(((0.186, 0.292), (0.5 * (0.186 + x), 0.5 * (0.286 + z) + 0.006), (x, z)), 0.0062, 0.0045)
          for x, z in ((0.060, 0.338), (0.050, 0.302), (0.040, 0.268), (0.070, 0.236), (0.110, 0.212))]
 
 # and gauze over it: around the upper arm, down from the elbow into the wide sleeve, and from the armpit to the hem
@@ -731,6 +741,9 @@ def wear(person, garb, look=None, who=None):
         v = np.empty(len(mesh.vertices) * 3, "f4")
         mesh.vertices.foreach_get("co", v)
         v = v.reshape(-1, 3).astype(float)
+        folds = look.get("folds", {}).get(kind)
+        if folds:  # silk has no dents, but folds of its own
+            v = eased(mesh, v, within(mesh, len(v)), 30)
         v = clear(deepened(mesh, v), skin)
         if not thin:
             v = clear(press(v, bands), skin, 0.002)
@@ -738,8 +751,9 @@ def wear(person, garb, look=None, who=None):
             far = np.linalg.norm(v - person.joint("neck01"), axis=1)
             v = eased(mesh, v, smoothly(0.06, 0.10, far) * smoothly(0.28, 0.20, far))
             v = folded(mesh, v, skin)
-        if kind in look.get("folds", {}):
-            v = creased(mesh, v, look["folds"][kind])
+        if folds:
+            v = creased(mesh, v, folds)
+            v = v if thin else press(v, bands)
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
         out.append(o)
     for skirt, x in hung:

@@ -232,6 +232,12 @@ def face(picture, corners, hair, look, seed=3):
                            np.degrees(np.arctan2(way[1], way[0]))), 255, -1)
     soft = cv2.GaussianBlur(hole.astype("f4") / 255, (0, 0), 0.025 * size)[..., None]
     closed = skin + (_closed(skin, hole > 0) - skin) * soft
+    beside = np.zeros_like(hole)  # the nose: there a thin line would run down from each eye
+    for side, e in lids.items():
+        cv2.ellipse(beside, ((e[0] - 0.30 * up - 0.10 * side * size * left - (x, y)).tolist(), (0.34 * size, 0.62 * size),
+                             np.degrees(np.arctan2(left[1], left[0]))), 255, -1)
+    soft = cv2.GaussianBlur(beside.astype("f4") / 255, (0, 0), 0.07 * size)[..., None]
+    closed += (cv2.GaussianBlur(closed, (0, 0), 0.085 * size) - closed) * soft
 
     zoom = max(1, int(np.ceil(200 / size)))  # it is drawn large
     enlarged = lambda a: cv2.resize(a, None, fx=zoom, fy=zoom, interpolation=cv2.INTER_CUBIC)

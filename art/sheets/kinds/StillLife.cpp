@@ -1,6 +1,9 @@
 // What an event is about, on a table of lacquer before silk.
 #include "art/sheets/kinds/StillLife.h"
 
+#include <cairo.h>
+
+#include <array>
 #include <cmath>
 #include <map>
 
@@ -47,6 +50,49 @@ void addRiverLamps(Body& b, Vec at, float size, int others = 12) {
                                                       -0.25f - 0.85f * far + 0.9f * (chance(i, 6) - 0.5f)},
                                              0.66f * size, float(i)));
     }
+}
+
+/// Ink of a landscape: footsteps lead from a river past hills and a pagoda to a chest of gold.
+Picture wayToTreasure() {
+    constexpr int kWide = 160, kHigh = 124;
+    const Tint ink{0x2a2018u};
+    Canvas c(kWide, kHigh, 1);
+    const auto range = [&](float foot, std::initializer_list<std::array<float, 3>> peaks, Tint wash) {
+        for (const auto& [x, wide, high] : peaks) {
+            const Mask hill = c.shape([&](cairo_t* k) {
+                cairo_move_to(k, x - wide, foot);
+                cairo_curve_to(k, x - 0.45f * wide, foot - 0.2f * high, x - 0.35f * wide, foot - high, x, foot - high);
+                cairo_curve_to(k, x + 0.4f * wide, foot - high, x + 0.4f * wide, foot - 0.25f * high, x + wide, foot);
+                cairo_fill(k);
+            });
+            c.fade(hill, wash, wash.with(0.12f));
+        }
+    };
+    range(62, {{34, 30, 34}, {78, 34, 46}, {118, 30, 30}}, Tint(0x4f6a72, 0.6f));
+    range(70, {{16, 26, 44}, {52, 24, 32}, {146, 26, 40}}, Tint(0x24342f, 0.9f));
+    const Mask river = c.shape([](cairo_t* k) {  // from the hills, broader as it comes near
+        cairo_move_to(k, 84, 60);
+        cairo_curve_to(k, 112, 74, 40, 78, 62, 96), cairo_curve_to(k, 74, 106, 52, 116, 44, 124);
+        cairo_line_to(k, 4, 124);
+        cairo_curve_to(k, 20, 108, 34, 104, 34, 92), cairo_curve_to(k, 34, 74, 92, 72, 84, 60);
+        cairo_fill(k);
+    });
+    c.fill(river, Tint(0x3d8496, 0.85f));
+    c.fill(c.shape([&](cairo_t* k) { look::tower(k, 118, 66, 22, 4); }), ink);
+    constexpr std::pair<float, float> kSteps[] = {{72, 107}, {79, 101}, {84, 94}, {90, 88}, {97, 84}, {105, 84}};
+    for (int i = 0; const auto& [x, y] : kSteps) c.fill(c.ellipse(x, y + (i++ % 2 ? 2.f : -2.f), 3.2f, 2.2f), ink);
+    const float x = 113, y = 72;
+    const Mask chest = c.shape([&](cairo_t* k) {  // its lid is an arch
+        cairo_move_to(k, x + 2, y + 32), cairo_line_to(k, x, y + 12);
+        cairo_curve_to(k, x + 2, y - 2, x + 32, y - 2, x + 34, y + 12), cairo_line_to(k, x + 32, y + 32);
+        cairo_close_path(k), cairo_fill(k);
+    });
+    const Tint gold{0xf6b826u};
+    c.outline(chest, 2, ink);
+    c.fill(chest, Tint(0xb01c12));
+    c.fill(chest * (c.box(x, y + 11, 34, 4) + c.box(x + 5, y, 4, 32) + c.box(x + 25, y, 4, 32)), gold);
+    c.fill(c.box(x + 12, y + 9, 10, 11, 2), gold);
+    return c.finished();
 }
 
 /// What lies there, as wide as two and high as one, its foot at 0.
@@ -131,7 +177,7 @@ Body things(const Entry& e) {
         };
         put(-1.42f, 0.82f, 9, 1.5f, 21), put(0.92f, 1.36f, 44, 2.9f, 22);
     } else if (of == "map") {
-        b.add(treasureMap(), Place::of({-0.05f, 0.34f, -0.2f}, 0.98f, 0.12f, 0.85f));
+        b.add(openScroll(wayToTreasure()), Place::of({-0.05f, 0.34f, -0.2f}, 0.98f, 0.12f, 0.85f));
         b.add(key(), Place::of({-0.35f, 0.02f, 0.72f}, 0.62f, 0.3f));
         b.add(hoard(3, 12, 1.2f, 31), Place::of({0.70f, 0, 0.62f}, 0.26f));
     } else if (of == "cauldron") {  // who has it rules
@@ -145,7 +191,7 @@ Body things(const Entry& e) {
         b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
         for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
     } else if (of == "moneytree") {
-        b.add(moneyTree(e.has("ripe")), Place::of({}, e.has("bare") ? 0.42f : 0.58f));
+        b.add(moneyTree(e.has("ripe")), Place::of({}, isAlone ? 0.42f : isBanner ? 0.47f : 0.58f));
         b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));
     } else if (of == "steps") {
         b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f));
@@ -222,24 +268,6 @@ Body things(const Entry& e) {
         b.add(hoard(0, 40, 4.6f, 7), Place::of({0, 0, 0.9f}, 0.40f));
     } else missing("still life " + of);
     return b;
-}
-
-/// A cross of red ink, as somebody marked it on his map.
-Painted inkCross(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const float w = c.w(), h = c.h();
-    Mask ink = c.whole() * 0.f;
-    for (const float k : {-1.f, 1.f})
-        for (int i = 0; i <= 60; ++i) {
-            const float t = float(i) / 60, bow = 0.05f * std::sin(pi * t) * k;
-            const float r = w * (0.045f + 0.055f * std::sin(pi * (0.15f + 0.8f * (k > 0 ? t : 1 - t)))) *
-                            (0.9f + 0.2f * chance(i / 4, int(k) + 5));
-            ink = ink + c.circle(w * (0.5f + k * 0.34f * (2 * t - 1) + bow), h * (0.5f + 0.32f * (2 * t - 1)), r);
-        }
-    c.outline(ink, 2.2f, Tint(0xffe9b8, 0.95f));
-    c.shadow(ink, 3, 1, 2, 0.6f);
-    c.raise(ink, {.ramp = look::ruby, .bevel = 3, .light = 0.62f, .shine = 0.3f, .grain = 0.05f});
-    return {c.finished(), {}};
 }
 
 /// Lacquer, and silk behind it, gathered to folds.
@@ -456,6 +484,6 @@ Picture gifts(int w, int h) {
         {.w = w, .h = h, .eye = {0, 1.75f, 5.4f}, .at = {0, 0.3f, 0}, .lens = 0.42f, .down = 0.55f, .rays = 40});
 }
 
-KindTable stillKinds() { return {{"still", still}, {"inkcross", inkCross}}; }
+KindTable stillKinds() { return {{"still", still}}; }
 
 }  // namespace art

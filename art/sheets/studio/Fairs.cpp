@@ -496,26 +496,24 @@ static Colour parchment(float u, float v) {
                  std::clamp(6 * edge + 0.4f + 0.5f * layeredNoise(4 * u, 4 * v, 4, 71), 0.f, 1.f));
 }
 
-Body treasureMap() {
+Body openScroll(const Picture& ink) {
+    constexpr float kFlat = 0.72f;  // as much of its width
     Body b;
     b.sheet(
         90, 20,
         [](float u, float v) {  // its ends roll up
-            const float x = 2 * u - 1, over = std::max(0.f, std::abs(x) - 0.72f) / 0.28f, turn = 4.4f * over;
+            const float x = 2 * u - 1, over = std::max(0.f, std::abs(x) - kFlat) / (1 - kFlat), turn = 4.4f * over;
             const float side = std::copysign(1.f, x);
             return Vec{over > 0 ? side * (0.80f + 0.10f * std::sin(turn)) : 1.11f * x,
                        0.02f + 0.10f * (1 - std::cos(turn)), 0.62f * (2 * v - 1)};
         },
-        [](float u, float v) {
-            const float land = layeredNoise(3.1f * u + 4, 2.4f * v, 5, 72);
-            const Colour ink{0.30f, 0.14f, 0.06f}, red{0.78f, 0.05f, 0.03f};
-            const float x = u - 0.64f, y = 0.7f * (v - 0.40f);  // the cross
-            if (std::abs(std::abs(x) - std::abs(y)) < 0.016f && std::abs(x) < 0.07f) return Stuff{red, 0.6f};
-            const float way = v - 0.40f - 0.22f * std::sin(9 * (0.64f - u));
-            if (u > 0.24f && u < 0.56f && std::abs(way) < 0.022f && std::fmod(u * 22, 1.f) < 0.6f)
-                return Stuff{red, 0.6f};
-            if (std::abs(land) < 0.022f) return Stuff{ink, 0.7f};
-            return Stuff{parchment(u, v) * (land < 0 ? 0.84f : 1), 0.7f};
+        [ink](float u, float v) {
+            const Colour paper = parchment(u, v);
+            const int x = int(std::floor((0.5f + (u - 0.5f) / kFlat) * float(ink.w))), y = int(v * float(ink.h));
+            if (x < 0 || x >= ink.w || y < 0 || y >= ink.h) return Stuff{paper, 0.7f};
+            const Pixel p = ink.at(x, y);
+            const Colour stroke{float(p.r) / 255, float(p.g) / 255, float(p.b) / 255};
+            return Stuff{mixed(paper, stroke, float(p.a) / 255), 0.7f};
         });
     return b;
 }

@@ -54,8 +54,8 @@ Body wineCup();
 Body abacus();
 /// A basin of bronze that never empties; gold lies in it from half of its height on.
 Body treasureBowl();
-/// An old map that leads to a cross, and a key for what lies there.
-Body treasureMap();
+/// An old scroll, its ends rolled up, with this painted on the paper between them; and a key.
+Body openScroll(const Picture& ink);
 Body key();
 /// An upright scroll, its foot at 0, with one letter in ink.
 Body notice(const Writing& letter);

@@ -55,10 +55,10 @@ struct Cut {
     float closer = 1.6f;
 };
 Cut cutOf(int map, bool isKnown) {
-    constexpr Cut kCuts[] = {{720001, {0.44f, 0.62f}, 2},    {730001, {0.5f, 0.44f}, 2},
-                             {760001, {0.43f, 0.68f}, 2.2f}, {770001, {0.52f, 0.64f}, 2},
-                             {780001, {0.46f, 0.64f}, 2},    {800001, {0.32f, 0.32f}, 2},
-                             {10000222, {0.5f, 0.62f}, 2.4f}};
+    constexpr Cut kCuts[] = {{720001, {0.44f, 0.62f}, 2},     {730001, {0.5f, 0.44f}, 2},
+                             {760001, {0.43f, 0.68f}, 2.2f},  {770001, {0.52f, 0.64f}, 2},
+                             {780001, {0.46f, 0.64f}, 2},     {800001, {0.32f, 0.32f}, 2},
+                             {10000222, {0.5f, 0.62f}, 2.4f}, {66002, {0.51f, 0.7f}, 2}};
     const auto* own = std::ranges::find(kCuts, map, &Cut::map);
     return own != std::end(kCuts) ? *own : isKnown ? Cut{map, {0.5f, 0.5f}} : Cut{map};
 }
@@ -72,8 +72,12 @@ Owned<Node> newLand(int map, Size size) {
         stage->showLand(map);
         return stage;
     }
-    auto window = make<ClipNode>(size);
-    window->setAnchorPoint({0.5f, 0.5f});
+    constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
+    auto framed = ui::newNode(size);
+    framed->setAnchorPoint({0.5f, 0.5f});
+    framed->addChild(ui::new9Spr("#common/pictureframe.png", size), framed->getBox().center(), 1);
+    size = {size.width - 2 * kRim, size.height - 2 * kRim};
+    Node* window = framed->addChild(make<ClipNode>(size), Vec2{kRim, kRim});
     const Vec2 middle = window->getBox().center();
     const Cut cut = cutOf(map, !known.empty());
     Node* view = window->addChild(ui::newSpr(picture), middle);
@@ -83,8 +87,7 @@ Owned<Node> newLand(int map, Size size) {
     view->setScale(scale);
     view->setPosition(middle + Vec2{std::clamp((0.5f - cut.at.x) * own.width * scale, -most.x, most.x),
                                     std::clamp((cut.at.y - 0.5f) * own.height * scale, -most.y, most.y)});
-    window->addChild(ui::new9Spr("#common/pictureframe.png", size), middle);
-    return window;
+    return framed;
 }
 
 /// Its land with its name; grey with a lock until one is strong enough.

@@ -61,7 +61,7 @@ int garmentOf(int stone) {
 WardrobeDetailView::WardrobeDetailView(const ItemWindow& how) : BasePanel({.title = "时 装"}) {
     tab_ = std::clamp<int>(how.index, 1, FashionTabs::kKinds.size());
     first_ = garmentOf(how.typeid_);
-    stage_ = layout_.add(this, make<HeroStage>(Size{440, 500}), "stage", -2);
+    stage_ = layout_.add(this, make<HeroStage>(Size{440, 500}, 0.95f, Vec2{178, -40}), "stage", -2);
     layout_.add(this, ui::newPage({452, 500}), "page", -2);
     tabs_ = layout_.add(this, FashionTabs::newBar(tab_), "tabs");
     layout_.add(this, ui::newLabel("点击可查看时装属性或进行穿戴操作", {.size = 18}), "hint");

@@ -14,7 +14,7 @@ static constexpr float kCell = 92;
 static WardrobeModel& model() { return WardrobeModel::getInstance(); }
 
 WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}), trial_(myRole().base.sex) {
-    stage_ = layout_.add(this, make<HeroStage>(Size{440, 500}, 0.86f), "stage", -2);
+    stage_ = layout_.add(this, make<HeroStage>(Size{440, 500}, 0.86f, Vec2{178, -40}), "stage", -2);
     stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
     layout_.add(this, ui::new9Spr("#common/nameband.png", {260, 38}), "nameBack", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");

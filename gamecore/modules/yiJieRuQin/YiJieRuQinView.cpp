@@ -21,6 +21,13 @@ namespace {
 
 constexpr int kInvasion = 55, kEnvoy = 10000237, kRules = 108, kForts = 8;
 
+/// What each fort is known by: its gate, its tents, a tower …
+struct Sight {
+    int map, x, y;
+};
+constexpr Sight kSights[] = {{850001, 34, 32}, {850002, 31, 34}, {850003, 32, 36}, {850004, 31, 36},
+                             {850005, 41, 33}, {850006, 20, 14}, {850007, 20, 14}, {850008, 46, 28}};
+
 int entryLevel() {
     const auto* row = gameconfig::activity[kInvasion];
     return row ? row->level : 0;
@@ -31,7 +38,7 @@ class Fort : public Node {
 public:
     explicit Fort(std::function<void(int)> enter) : Node({434, 84}) {
         Layout layout("YiJieRuQinView");
-        land_ = layout.add(this, make<MapPicture>(Size{104, 72}), "fortLand");
+        land_ = layout.add(this, make<MapPicture>(Size{101, 69}), "fortLand");
         layout.add(this, ui::new9Spr("#common/pictureframe.png", {104, 72}), "fortLand", 1);
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "fortName", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
@@ -41,7 +48,7 @@ public:
         go_->setCoolingTime(1);  // he is on his way
         go_->onClick([this, enter = std::move(enter)] { enter(mapId_); });
     }
-    void show(int mapId, std::span<const int> before) {
+    void show(int mapId) {
         struct State {
             const char* text;
             Color color;
@@ -49,7 +56,9 @@ public:
         static constexpr State kStates[] = {
             {"BOSS正在入侵", ui::color::green}, {"等待下次入侵", ui::color::grey}, {"所有入侵结束", ui::color::grey}};
         mapId_ = mapId;
-        land_->showAmong(mapId, before);
+        const auto* sight = std::ranges::find(kSights, mapId, &Sight::map);
+        if (sight != std::end(kSights)) land_->lookAt(mapId, sight->x, sight->y, 2.2f);
+        else land_->show(mapId);
         const auto& maps = YiJieRuQinModel::getInstance().maps;
         const auto it = maps.find(mapId);
         const YiJieRuQinModel::MapNews news = it == maps.end() ? YiJieRuQinModel::MapNews{} : it->second;
@@ -105,8 +114,7 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异邦入侵"}) {
              .columns = 2,
              .selected = 0,
              .off = "#common/celBg1_1.png"},
-            [] { return make<Fort>(enter); },
-            [this](Fort& fort, int i) { fort.show(maps_[size_t(i) - 1], std::span(maps_).first(size_t(i) - 1)); }),
+            [] { return make<Fort>(enter); }, [this](Fort& fort, int i) { fort.show(maps_[size_t(i) - 1]); }),
         "forts");
 }
 

@@ -41,7 +41,7 @@ private:
 RoleTitleView::RoleTitleView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     layout_.add(this, ui::newPage({304, room.height}), "listBack", -2);
-    auto* stage = layout_.add(this, make<HeroStage>(Size{288, room.height}, 0.86f), "stage", -2);
+    auto* stage = layout_.add(this, make<HeroStage>(Size{288, room.height}, 0.86f, Vec2{116, -52}), "stage", -2);
     p_skin onFoot = myRole().attr.skin;
     onFoot.mounts = 0;
     stage->show(myRole().base.sex, onFoot);

@@ -82,7 +82,7 @@ TitleView::TitleView() : BasePanel({.title = "称 号"}) {
         select(TitleModel::kVip);
     });
 
-    auto* stage = layout_.add(this, make<HeroStage>(Size{288, 500}, 0.86f), "stage", -2);
+    auto* stage = layout_.add(this, make<HeroStage>(Size{288, 500}, 0.86f, Vec2{121, -46}), "stage", -2);
     p_skin onFoot = ShownRole().skin();
     onFoot.mounts = 0;
     stage->show(myRole().base.sex, onFoot);

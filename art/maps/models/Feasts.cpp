@@ -525,13 +525,45 @@ static Mesh silkElephant() {
     return mesh;
 }
 
+/// Oval, of two steps, a carpet on it: from above one sees at once what lies and what stands.
+static void addOvalPlinth(Mesh& mesh, float high, float wide, float deep) {
+    constexpr int around = 36;
+    const auto at = [&](int i, float size, float y) {
+        const float a = 2 * pi * float(i) / around;
+        return Vec{wide * size * std::cos(a), y, deep * size * std::sin(a)};
+    };
+    const auto wall = [&](int i, float size, float from, float to, const Skin& skin) {
+        mesh.quad(at(i + 1, size, to), at(i, size, to), at(i, size, from), at(i + 1, size, from), skin);
+    };
+    const auto floor = [&](int i, float inner, float outer, float y, const Skin& skin) {
+        mesh.quad(at(i + 1, inner, y), at(i, inner, y), at(i, outer, y), at(i + 1, outer, y), skin);
+    };
+    const Skin thread = plain(Rgb(0xc8983c)), hem = plain(Rgb(0x3c1212)), woven = plain(Rgb(0x7c201c));
+    const float step = 0.42f * high, nose = high - 0.08f;
+    Random dice(5);
+    for (int i = 0; i < around; ++i) {
+        const Skin slab = plain(Rgb(0xa89e8c) * (i / 2 % 2 ? 0.92f : 1.04f) * dice(0.97f, 1.03f));
+        wall(i, 1, 0, step, plain(Rgb(0x7d756a))), floor(i, 0.88f, 1, step, slab);
+        wall(i, 0.9f, step, nose, plain(Rgb(0x857c70))), wall(i, 0.925f, nose, high, plain(Rgb(0xb4aa98)));
+        floor(i, 0.75f, 0.925f, high, slab);
+        floor(i, 0.72f, 0.75f, high, hem), floor(i, 0.69f, 0.72f, high, thread), floor(i, 0.65f, 0.69f, high, hem);
+        floor(i, 0.01f, 0.65f, high, woven);
+    }
+}
+
 Thing lanternElephant() {
     Thing model;
     Mesh& mesh = model.mesh;
-    addStage(mesh, 0, 0.45f, 2.6f, -1.4f, 1.5f);
+    addOvalPlinth(mesh, 0.45f, 2.6f, 1.65f);
     mesh.add(silkElephant(), {-0.4f, 0.45f, 0}, -0.42f, 1.02f);
-    for (const float s : {-1.f, 1.f}) paperLamp(mesh, {s * 2.3f, 1.5f, 1.2f}, 0.24f, paper(0));
-    model.blocked = {rectangle(-2.6f, -1.4f, 2.6f, 1.5f)};
+    for (const float s : {-1.f, 1.f}) {  // lamps on posts before it
+        const Vec foot{s * 2.05f, 0, 1.5f};
+        mesh.lathe(foot, {{0.2f, 0}, {0.2f, 0.1f}, {0.13f, 0.16f}, {0, 0.16f}}, stone, 12);
+        mesh.pillar(foot, 0.62f, 0.07f, timber(lacquer), 10);
+        mesh.lathe(foot + Vec{0, 0.58f, 0}, {{0.07f, 0}, {0.15f, 0.06f}, {0.15f, 0.1f}, {0, 0.1f}}, gold, 12);
+        paperLamp(mesh, foot + Vec{0, 1.26f, 0}, 0.24f, paper(0));
+    }
+    model.blocked = {rectangle(-2.6f, -1.6f, 2.6f, 1.65f)};
     for (const float x : {-2.2f, 0.f, 2.2f}) model.flames.push_back(unseen({x, 0.9f, 2.7f}, 6.5f, {1.7f, 1, 0.5f}));
     return model;
 }

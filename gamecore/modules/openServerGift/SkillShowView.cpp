@@ -12,6 +12,7 @@
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/Impact.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
@@ -25,11 +26,13 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     constexpr float kNear = 1.6f;  // than on maps
     setContentSize(kRoom);
     setAnchorPoint({0.5f, 0.5f});
-    addChild(make<Stage>(kRoom, Stage::Hall::Empty), getBox().center(), -2);
+    addHall(kRoom);
     auto rival = make<Stage>(Size{230, 240}, Stage::Hall::No);
     rival->show(kRival);
     rival->setScale(-1, 1);  // he faces who strikes him
-    rival_ = addChild(std::move(rival), {505, 130}, -1);
+    constexpr Vec2 kThere{496, 126};
+    addChild(Impact::newGlow({370, 118}, {0, 0, 12, 255}), kThere + Vec2{-8, -56}, -1);  // as dark as the hero's
+    rival_ = addChild(std::move(rival), kThere, -1);
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
@@ -48,6 +51,16 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     constexpr size_t kSign = 3;
     for (size_t at = column.size(); at > kSign; at -= kSign) column.insert(at - kSign, "\n");
     addChild(ui::newCaption(column, 46), {84, kRoom.height / 2 + 10});
+}
+
+/// Both fight on one round floor: it is wider than in other halls, and its middle lies between them.
+void SkillShowView::addHall(Size room) {
+    constexpr float kWider = 1.28f, kAside = 72, kFloor = -4;
+    auto* within = addChild(make<ClipNode>(room), -2);
+    auto hall = make<Stage>(Size{room.width * kWider, room.height * kWider}, Stage::Hall::Empty);
+    const float feet = hall->getFeet() * (1 - 1 / kWider);  // as high as it would be in a hall of the room's size
+    within->addChild(std::move(hall), {room.width / 2 + kAside, room.height * kWider / 2 - feet + kFloor});
+    addChild(ui::new9Spr("#common/pictureframe.png", room), getBox().center(), -2);
 }
 
 void SkillShowView::onEnter() {

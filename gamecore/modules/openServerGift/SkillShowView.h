@@ -11,6 +11,7 @@ public:
     void onEnter() override;
 
 private:
+    void addHall(Size room);
     int getSkill() const;
     void cast();
     void strike();

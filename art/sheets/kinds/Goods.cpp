@@ -441,6 +441,35 @@ void token(Thing& t) {
     t.sign(34, 33, 26);
 }
 
+/// The flag of a commander: a triangle of silk on a lance, tongues of fire along its edges.
+void banner(Thing& t) {
+    const Ramp& stuff = t.stuff("gold");
+    t.turn = 5, t.size = 0.92f, t.dy = 2.5f;
+    const Mask silk = t.polygon({{15, 11}, {15, 55}, {59, 33}});
+    Mask fire = silk;
+    for (const float down : {-1.f, 1.f})
+        for (int i = 0; i < 6; ++i) {
+            const float x = 14 + 7.5f * float(i), y = 33 + down * 0.5f * (59 - x);
+            fire = fire + t.shape([&](cairo_t* k) {  // each leans away from the lance
+                cairo_move_to(k, x, y - down * 3);
+                cairo_curve_to(k, x + 1, y + down * 4, x + 5, y + down * 5.5f, x + 11, y + down * 3.5f);
+                cairo_curve_to(k, x + 8, y + down * 1, x + 8, y - down * 2, x + 9, y - down * 7);
+                cairo_close_path(k);
+                cairo_fill(k);
+            });
+        }
+    t.body(fire, stuff, 2, 0.55f, 0.5f);
+    t.c.fill(silk.grown(0.5f * t.s()), ink);
+    t.part(silk, ramp(t.e.value("cloth", "red")), 5, 0.46f, 0.1f);
+    for (const float x : {22.f, 40.f})  // the wind is in it
+        t.c.fill((t.polygon({{x, 8}, {x + 4, 8}, {x + 1, 58}, {x - 4, 58}}) * silk).blurred(1.6f * t.s()) * silk,
+                 Tint(0x2a0404, 0.4f));
+    t.body(t.box(10.5f, 9, 4, 59, 1.5f), lacquer, 2, 0.6f, 0.4f);
+    for (const float y : {13.f, 32.f, 51.f}) t.part(t.box(10, y, 5, 3, 1), stuff, 1.2f, 0.6f, 0.6f);
+    t.body(t.polygon({{12.5f, -5}, {16.5f, 4}, {14, 10}, {11, 10}, {8.5f, 4}}), stuff, 2.5f, 0.6f, 0.7f);
+    t.sign(30, 33, 25);
+}
+
 /// A lacquered chest: its lid rises in a slope, brass clouds hold its corners, the lock is round.
 void chest(Thing& t) {
     const Ramp& stuff = t.stuff("red");
@@ -674,7 +703,7 @@ KindTable goodsKinds() {
         {"brick", brick}, {"scroll", scroll}, {"card", card},           {"token", token},
         {"chest", chest}, {"pouch", pouch},   {"rune", rune},           {"octagon", octagon},
         {"jade", jade},   {"leaf", leaf},     {"sealstone", sealstone}, {"fireworks", fireworks},
-        {"mace", mace}};
+        {"mace", mace},   {"banner", banner}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& line) {

@@ -55,7 +55,7 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
 
 /// Both fight on one round floor: it is wider than in other halls, and its middle lies between them.
 void SkillShowView::addHall(Size room) {
-    constexpr float kWider = 1.28f, kAside = 72, kFloor = -4;
+    constexpr float kWider = 1.28f, kAside = 56, kFloor = -4;
     auto* within = addChild(make<ClipNode>(room), -2);
     auto hall = make<Stage>(Size{room.width * kWider, room.height * kWider}, Stage::Hall::Empty);
     const float feet = hall->getFeet() * (1 - 1 / kWider);  // as high as it would be in a hall of the room's size

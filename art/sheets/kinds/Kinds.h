@@ -45,5 +45,6 @@ KindTable duskKinds();      // dusk
 KindTable chosenKinds();    // chosen
 KindTable carvedKinds();    // carved
 KindTable envelopeKinds();  // redpacket
+KindTable patronKinds();    // patron
 
 }  // namespace art

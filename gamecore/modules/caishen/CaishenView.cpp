@@ -1,11 +1,11 @@
 #include "gamecore/modules/caishen/CaishenView.h"
 
+#include "engine/node/Action.h"
 #include "engine/node/Particles.h"
 #include "engine/node/Shapes.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -77,7 +77,9 @@ void CaishenView::addGrove() {
                                                       .speed = {50, 30},
                                                       .gravity = {0, -120}}),
                    Vec2{kGrove.width / 2, kGrove.height * 0.55f - kWords});
-    layout_.add(this, make<Stage>(Size{300, 400}, Stage::Hall::No), "god", {0.5f, 0.5f})->showPerson("n021");
+    layout_.add(this, ui::newSpr("#caishen/god.png"), "god", {0.5f, 0})
+        ->runAction(action::forever(action::sequence(action::scaleTo(1.7f, 1, 1.012f, Ease::SineOut),  // he breathes
+                                                     action::scaleTo(1.9f, 1, 1, Ease::SineIn))));
     layout_.add(this, ui::newSpr("#caishen/cloud.png"), "cloud");
     fallen_ = layout_.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{"上次落下 "}, {"0", ui::color::gold, 28}, {" "}},

@@ -664,8 +664,8 @@ def maiden(d):
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
     right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
-    _whiskers(d, right, 0.16, n=9, each=70, wide=0.0015, gather=0.02)
-    _whiskers(d, mirrored(right), 0.14, n=9, each=70, wide=0.0015, gather=0.02)
+    for side in right, mirrored(right):
+        _whiskers(d, side, 0.15, n=5, each=110, wide=0.0018, gather=0.008)
     for x in np.linspace(-0.38, 0.34, 19):  # a light fringe, through which one sees her brow
         _whiskers(d, [(0.6 * x, .10, .98), (0.8 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .64), (1.12 * x, -.30 + 0.6 * x * x, .40),
                       (1.22 * x, -.30 + 0.6 * x * x, .20)], 0.006, n=4, each=22, wide=0.0022, loose=0.006, gather=0.002)

@@ -59,7 +59,7 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
 
 # the archmage's features, for those who are seen large
 FINE = HEROES["archmage"]["traits"]
-FINELY = dict(fair={**HEROES["archmage"]["fair"], "slim": 0.80}, pores=0.42)
+FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
 LEVEL = dict(iris=0.23, thick=0.165, high=0.202, brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
 

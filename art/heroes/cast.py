@@ -102,7 +102,7 @@ HEROES = {
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      locks=dict(shine=1.28, rough=0.42),
                      fair=dict(eyes=1.20, lower=0.77, slim=0.87, nose=0.87, lips=0.55, full=0.9),
-                     light=dict(key=(1.0, 0.82, 0.76), at=((1.00, -0.60, 0.50), 31), soft=27, fill=((1.0, 0.66, 0.70), 4.8),
+                     light=dict(key=(1.0, 0.82, 0.76), at=((1.00, -0.60, 0.50), 31), soft=17, fill=((1.0, 0.60, 0.66), 3.8),
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),

@@ -701,6 +701,10 @@ def muse(d, loops=True):
     _whiskers(d, behind, 0.25, n=18, each=90, wide=0.0035, loose=0.005, gather=0.012)  # where combed hair would end at once
     over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
     _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
+    if loops:  # from the parting to both temples: a bare forehead looks high and cold
+        sweep = [(-.03, .06, .97), (-.14, -.18, .84), (-.34, -.30, .62), (-.56, -.20, .34), (-.68, -.02, .02), (-.70, .04, -.38)]
+        for side in sweep, mirrored(sweep):
+            _whiskers(d, side, 0.05, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,

@@ -644,7 +644,7 @@ def buns(d, rings=False):
             _ball(d, knot @ at(np.eye(3), (0, 0, 0.006)), (0.015, 0.015, 0.013), 1.1)
         else:
             _ball(d, knot @ at(np.eye(3), (0, 0, 0.012)), (0.022, 0.022, 0.022), 1.1)
-        lock = [(-side * x, y, z) for x, y, z in ((-.34, .14, .78), (-.54, -.10, .60), (-.68, .02, .22), (-.71, .06, -.30))]
+        lock = [(-side * x, y, z) for x, y, z in ((-.36, .14, .78), (-.62, -.06, .60), (-.78, .06, .22), (-.80, .10, -.30))]
         _whiskers(d, lock, 0.07, n=9, each=80, wide=0.003, gather=0.008)
     d.baby(toward(d.goal))
     for x in np.linspace(-0.48, 0.48, 15):  # the fringe

@@ -659,7 +659,7 @@ def undercollar(who, skin):
     """Of a shirt, closed around the neck: right over left, too."""
     at, r = who.joint("neck01"), who.pose.frame("spine01")[:3, :3]
     side, front, up = r[:, 0], -r[:, 1], r[:, 2]
-    for hand, lift in ((-1, 0.003), (1, 0.0055)):
+    for hand, lift in ((-1, 0.0016), (1, 0.0030)):
         a = np.linspace(np.pi, -0.55, 60)
         down = -0.55 * np.cos(a) + 0.35 * np.sin(a) - 1.1 * smoothly(0.25, -0.55, a)
         grid = np.zeros((len(a), 6, 3))
@@ -668,7 +668,9 @@ def undercollar(who, skin):
             for i, way in enumerate(ways):
                 hit, _, _, far = skin.ray_cast(Vector(at), Vector(way), 0.2)
                 grid[i, k] = at + way * ((far if hit else 0.06) + lift)
-        yield calm(clear(calm(grid, 30).reshape(-1, 3), skin, lift).reshape(grid.shape), 8)[:, ::hand]
+        for times in 30, 8, 3:  # smooth, and nowhere under her skin: collarbones cut it into scraps
+            grid = clear(calm(grid, times).reshape(-1, 3), skin, lift).reshape(grid.shape)
+        yield grid[:, ::hand]
 
 
 def hide(who):

@@ -2,6 +2,7 @@
 import hashlib
 import inspect
 import os
+from collections import Counter
 
 import bmesh
 import bpy
@@ -373,7 +374,6 @@ def eased(mesh, v, much, times=24):
 
 def within(mesh, n):
     """0 for corners on a hem or an open edge, 1 for all others."""
-    from collections import Counter
     many = Counter(e for p in mesh.polygons for e in p.edge_keys)
     out = np.ones(n)
     out[[i for e, faces in many.items() if faces == 1 for i in e]] = 0

@@ -663,7 +663,7 @@ def maiden(d):
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
-    right = [(-.04, .16, .87), (-.16, -.12, .90), (-.40, -.28, .66), (-.62, -.14, .26), (-.72, .02, -.20), (-.70, .04, -.65)]
+    right = [(-.04, .16, .87), (-.18, -.12, .90), (-.46, -.25, .66), (-.74, -.06, .26), (-.84, .08, -.20), (-.84, .10, -.65)]
     for side in right, mirrored(right):
         _whiskers(d, side, 0.15, n=5, each=110, wide=0.0018, gather=0.008)
     for x in np.linspace(-0.38, 0.34, 19):  # a light fringe, through which one sees her brow

@@ -28,8 +28,9 @@ inline constexpr Color greywhite2 = Color::hex(0xede8e1);
 inline constexpr Color black = Color::hex(0x000000);
 inline constexpr Color tabOff = Color::hex(0xc9b79c);  // text on what is not chosen
 inline constexpr Color link = Color::hex(0x23f58b);
-inline constexpr Color veil{0, 0, 0, 150};    // under a dialog that must be answered
-inline constexpr Color behind{8, 4, 2, 115};  // under the topmost window
+inline constexpr Color veil{0, 0, 0, 150};     // under a dialog that must be answered
+inline constexpr Color behind{8, 4, 2, 115};   // under the topmost window
+inline constexpr Color beneath{8, 4, 2, 175};  // on a window that another one lies over: no button there looks ready
 }  // namespace color
 
 /// By quality 1–9: white, green, blue, purple, orange, red, cyan, pink, gold.

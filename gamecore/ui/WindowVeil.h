@@ -19,9 +19,6 @@ private:
 };
 
 namespace ui {
-namespace color {
-inline constexpr Color beneath{8, 4, 2, 175};  // on a window that another one lies over: no button there looks ready
-}
 /// The soft shadow that a frame of this size throws on what lies behind it; goes under the frame, at (0, 0).
 Owned<Node> newShadow(Size frame);
 }  // namespace ui

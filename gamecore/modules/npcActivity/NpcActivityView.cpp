@@ -26,7 +26,6 @@
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
-#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 
 namespace {

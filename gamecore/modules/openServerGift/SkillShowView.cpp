@@ -17,22 +17,23 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kRight = 3;  // half turned to us: from the side one sees neither face nor hands
+static constexpr std::string_view kRival = "10004_1", kStruck = "10004_a";  // a tiger
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {
     constexpr int kWeapon = 1010009, kClothes = 1020009;  // of level 80
-    constexpr int kRival = 51002106;
     constexpr Size kRoom{660, 320};
     constexpr float kNear = 1.6f;  // than on maps
     setContentSize(kRoom);
     setAnchorPoint({0.5f, 0.5f});
     addHall(kRoom);
-    auto rival = make<Stage>(Size{230, 240}, Stage::Hall::No);
-    rival->show(kRival);
-    rival->setScale(-1, 1);  // he faces who strikes him
-    constexpr Vec2 kThere{496, 126};
-    addChild(Impact::newGlow({370, 118}, {0, 0, 12, 255}), kThere + Vec2{-8, -56}, -1);  // as dark as the hero's
-    rival_ = addChild(std::move(rival), kThere, -1);
+    constexpr Vec2 kThere{534, 58};  // beyond the blade's end, so that both faces stay to be seen
+    constexpr float kGrown = 1.78f;
+    addChild(Impact::newGlow({340, 108}, {0, 0, 12, 255}), kThere + Vec2{-8, 12}, -1);  // as dark as the hero's
+    rival_ = addChild(make<AnimationView>(AnimationManager::TYPE_MONSTER, kRival), kThere, -1);
+    rival_->setScale(-kGrown, kGrown);  // he faces who strikes him
+    rival_->startPlay(AnimationManager::ACTION_STAND);
+    AnimationManager::preload(AnimationManager::TYPE_MONSTER, kStruck);
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
@@ -40,7 +41,7 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
         make<Doll>(category() == 1 ? 1 : 2,
                    p_skin{.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()},
                    0.86f / kNear),
-        {category() == 1 ? 148.f : 108.f, 34});
+        {category() == 1 ? 140.f : 108.f, 34});
     figure_->turn(kRight);
     figure_->prepareStrike();  // fetched early, or the first blow would come without them
     for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])
@@ -95,14 +96,10 @@ void SkillShowView::strike() {
 int SkillShowView::getSkill() const { return category() * 100 + 1 + (kind_ == Plain ? 0 : 1000); }
 
 void SkillShowView::shine() {
-    const Vec2 target{316, 40};
+    const Vec2 target{324, 40};
     const Vec2 lift{category() == 1 ? 22.f : 8.f, 16};  // an arc ends within the frame
     constexpr float kWhole = 0.86f;
-    const Vec2 back{18, 5};
-    constexpr float kReared = 7;
-    rival_->runAction(action::sequence(
-        action::together(action::moveBy(0.08f, back, Ease::SineOut), action::rotateBy(0.08f, kReared, Ease::SineOut)),
-        action::wait(0.35f), action::together(action::moveBy(0.4f, back * -1), action::rotateBy(0.4f, -kReared))));
+    flinch();
     for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])
         if (auto* shown =
                 AnimationManager::showEffect(field_, {.id = std::string(light->effect),
@@ -113,6 +110,23 @@ void SkillShowView::shine() {
                                                       .z = 2,
                                                       .blend = true}))
             shown->setScale(kWhole);
+}
+
+/// He is thrown back, roars, and comes again.
+void SkillShowView::flinch() {
+    using namespace AnimationManager;
+    constexpr float kRoars = 0.7f;
+    const Vec2 back{14, 3};
+    rival_->runAction(action::sequence(action::moveBy(0.08f, back, Ease::SineOut), action::wait(0.4f),
+                                       action::moveBy(0.4f, back * -1)));
+    rival_->flash({100, 40, 16, 255});
+    if (!hasResource(TYPE_MONSTER, kStruck)) return;
+    rival_->change(TYPE_MONSTER, kStruck);
+    rival_->startPlay(ACTION_HURT, 4, false);
+    TimerManager::after(swing_, kRoars, [this] {
+        rival_->change(TYPE_MONSTER, kRival);
+        rival_->startPlay(ACTION_STAND);
+    });
 }
 
 SkillShowWindow::SkillShowWindow(const OpenClose& what)

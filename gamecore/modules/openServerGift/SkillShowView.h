@@ -1,6 +1,7 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 
+class AnimationView;
 class Doll;
 
 /// The player's class casts a skill, again and again: the first one it learns, or its secret form.
@@ -16,11 +17,12 @@ private:
     void cast();
     void strike();
     void shine();
+    void flinch();
 
     const int kind_;
     Node* field_;  // as near as one looks at him
     Doll* figure_;
-    Node* rival_;
+    AnimationView* rival_;
     Scope swing_;
 };
 

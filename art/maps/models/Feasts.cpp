@@ -385,8 +385,8 @@ Thing lampPavilion() {
     return model;
 }
 
-/// Of silk over hoops of bamboo, lamps within: it swells between the hoops, and is brightest there.
-static Mesh silkElephant() {
+/// White, as the one that brings luck, and dressed for the feast.
+static Mesh whiteElephant() {
     using namespace clay;
     const auto trunk = [](Vec p) {
         const Vec way[] = {{1.72f, 2.05f, 0}, {2.2f, 1.6f, 0},   {2.5f, 1.22f, 0}, {2.92f, 1.25f, 0},
@@ -398,7 +398,7 @@ static Mesh silkElephant() {
     };
     const auto earsPlace = [](Vec p) {  // as if they lay flat
         const float out = std::abs(p.z) - 0.72f, x = p.x - 0.92f + 0.75f * out;
-        return Vec{x, p.y - 1.98f, out - 0.5f * (0.92f - p.x) + 0.05f * std::sin(7 * p.y)};
+        return Vec{x, p.y - 1.98f, out - 0.5f * (0.92f - p.x) + 0.03f * std::sin(5 * p.y)};
     };
     const auto ears = [&](Vec p) {
         const Vec q = earsPlace(p);
@@ -412,36 +412,27 @@ static Mesh silkElephant() {
         d = join(d, egg(q, {1.62f, 1.86f, 0.26f}, {0.34f, 0.26f, 0.2f}), 0.12f);
         return carve(d, egg(q, {1.8f, 2.24f, 0.42f}, {0.13f, 0.1f, 0.08f}), 0.06f);
     };
-    const auto stride = [](Vec p) { return p.x > 0.05f ? p.z > 0 ? -0.12f : 0.16f : p.z > 0 ? -0.14f : 0.1f; };
+    const auto stride = [](bool ahead, bool near) { return ahead ? near ? -0.12f : 0.16f : near ? -0.14f : 0.1f; };
     const auto legs = [&](Vec p) {
         const Vec q{std::abs(p.x - 0.05f), p.y, std::abs(p.z)};
-        const float s = stride(p) * (p.x > 0.05f ? 1.f : -1.f);
+        const float s = stride(p.x > 0.05f, p.z > 0) * (p.x > 0.05f ? 1.f : -1.f);
         return join(rod(q, {0.78f, 1.5f, 0.3f}, {0.86f + 0.4f * s, 0.78f, 0.42f}, 0.44f, 0.3f),
                     rod(q, {0.86f + 0.4f * s, 0.78f, 0.42f}, {0.86f + s, 0.14f, 0.44f}, 0.28f, 0.33f), 0.1f);
     };
-    const auto fold = [](float x, float each) { return std::abs(x / each - std::round(x / each)) * 2; };  // 0 on a hoop
-    enum Part { Hoop, Cloth, Border, Ear, Face, Leg, Body, Anklet, parts };
-    const auto partAt = [&](Vec p) {
-        const float skirt = 0.98f + 0.1f * std::abs(std::sin(5 * p.x)), x = std::abs(p.x + 0.1f);
-        if (ears(p) < 0.03f) return Ear;
-        if (head(p) < 0.05f || trunk(p) < 0.05f) return Face;
-        if (p.y > skirt && x < 0.8f) return x > 0.68f || p.y < skirt + 0.12f ? Border : Cloth;
-        return p.y > 1.05f ? Body : p.y > 0.24f && p.y < 0.36f ? Anklet : Leg;
-    };
-    const auto between = [&](Vec p) {
-        switch (const Vec ear = earsPlace(p); partAt(p)) {
-            case Ear:
-                return fold(std::atan2(ear.y + 0.3f, ear.x + 0.75f), 0.3f);
-            case Face:
-                return p.x > 1.95f ? fold(p.x > 2.85f ? 0.8f * p.y + 0.3f : p.x - 0.6f * p.y, 0.2f)
-                                   : fold(std::atan2(p.y - 2, std::abs(p.z)), 0.52f);
-            case Leg:
-                return fold(std::atan2(std::abs(p.z) - 0.45f, std::abs(p.x - 0.05f) - 0.86f), pi / 4);
-            case Body:
-                return fold(p.x + 0.1f, 0.4f);
-            default:
-                return 1.f;
+    enum Part { Hide, Ear, Cloth, Gilt, parts };
+    const auto wornAt = [&](Vec p) {
+        if (head(p) < 0.05f || trunk(p) < 0.05f) {  // a shield on its forehead
+            const float out = std::hypot(p.z / 0.4f, (p.y - 2.52f) / 0.32f);
+            return p.x < 1.45f || p.x > 2.4f || out > 1 ? Hide : out > 0.78f ? Gilt : Cloth;
         }
+        const float skirt = 0.98f + 0.1f * std::abs(std::sin(5 * p.x)), x = std::abs(p.x + 0.1f);
+        if (p.y > skirt && x < 0.8f) return x > 0.68f || p.y < skirt + 0.12f ? Gilt : Cloth;
+        return p.y > 0.24f && p.y < 0.36f ? Gilt : Hide;  // rings around its feet
+    };
+    const auto wrinkle = [](Vec p) {  // 1 in a fold across its trunk
+        if (p.x < 1.95f) return 0.f;
+        const float along = (p.x > 2.85f ? 0.8f * p.y + 0.3f : p.x - 0.6f * p.y) / 0.13f;
+        return smooth(0.3f, 0, std::abs(along - std::round(along))) * smooth(1.95f, 2.3f, p.x);
     };
     Mesh mesh = moulded(
         {-1.7f, 0, -1.4f}, {3.4f, 3.2f, 1.4f}, 0.035f,
@@ -449,32 +440,33 @@ static Mesh silkElephant() {
             float d = join(egg(p, {0.15f, 1.72f, 0}, {1.25f, 0.84f, 0.8f}),
                            egg(p, {-0.75f, 1.7f, 0}, {0.74f, 0.86f, 0.74f}), 0.2f);
             d = join(join(d, legs(p), 0.16f), join(head(p), trunk(p), 0.12f), 0.12f);
+            if (std::abs(d) < 0.15f) {
+                const Part worn = wornAt(p);
+                d += 0.008f * wrinkle(p) - (worn == Cloth ? 0.02f : worn == Gilt ? 0.03f : 0);
+            }
             d = std::min(d, ears(p));
-            if (std::abs(d) < 0.15f) d -= (p.x > 1.95f ? 0.008f : 0.022f) * smooth(0, 0.8f, between(p)) - 0.01f;
             return std::max(d, 0.02f - p.y);
         },
-        plain(Rgb(0xffd9a0)));
+        plain(Rgb(0xe8dccc)));
     // each part in steps from dark to lit
-    const Rgb dark[parts] = {Rgb(0x6c4420), Rgb(0x5c0c14), Rgb(0x8c5c14), Rgb(0x702c20),
-                             Rgb(0x744020), Rgb(0x683c20), Rgb(0x704020), Rgb(0x8c5c14)},
-              lit[parts] = {Rgb(0xa87038), Rgb(0xa82820), Rgb(0xc89438), Rgb(0xc0685c),
-                            Rgb(0xc8904c), Rgb(0xb87c40), Rgb(0xc48844), Rgb(0xc89438)};
+    const Rgb dark[parts] = {Rgb(0x7c6c64), Rgb(0x8c6460), Rgb(0x6c1014), Rgb(0x8c5c14)},
+              lit[parts] = {Rgb(0xe4d8c8), Rgb(0xe0bcb0), Rgb(0xb82c20), Rgb(0xd8a440)};
     constexpr int steps = 16;
     mesh.skins.clear();
     for (int part = 0; part < parts; ++part)
         for (int i = 0; i < steps; ++i) {
             const float t = float(i) / (steps - 1);
-            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.05f + 0.35f * t * t));
+            mesh.skins.push_back(plain(mix(dark[part], lit[part], t), 0.04f + 0.08f * t));
         }
     for (auto& triangle : mesh.triangles) {
         const auto& c = triangle.corners;
         const Vec p = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
-        const float open = between(p), silk = 0.12f * (roughness(p.x * 3, p.y * 3 + p.z, 91, 3) - 0.5f);
-        const int part = open < 0.07f && partAt(p) != Face ? int(Hoop) : int(partAt(p));
-        const float light = (0.66f + 0.34f * smooth(0, 0.9f, open)) * (0.55f + 0.45f * smooth(0.2f, 1.9f, p.y)) + silk;
-        triangle.skin = part * steps + std::clamp(int(light * steps), 0, steps - 1);
+        const float spots = 0.1f * (roughness(p.x * 3, p.y * 3 + p.z, 91, 3) - 0.5f);
+        const float light = 0.68f + 0.27f * smooth(0, 1.4f, p.y) - 0.22f * wrinkle(p) + spots;
+        triangle.skin = int(ears(p) < 0.03f ? Ear : wornAt(p)) * steps + std::clamp(int(light * steps), 0, steps - 1);
     }
-    const Skin gilt = plain(Rgb(0xf0c058), 0.25f), ink = plain(Rgb(0x2c1810));
+    const Skin gilt = plain(Rgb(0xf0c058), 0.25f), ink = plain(Rgb(0x20140e)), fold = plain(Rgb(0x8c7a70)),
+               nail = plain(Rgb(0xf0e4d0), 0.05f);
     for (const float s : {-1.f, 1.f}) {
         std::vector<Vec> tusk;
         std::vector<float> thick;
@@ -484,35 +476,37 @@ static Mesh silkElephant() {
                            Vec{2.74f, 1.62f, 0.5f * s} * (t * t));
             thick.push_back(0.1f * std::sqrt(1 - 0.98f * t));
         }
-        mesh.tube(tusk, thick, plain(Rgb(0xe0c898), 0.1f), 16);
-        // a painted eye: a long lid over it, a brow that curls
+        mesh.tube(tusk, thick, plain(Rgb(0xf4e8cc), 0.1f), 16);
+        // an elephant's eye is small, round and dark, with folds of skin around it
         const auto eye = [s](float x, float y, float out) {
-            return Vec{1.79f + x, 2.24f + y, (0.385f + out - 0.55f * x) * s};
+            return Vec{1.79f + x, 2.22f + y, (0.385f + out - 0.55f * x) * s};
         };
-        mesh.ball(eye(0, 0, 0), {0.085f, 0.05f, 0.03f}, plain(Rgb(0xfff4dc), 0.3f), 12);
-        mesh.ball(eye(0.02f, 0, 0.02f), {0.038f, 0.045f, 0.03f}, ink, 10);
-        mesh.tube(
-            {eye(0.12f, -0.02f, 0), eye(0.04f, 0.05f, 0.025f), eye(-0.06f, 0.045f, 0.03f), eye(-0.2f, -0.02f, 0.02f)},
-            {0.006f, 0.02f, 0.022f, 0.004f}, ink, 7);
-        mesh.tube({eye(0.1f, 0.13f, -0.02f), eye(-0.06f, 0.17f, 0.02f), eye(-0.2f, 0.1f, 0.03f)},
-                  {0.008f, 0.026f, 0.006f}, gilt, 7);
+        mesh.ball(eye(0, 0, 0), {0.05f, 0.052f, 0.035f}, ink, 12);
+        mesh.ball(eye(0.012f, 0.022f, 0.034f), {0.014f, 0.014f, 0.01f}, plain(Rgb(0xfff8ec), 0.9f), 6);
+        for (const float above : {1.f, -0.8f})
+            mesh.tube(
+                {eye(0.1f, 0.01f * above, -0.01f), eye(0, 0.07f * above, 0.012f), eye(-0.11f, 0.02f * above, 0.01f)},
+                {0.008f, 0.02f, 0.006f}, fold, 7);
         signOnCloth(
             mesh, U'福',
             [s](float u, float t) {  // on its saddle cloth
                 const float a = 1.02f - 0.62f * t;
-                return Vec{-0.1f + 0.72f * (u - 0.5f) * s, 1.72f + 0.9f * std::sin(a), 0.93f * std::cos(a) * s};
+                return Vec{-0.1f + 0.72f * (u - 0.5f) * s, 1.72f + 0.93f * std::sin(a), 0.96f * std::cos(a) * s};
             },
             gilt);
         for (int i = 0; i < 11; ++i)  // tassels along it
-            mesh.tube({{-0.86f + 0.152f * float(i), 1.04f, 0.7f * s}, {-0.86f + 0.152f * float(i), 0.8f, 0.74f * s}},
+            mesh.tube({{-0.86f + 0.152f * float(i), 1.04f, 0.73f * s}, {-0.86f + 0.152f * float(i), 0.8f, 0.77f * s}},
                       {0.02f, 0.038f}, gilt, 6);
+        for (const bool ahead : {true, false})
+            for (int i = 0; i < 4; ++i) {
+                const float a = (-0.62f + 0.5f * float(i)) * s, x = ahead ? 0.91f : -0.81f;
+                mesh.ball({x + stride(ahead, s > 0) + 0.33f * std::cos(a), 0.1f, 0.44f * s + 0.33f * std::sin(a)},
+                          {0.05f, 0.08f, 0.07f}, nail, 8);
+            }
     }
-    // gold over its brow, a pearl in it
-    mesh.tube({{1.5f, 2.62f, 0.4f}, {1.78f, 2.5f, 0.2f}, {1.9f, 2.36f, 0}, {1.78f, 2.5f, -0.2f}, {1.5f, 2.62f, -0.4f}},
-              {0.035f}, gilt, 7);
-    mesh.ball({1.94f, 2.32f, 0}, {0.07f, 0.09f, 0.08f}, plain(Rgb(0xd03828), 0.4f), 10);
+    mesh.ball({1.86f, 2.5f, 0}, {0.08f, 0.1f, 0.09f}, plain(Rgb(0x2c8c84), 0.3f), 10);
     mesh.tube({{-1.42f, 1.95f, 0}, {-1.64f, 1.55f, 0}, {-1.6f, 1.05f, 0.05f}}, {0.07f, 0.045f, 0.08f},
-              plain(Rgb(0xc88c58), 0.25f), 8);
+              plain(Rgb(0xc8b8a8)), 8);
     // it carries a lotus, and in it a pearl
     for (int i = 0; i < 20; ++i) {
         const float a = 2 * pi * float(i) / 10 + (i < 10 ? 0 : 0.31f), wide = i < 10 ? 0.6f : 0.4f;
@@ -521,7 +515,12 @@ static Mesh silkElephant() {
                    {-0.1f + wide * std::cos(a), 2.82f, wide * std::sin(a)}},
                   {0.07f, 0.13f, 0.01f}, plain(i < 10 ? Rgb(0xd8547c) : Rgb(0xf4a0b4), 0.35f), 8);
     }
-    mesh.ball({-0.1f, 2.85f, 0}, {0.24f, 0.24f, 0.24f}, plain(Rgb(0xffe8a8), 0.9f), 16);
+    constexpr int gleams = 9;
+    for (int i = 0; i < gleams; ++i) {  // brighter where the light falls on it
+        const float t = float(i) / (gleams - 1), round = 0.24f * (1 - 0.8f * t);
+        mesh.ball(Vec{-0.1f, 2.85f, 0} + Vec{-0.25f, 0.75f, 0.61f} * (0.24f - round + 0.003f * float(i)),
+                  {round, round, round}, plain(mix(Rgb(0xac7c94), Rgb(0xfffaf0), t), 0.15f + 0.6f * t * t), 18);
+    }
     return mesh;
 }
 
@@ -555,7 +554,7 @@ Thing lanternElephant() {
     Thing model;
     Mesh& mesh = model.mesh;
     addOvalPlinth(mesh, 0.45f, 2.6f, 1.65f);
-    mesh.add(silkElephant(), {-0.4f, 0.45f, 0}, -0.42f, 1.02f);
+    mesh.add(whiteElephant(), {-0.4f, 0.45f, 0}, -0.42f, 1.02f);
     for (const float s : {-1.f, 1.f}) {  // lamps on posts before it
         const Vec foot{s * 2.05f, 0, 1.5f};
         mesh.lathe(foot, {{0.2f, 0}, {0.2f, 0.1f}, {0.13f, 0.16f}, {0, 0.16f}}, stone, 12);

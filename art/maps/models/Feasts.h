@@ -10,7 +10,7 @@ Thing lanternTower();            // a mountain of lanterns, as for the first ful
 Thing magpies(int variant);      // a part of the way that they are, wing over wing; 3: some that hurry there
 Thing flowerGate();              // round, for couples
 Thing lampPavilion();            // small, lamps below its eaves
-Thing lanternElephant();         // as large as a living one, lit from within: it brings peace
+Thing lanternElephant();         // a white one on its plinth, lamps before it: it brings peace
 Thing nianHead();                // of paper, on a stage: the beast that red and noise drive away
 Thing skyLanterns(int variant);  // rise out of the night beside a bridge
 Thing firework(int variant);     // bursts there

@@ -29,18 +29,27 @@ Cel wingsFrom(const Look& look, int direction) {
     return look.halo ? withHalo(cel, *look.halo) : cel;
 }
 
+/// Who turns his back stands straighter, and his cloak hangs free of him: hips and skirt would come through it.
+Pose poseSeenFrom(int direction, int sex, School school) {
+    constexpr int sideways = 3;
+    Pose pose = poseOf(sex == 2 ? "graceful" : "proud", 0, school);
+    if (direction >= sideways) return pose;
+    pose.twist *= 0.6f, pose.lean += 0.10f, pose.drag += 0.05f, pose.wind *= 0.3f;
+    for (Vec* foot : {&pose.rightFoot, &pose.leftFoot}) foot->x *= 0.75f, foot->z *= 0.75f;
+    return pose;
+}
+
 bool paintSides(const Folders& folders, const Look& look, int sex) {
     Figure figure;
     for (int direction = 0; direction < facing; ++direction)
-        figure.frame(
-            "stand_d" + std::to_string(direction),
-            figure.add(look.isWings() ? wingsFrom(look, direction)
-                                      : look.draw({.pose = poseOf(sex == 2 ? "graceful" : "proud", 0, look.school()),
-                                                   .direction = direction,
-                                                   .pixels = pixels,
-                                                   .female = sex == 2,
-                                                   .onMap = false})),
-            60);
+        figure.frame("stand_d" + std::to_string(direction),
+                     figure.add(look.isWings() ? wingsFrom(look, direction)
+                                               : look.draw({.pose = poseSeenFrom(direction, sex, look.school()),
+                                                            .direction = direction,
+                                                            .pixels = pixels,
+                                                            .female = sex == 2,
+                                                            .onMap = false})),
+                     60);
     const std::string digit = look.isWings() ? "" : std::to_string(sex);
     return figure.writeSheets(folders.assets, "effect/" + look.name + "_" + digit + "t_") &&
            std::ranges::all_of(look.pictures, [&](const Look::Shown& shown) {

@@ -111,6 +111,8 @@ def main(name, out, *words):
 
     eyes = Vector((who.joint("eye.L") + who.joint("eye.R")) / 2)
     near = "near" in words
+    if near and "talisman" in bpy.data.objects:  # the frame would cut it
+        bpy.data.objects["talisman"].hide_render = True
     w, h = hero.get("size", (720, 720)) if near else (1050, 960)
     camera = bpy.data.cameras.new("camera")
     view = bpy.data.objects.new("camera", camera)

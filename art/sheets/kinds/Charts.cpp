@@ -1,6 +1,7 @@
 #include <cairo.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <random>
@@ -14,169 +15,150 @@ namespace {
 
 using namespace look;
 
-const Tint kInk{0x2f2114u}, kWash{0x4b6152u};
+const Tint kInk{0x2f2114u}, kWash{0x4b6152u}, kMist{0xf2e8ccu};
 
-/// A peak in ink on a map: washed at its top, open at its foot, strokes down its shaded side.
-void peak(Canvas& c, float x, float y, float size, uint32_t seed, Tint wash) {
-    const float high = size * (1 + 0.2f * noise(float(seed), 1.3f, 11)),
-                lean = size * 0.16f * noise(float(seed), 4.1f, 12);
-    const Mask body = c.shape([&](cairo_t* k) {
-        cairo_move_to(k, x - size * 0.62f, y);
-        cairo_curve_to(k, x - size * 0.4f, y - high * 0.3f, x - size * 0.24f + lean, y - high, x + lean, y - high);
-        cairo_curve_to(k, x + size * 0.22f + lean, y - high, x + size * 0.4f, y - high * 0.25f, x + size * 0.66f, y);
-        cairo_close_path(k);
+/// A crag of several rounded peaks, blue and green over a foot in mist, as old masters coloured them.
+struct Crag {
+    float x, y, size;
+    Tint high, low;
+};
+void draw(Canvas& c, const Crag& crag) {
+    const auto& [x, y, size, high, low] = crag;
+    const float own = x + y;  // none is like another
+    const struct {
+        float at, half, high;
+    } peaks[] = {{0.14f, 0.36f, 1},
+                 {-0.22f, 0.34f, 0.80f},
+                 {0.48f, 0.32f, 0.62f},
+                 {-0.54f, 0.30f, 0.50f},
+                 {0.10f, 0.30f, 0.46f}};
+    for (int i = 0; i < 5; ++i) {
+        const float sway = noise(own, float(i) * 1.7f, 11), px = x + size * (peaks[i].at + 0.10f * sway),
+                    half = size * peaks[i].half,
+                    tall = size * peaks[i].high * (1 + 0.18f * noise(own, float(i) * 2.3f, 12));
+        const Mask body = c.shape([&](cairo_t* k) {
+            cairo_move_to(k, px - half, y);
+            cairo_curve_to(k, px - half * 0.82f, y - tall * 0.55f, px - half * 0.55f, y - tall, px - half * 0.08f,
+                           y - tall);
+            cairo_curve_to(k, px + half * 0.38f, y - tall, px + half * 0.52f, y - tall * 0.62f, px + half, y);
+            cairo_close_path(k), cairo_fill(k);
+        });
+        c.outline(body, 1.1f, kInk.with(0.55f));
+        c.fill(body, low);
+        c.fade(body, high, low);
+        c.fill(c.shape([&](cairo_t* k) {  // strokes of the brush along its shaded side
+            cairo_set_line_width(k, std::max(0.9f, size * 0.018f)), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            for (int s = 0; s < 6; ++s) {
+                const float t = float(s) / 6, sx = px + half * (0.04f + 0.62f * t),
+                            top = y - tall * (0.93f - 0.62f * t);
+                cairo_move_to(k, sx, top);
+                cairo_curve_to(k, sx + half * 0.03f, top + tall * 0.12f, sx + half * 0.10f, top + tall * 0.16f,
+                               sx + half * 0.10f, top + tall * 0.30f);
+            }
+            cairo_stroke(k);
+        }) * body,
+               kInk.with(0.30f));
+    }
+    c.fill(c.ellipse(x, y + size * 0.03f, size * 1.02f, size * 0.20f).blurred(size * 0.09f * float(c.detail())),
+           kMist.with(0.92f));
+}
+
+/// A bank of clouds, curled as on robes and roofs.
+void cloud(Canvas& c, float x, float y, float wide) {
+    const int count = std::max(3, int(wide / 21));
+    std::vector<std::pair<float, float>> curls;  // each one's middle and half width
+    float sum = 0;
+    for (int i = 0; i < count; ++i) {
+        const float t = (float(i) + 0.5f) / float(count), r = (0.45f + 0.75f * std::sin(float(M_PI) * t)) *
+                                                              (1 + 0.45f * noise(x / 7 + y / 3, float(i) * 1.9f, 21));
+        curls.emplace_back(sum + r, r), sum += 2 * r;
+    }
+    const float scale = wide / sum;
+    const auto billows = [&](cairo_t* k) {
+        cairo_move_to(k, x - wide / 2, y);
+        for (const auto& [middle, r] : curls) {
+            const float cx = x - wide / 2 + middle * scale, cr = r * scale;
+            cairo_save(k), cairo_translate(k, cx, y), cairo_scale(k, 1, 1.12f);
+            cairo_arc(k, 0, 0, cr, M_PI, 2 * M_PI), cairo_restore(k);
+        }
+    };
+    const Mask bank = c.shape([&](cairo_t* k) {
+        billows(k),
+            cairo_curve_to(k, x + wide * 0.4f, y + wide * 0.09f, x - wide * 0.4f, y + wide * 0.09f, x - wide / 2, y);
         cairo_fill(k);
     });
-    c.fill(body, Tint(0xd9bd8b));  // hides what is farther
-    c.fade(body, wash.with(0.85f), Tint(0xcdb07c, 0.f));
-    const Mask strokes = c.shape([&](cairo_t* k) {
-        cairo_set_line_width(k, size * 0.035f);
-        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-        for (int i = 0; i < 5; ++i) {
-            const float t = 0.12f + 0.16f * float(i), sx = x + lean + size * (0.06f + 0.5f * t);
-            cairo_move_to(k, sx - size * 0.02f, y - high * (0.96f - t * 0.62f));
-            cairo_line_to(k, sx + size * 0.05f, y - high * (0.62f - t * 0.55f));
+    c.fade(bank, Tint(0xfdf8ea, 0.97f), kMist.with(0.35f));
+    c.fill(c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, 1.2f), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+        billows(k), cairo_stroke(k);
+        for (const auto& [middle, r] : curls) {
+            const float cx = x - wide / 2 + middle * scale, cr = r * scale;
+            if (cr < 5) continue;
+            cairo_new_sub_path(k), cairo_arc(k, cx, y - cr * 0.28f, cr * 0.52f, 0.9f * M_PI, 2.25f * M_PI);
+            cairo_new_sub_path(k), cairo_arc(k, cx + cr * 0.08f, y - cr * 0.26f, cr * 0.24f, 0.2f * M_PI, 1.5f * M_PI);
         }
         cairo_stroke(k);
-    }) * body;
-    c.fill(strokes, kInk.with(0.45f));
-    const Mask line = c.shape([&](cairo_t* k) {
-        cairo_set_line_width(k, std::max(1.2f, size * 0.04f));
-        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-        cairo_move_to(k, x - size * 0.58f, y - size * 0.06f);
-        cairo_curve_to(k, x - size * 0.4f, y - high * 0.3f, x - size * 0.24f + lean, y - high, x + lean, y - high);
-        cairo_curve_to(k, x + size * 0.22f + lean, y - high, x + size * 0.4f, y - high * 0.25f, x + size * 0.6f,
-                       y - size * 0.08f);
-        cairo_stroke(k);
-    });
-    c.fill(line, kInk.with(0.8f));
+    }),
+           Tint(0x54747a, 0.62f));
 }
 
-/// How far a place of the map lies out at sea, in points; less than nothing on land. The land is one island of its own
-/// shape, with a gulf in the south, and small ones around it.
-float offshore(float x, float y) {
-    constexpr struct {
-        float x, y, wide, high;
-    } lands[] = {{335, 92, 168, 58},  {118, 208, 92, 78}, {182, 320, 112, 70}, {315, 212, 140, 84},
-                 {470, 190, 104, 78}, {520, 270, 66, 70}, {530, 330, 74, 52},  {372, 376, 26, 13},
-                 {66, 66, 32, 15},    {100, 88, 12, 7},   {588, 92, 20, 11},   {604, 232, 10, 16}};
-    constexpr float kMelt = 9;  // how softly they flow together
-    float sum = 0;
-    for (const auto& land : lands) {
-        const float far = std::hypot((x - land.x) / land.wide, (y - land.y) / land.high) - 1;
-        sum += std::exp(-far * std::min(land.wide, land.high) / kMelt);
-    }
-    return -kMelt * std::log(std::max(sum, 1e-30f)) + 13 * layeredNoise(x / 34, y / 34, 4, 8);
-}
-
-/// The known world, painted on old silk: an island with snow in the north, sand in the west, fire in the east and a
-/// marsh in the south.
+/// Where legends live, painted on old silk: mountains above a sea of clouds, under snow in the north, of sand in the west,
+/// on fire in the east.
 Painted chart(const Entry& e) {
-    Canvas c(e.w, e.h, 2);
+    Canvas silk(e.w, e.h, 2), c(e.w, e.h, 2);
     const float w = c.w(), h = c.h();
-    c.paint([&](float x, float y) {
+    silk.paint([&](float x, float y) {
         const float stain = 0.5f + 0.6f * layeredNoise(x / 90, y / 90, 5, 3),
                     weave = 0.025f * std::sin(x * 2.2f) * std::sin(y * 2.2f);
-        const float edge = std::min({x, y, w - x, h - y}) / 70;
-        Tint silk = mix(Tint(0xe6cd9c), Tint(0xc39a63), std::clamp(stain + weave, 0.f, 1.f));
-        return mix(Tint(0x7a5228), silk, std::clamp(0.45f + edge, 0.f, 1.f));
+        const float edge = std::min({x, y, w - x, h - y}) / 60;
+        const Tint cloth = mix(Tint(0xf0dfb6), Tint(0xd2b480), std::clamp(stain + weave, 0.f, 1.f));
+        return mix(Tint(0x8a6334), cloth, std::clamp(0.5f + edge, 0.f, 1.f));
     });
-    // a stream springs up below the snow and passes the city on its way to the gulf
-    for (const auto& [width, colour] : {std::pair{9.f, kInk.with(0.55f)}, {6.6f, Tint(0x7fa29a)}})
-        c.fill(c.shape([&, thick = width](cairo_t* k) {
-            cairo_set_line_width(k, thick), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-            cairo_move_to(k, 0.39f * w, 0.24f * h);
-            cairo_curve_to(k, 0.31f * w, 0.36f * h, 0.40f * w, 0.42f * h, 0.36f * w, 0.54f * h);
-            cairo_curve_to(k, 0.345f * w, 0.61f * h, 0.39f * w, 0.63f * h, 0.412f * w, 0.69f * h), cairo_stroke(k);
-        }),
-               colour);
-    c.paint([&](float x, float y) {
-        const float out = offshore(x, y);
-        if (out < -1.5f) return Tint(0, 0, 0, 0);
-        if (out < 0.5f) return kInk.with(0.7f);
-        const float ripple = std::max(0.f, std::cos(out * 0.7f)) * std::clamp(1 - out / 34, 0.f, 1.f),
-                    wave = std::sin(y / 4.5f + 1.6f * std::sin(x / 11));
-        const Tint deep = mix(Tint(0x86a89c), Tint(0x3d6a6c), std::clamp(out / 60 + 0.08f * wave, 0.f, 1.f));
-        return mix(deep, Tint(0xc3d3ba), 0.4f * ripple).with(0.88f);
-    });
+    c.spot(84, 88, 52, Tint(0xffd070, 0.60f));  // the sun rises
+    c.fade(c.circle(84, 88, 19), Tint(0xf0a840), Tint(0xffe098));
+    const Tint far{0x9fbcbc}, azure{0x2f6c84}, jade{0x4c8c6c}, ochre{0xb4742c}, ember{0x9c3a24}, snow{0xfafcfa},
+        ice{0x8cacbc}, foot{0xd8cf9c}, sand{0xe4c488}, ash{0xd8a880};
     std::minstd_rand dice(7);
     const auto roll = [&](float from, float to) { return from + (to - from) * float(dice() % 10007) / 10007; };
-    struct Place {
-        float x, y, size;
+    std::vector<Crag> crags;
+    const auto range = [&](float x0, float x1, float y, int count, float size, Tint high, Tint low) {
+        for (int i = 0; i < count; ++i)
+            crags.push_back({x0 + (x1 - x0) * (float(i) + roll(0.2f, 0.8f)) / float(count), y + roll(-5, 5),
+                             size * roll(0.78f, 1.2f), high, low});
     };
-    std::vector<std::pair<Place, Tint>> peaks;
-    const auto range = [&](float x0, float y0, float x1, float y1, float wide, int count, float size, Tint wash) {
-        for (int i = 0; i < count; ++i) {
-            const float t = (float(i) + roll(0, 1)) / float(count), x = (x0 + (x1 - x0) * t) * w,
-                        y = (y0 + (y1 - y0) * t + roll(-wide, wide)) * h;
-            peaks.push_back({{x, y, size * roll(0.7f, 1.15f) * (1 - 0.35f * std::abs(t - 0.5f) * 2)}, wash});
-        }
+    const auto finish = [&] {
+        std::sort(crags.begin(), crags.end(), [](const Crag& a, const Crag& b) { return a.y < b.y; });
+        for (const Crag& crag : crags) draw(c, crag);
+        crags.clear();
     };
-    range(0.30f, 0.20f, 0.76f, 0.20f, 0.05f, 24, 42, Tint(0xf4f6f0));  // under snow
-    range(0.66f, 0.62f, 0.86f, 0.60f, 0.04f, 11, 38, Tint(0xa8402a));  // they burn
-    range(0.08f, 0.60f, 0.15f, 0.86f, 0.03f, 8, 27, kWash);
-    peaks.push_back({{372, 382, 24}, kWash}), peaks.push_back({{62, 76, 24}, Tint(0xf4f6f0)});
-    std::erase_if(peaks, [](const auto& each) {
-        const auto& [x, y, size] = each.first;
-        return offshore(x - size * 0.6f, y) > -2 || offshore(x + size * 0.6f, y) > -2;
-    });
-    std::sort(peaks.begin(), peaks.end(), [](const auto& a, const auto& b) { return a.first.y < b.first.y; });
-    for (size_t i = 0; i < peaks.size(); ++i)
-        peak(c, peaks[i].first.x, peaks[i].first.y, peaks[i].first.size, uint32_t(i) * 3 + 1, peaks[i].second);
-    for (int i = 0; i < 17; ++i) {  // dunes, each a long back and a steep lee
-        const float x = roll(0.08f, 0.28f) * w, y = (0.37f + 0.014f * float(i)) * h, wide = roll(13, 22);
-        c.fill(c.shape([&](cairo_t* k) {
-            cairo_move_to(k, x - wide, y), cairo_curve_to(k, x - wide * 0.4f, y - 3, x - 2, y - 9, x + 2, y - 9);
-            cairo_curve_to(k, x + 4, y - 5, x + wide * 0.5f, y - 1, x + wide * 0.8f, y);
-            cairo_curve_to(k, x + wide * 0.3f, y - 1, x, y - 3, x + 1, y - 7);
-            cairo_curve_to(k, x - 4, y - 6, x - wide * 0.4f, y - 1, x - wide, y), cairo_fill(k);
-        }),
-               Tint(0x7a4a1c, 0.75f));
-    }
-    for (int i = 0; i < 34; ++i) {  // reeds over still water
-        const float x = roll(0.74f, 0.90f) * w, y = (0.66f + 0.0065f * float(i)) * h;
-        if (offshore(x, y) > -10) continue;
-        c.fill(c.line({{x - 9, y + 1}, {x + 9, y + 1}}, 1.6f), Tint(0x5f8a86, 0.8f));
-        for (const float lean : {-3.5f, 0.f, 3.5f})
-            c.fill(c.line({{x + lean * 0.4f, y}, {x + lean, y - 10 + std::abs(lean)}}, 1.3f), kWash);
-    }
-    const struct {
-        float x, y, wide, high;
-        int count;
-    } woods[] = {{0.63f, 0.42f, 0.08f, 0.05f, 30}, {0.50f, 0.66f, 0.07f, 0.03f, 18}, {0.29f, 0.62f, 0.03f, 0.04f, 9}};
-    std::vector<Place> trees;
-    for (const auto& wood : woods)
-        for (int i = 0; i < wood.count; ++i) {
-            const float a = roll(0, 6.28f), r = std::sqrt(roll(0, 1));
-            trees.push_back({(wood.x + wood.wide * r * std::cos(a)) * w, (wood.y + wood.high * r * std::sin(a)) * h,
-                             roll(4.2f, 6.2f)});
-        }
-    std::erase_if(trees, [](const Place& tree) { return offshore(tree.x, tree.y + 2 * tree.size) > -3; });
-    std::sort(trees.begin(), trees.end(), [](const Place& a, const Place& b) { return a.y < b.y; });
-    for (const auto& [x, y, size] : trees) {  // a crown of two washes in an ink line, on its trunk
-        const auto crown = [&](float wide, float off) {
-            return c.shape(
-                [&](cairo_t* k) { cairo_arc(k, x + off, y + off, size * wide, 0, 2 * M_PI), cairo_fill(k); });
-        };
-        const Mask whole = crown(1, 0);
-        c.fill(c.box(x - 0.8f, y + size * 0.8f, 1.6f, size), kInk.with(0.8f));
-        c.outline(whole, 1, kInk.with(0.75f));
-        c.fill(whole, Tint(0xc3b27c));
-        c.fill(crown(0.85f, size * 0.3f) * whole, kWash.with(0.75f));
-    }
-    for (const auto& [text, x, y] :
-         {std::tuple{"霜海", 0.06f, 0.24f}, {"云海", 0.51f, 0.86f}, {"龙渊", 0.94f, 0.36f}}) {
-        const std::string name = text;
-        for (size_t i = 0; i < 2; ++i)
-            c.fill(c.text(name.substr(i * 3, 3), x * w - 12, y * h + 24 * float(i), 24, 24), kInk.with(0.72f));
-    }
+    const auto clouds = [&](std::initializer_list<std::array<float, 3>> banks) {
+        for (const auto& [x, y, wide] : banks) cloud(c, x, y, wide);
+    };
+    // from the farthest to the nearest; where people live it is open
+    range(120, 556, 92, 10, 44, far, kMist), finish();
+    range(200, 460, 112, 6, 58, snow, ice), finish();
+    clouds({{110, 104, 170}, {520, 118, 170}, {320, 138, 190}});
+    range(20, 200, 182, 4, 56, ochre, sand), range(200, 260, 196, 2, 58, jade, foot);
+    range(350, 420, 176, 2, 52, azure, foot), range(480, 570, 190, 3, 60, azure, foot), finish();
+    clouds({{60, 204, 150}, {250, 214, 130}, {596, 206, 130}, {420, 206, 150}});
+    range(14, 60, 300, 2, 50, ochre, sand), range(170, 230, 280, 2, 60, azure, foot);
+    range(360, 440, 284, 3, 56, jade, foot), range(455, 640, 268, 5, 54, ember, ash), finish();
+    clouds({{400, 300, 170}, {90, 312, 190}, {250, 306, 150}, {600, 290, 130}});
+    range(20, 130, 392, 4, 66, jade, foot), range(270, 420, 384, 4, 58, azure, foot);
+    range(580, 640, 370, 2, 60, jade, foot), finish();
+    clouds({{60, 408, 190}, {340, 402, 210}, {520, 420, 230}, {200, 424, 200}});
+    const std::string title = "云山仙境";
+    for (size_t i = 0; i < 4; ++i)
+        c.fill(c.text(title.substr(i * 3, 3), w - 54, 30 + 24 * float(i), 23, 23), kInk.with(0.82f));
+    c.keep(c.box(13, 13, w - 26, h - 26, 2));
+    silk.add(c);
     const Mask border = c.box(9, 9, w - 18, h - 18, 3) - c.box(11, 11, w - 22, h - 22, 2);
-    c.fill(border + (c.box(14, 14, w - 28, h - 28, 2) - c.box(15, 15, w - 30, h - 30, 2)), kInk.with(0.55f));
+    silk.fill(border + (c.box(14, 14, w - 28, h - 28, 2) - c.box(15, 15, w - 30, h - 30, 2)), kInk.with(0.55f));
     // a seal, as its owner would set it
-    const float side = 34, sx = w - 30 - side, sy = h - 30 - side;
-    c.fill(c.box(sx, sy, side, side, 4), Tint(0xa8241a, 0.92f));
-    c.fill(c.text("图", sx + 4, sy + 4, side - 8, side - 8), Tint(0xf0d8a8));
-    return {c.finished(), {}};
+    const float side = 22, sx = w - 54, sy = 130;
+    silk.fill(c.box(sx, sy, side, side, 3), Tint(0xa8241a, 0.92f));
+    silk.fill(silk.text("游", sx + 2, sy + 2, side - 4, side - 4), Tint(0xf0d8a8));
+    return {silk.finished(), {}};
 }
 
 /// Small models of places, in the ink and the washes of the map on which they stand. `w` is the picture's width, the

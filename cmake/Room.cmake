@@ -15,7 +15,7 @@ function(precompile name header)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${header})
     set(compile ${CMAKE_CXX_COMPILER} ${everyFlag} ${P_FLAGS} -x c++-header ${name}.h)
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
-        COMMAND ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
+        COMMAND ${CMAKE_SOURCE_DIR}/cmake/compile ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
             -MD -MF ${name}.d -MT ${name}.pch -o ${name}.pch
         COMMAND sh -c [["$@" -E -P | sha256sum > "$0.pch.sum"]] ${name} ${compile}
         DEPFILE ${CMAKE_BINARY_DIR}/${name}.d DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${P_AFTER}

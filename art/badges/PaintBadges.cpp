@@ -98,11 +98,15 @@ int main(int argc, char** argv) {
     const std::string recipes = argv[1], packages = argv[2], assets = argv[3];
     art::openSupplies({packages, assets + "/fonts/title.ttf", assets + "/fonts/text.ttf", ""});
     try {
-        const std::string mark = art::codeMark({recipes}),
-                          models = art::codeMark({recipes + "/../figures/model", recipes + "/../sheets/wares"}) +
-                                   art::readText(recipes + "/../figures/players.txt"),
-                          plates =
-                              art::codeMark({recipes + "/../sheets/kinds/Honours"}) + art::readText(recipes + titles);
+        const std::string room = recipes + "/../", figures = room + "figures/", sheets = room + "sheets/",
+                          mark = art::codeMark({recipes, figures + "Light", figures + "Retouch"}),
+                          models = art::codeMark({figures + "model", figures + "Wardrobe", room + "mesh",
+                                                  sheets + "wares", sheets + "studio/Studio"}) +
+                                   art::filesMark(room + "heroes/photographs", "-face.webp") +
+                                   art::readText(figures + "players.txt"),
+                          plates = art::codeMark({sheets + "kinds/Honours", sheets + "kinds/Look", sheets + "paint",
+                                                  sheets + "fonts"}) +
+                                   art::readText(recipes + titles);
         std::vector<std::function<bool()>> due;
         art::eachRecipe(recipes + "/badges.txt", [&](const std::vector<std::string>& row) {
             const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row) +
@@ -111,10 +115,8 @@ int main(int argc, char** argv) {
                                                                                                          : models);
             if (art::isFresh(stamp, key)) return;
             due.push_back([=] {
-                if (!paint(recipes, assets, row))
-                    return std::fprintf(stderr, "paint_badges: cannot paint %s\n", row[1].c_str()), false;
-                art::remember(stamp, key);
-                return true;
+                if (art::paintOnce(stamp, key, [&] { return paint(recipes, assets, row); })) return true;
+                return std::fprintf(stderr, "paint_badges: cannot paint %s\n", row[1].c_str()), false;
             });
         });
         if (!art::inParallel(due)) return 1;

@@ -143,6 +143,30 @@ TEST(Work, NobodyReadsHalfAFile) {
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
 }
 
+TEST(Work, RemembersOnlyWhatWasPaintedWhole) {
+    const Folder folder;
+    const std::string stamp = folder.path + "/stamps/a";
+    int painted = 0;
+    const auto paint = [&](const std::string& key, bool good = true) {
+        return paintOnce(stamp, key, [&] {
+            EXPECT_FALSE(isFresh(stamp, "old")) << "pictures may be half new from now on";
+            return ++painted, good;
+        });
+    };
+    EXPECT_TRUE(paint("old") && isFresh(stamp, "old"));
+    EXPECT_TRUE(paint("old"));
+    EXPECT_EQ(painted, 1) << "another painter was faster";
+    EXPECT_FALSE(paint("new", false));
+    EXPECT_FALSE(isFresh(stamp, "old") || isFresh(stamp, "new"));
+    EXPECT_TRUE(paint("new") && isFresh(stamp, "new"));
+}
+
+TEST(Work, CodeThatTheProgramMayLackIsPaintedAnewLater) {
+    const Folder folder;
+    ASSERT_TRUE(writeIfChanged(folder.path + "/Edited.cpp", "int a;"));
+    EXPECT_NE(codeText(folder.path + "/Edited.cpp"), "int a;");
+}
+
 TEST(BareCode, IsTheSameHoweverItIsExplainedAndLaidOut) {
     const std::string plain = "int a = f(1, \"x // y\"); return a - -b;\n";
     EXPECT_EQ(bareCode(plain), bareCode("// why\nint a =\n    f(1,  // one\n      \"x // y\");\nreturn a - -b;"));

@@ -48,8 +48,12 @@ static bool paint(const Folders& folders, const std::vector<std::string>& row) {
 
 std::vector<Job> buildingJobs(const Folders& folders) {
     std::vector<Job> jobs;
+    const std::vector<Look> people = readLooks(folders.recipes + "/people.txt");
     eachRecipe(folders.recipes + "/buildings.txt", [&](const std::vector<std::string>& row) {
-        jobs.push_back({row[0], joined(row), [=] { return paint(folders, row); }, {"model/Puppet", "model/Statue"}});
+        std::vector<std::string> code{"model/Puppet", "model/Statue"};
+        const Look* lord = row.at(1) == "statue" && row.size() > 2 ? findLook(people, row[2]) : nullptr;
+        if (lord) code.push_back("Wardrobe");
+        jobs.push_back({row[0], joined(row) + (lord ? lord->recipe : ""), [=] { return paint(folders, row); }, code});
     });
     return jobs;
 }

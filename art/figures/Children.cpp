@@ -119,7 +119,7 @@ std::vector<Job> childJobs(const Folders& folders) {
             jobs.push_back({"child " + look.name + " " + std::to_string(sex),
                             look.recipe,
                             [=] { return paint(folders, look, sex); },
-                            {"Wardrobe"}});
+                            {"Wardrobe", "model/Child"}});
     return jobs;
 }
 

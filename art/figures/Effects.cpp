@@ -234,8 +234,12 @@ std::vector<Job> effectJobs(const Folders& folders) {
         effect.recipe += joined(row);
     });
     std::vector<Job> jobs;
-    for (const auto& [id, effect] : effects)
-        jobs.push_back({id, effect.recipe, [=, entries = effect.entries] { return paint(folders, id, entries); }});
+    for (const auto& [id, effect] : effects) {
+        const bool hasSign =
+            effect.recipe.find("exclaim") != std::string::npos || effect.recipe.find("question") != std::string::npos;
+        jobs.push_back({id, effect.recipe, [=, entries = effect.entries] { return paint(folders, id, entries); },
+                        hasSign ? std::vector<std::string>{"model/Marks"} : std::vector<std::string>{}});
+    }
     return jobs;
 }
 

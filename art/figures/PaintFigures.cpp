@@ -42,17 +42,6 @@ void sweep(const std::string& assets) {
             fs::remove(sheet, ignored);
 }
 
-/// Those that lie over the figures' own.
-std::string faces(const std::string& folder) {
-    std::set<std::string> all;
-    for (const auto& photograph : std::filesystem::directory_iterator(folder))
-        if (const std::string name = photograph.path().filename(); name.ends_with("-face.webp"))
-            all.insert(name + std::to_string(std::hash<std::string>{}(art::readText(photograph.path()))));
-    std::string sum;
-    for (const std::string& one : all) sum += one;
-    return sum;
-}
-
 /// Sums up the code that shapes a job. One of our own beasts counts only where it is named.
 std::string markOf(const art::Job& job, const std::string& recipes) {
     static std::map<std::vector<std::string>, std::string> marks;
@@ -72,7 +61,8 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     for (const std::string& file : job.code) art::follow(recipes + "/../../", "art/figures/" + file, known);
     std::string all;
     for (const auto& [file, text] : known) all += art::bareCode(text);
-    if (known.contains("art/figures/model/Likeness.cpp")) all += faces(recipes + "/../heroes/photographs");
+    if (known.contains("art/figures/model/Likeness.cpp"))
+        all += art::filesMark(recipes + "/../heroes/photographs", "-face.webp");
     return mark = std::to_string(std::hash<std::string>{}(all));
 }
 
@@ -100,7 +90,7 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
         std::string code;
         for (const std::string& file : family.code)
             for (const char* ending : {".cpp", ".h"})
-                code += art::bareCode(art::readText(folders.recipes + "/" + file + ending));
+                code += art::bareCode(art::codeText(folders.recipes + "/" + file + ending));
         const std::string mark = std::to_string(std::hash<std::string>{}(code));
         for (const art::Job& job : family.jobs) {
             if (!isWanted(job.name)) continue;
@@ -113,7 +103,7 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
             due.push_back([job, stamp, key] {
                 std::string why = "it cannot be written, or nothing is there";
                 try {
-                    if (job.paint()) return art::remember(stamp, key), true;
+                    if (art::paintOnce(stamp, key, job.paint)) return true;
                 } catch (const std::exception& error) {
                     why = error.what();
                 }

@@ -32,20 +32,19 @@ public:
         : assets_(std::move(assets)),
           recipes_(std::move(recipes)),
           code_(art::codeMark({recipes_, recipes_ + "/../common/Numbers", recipes_ + "/../figures/beasts",
-                               recipes_ + "/../figures/model"})),
+                               recipes_ + "/../figures/model", recipes_ + "/../mesh"})),
           store_(assets_ + "/.stamps/maps/sprites", rendering(recipes_)) {
         std::string painters = rendering(recipes_);
-        for (const char* name : {"models/Carving.cpp", "Canvas.cpp", "Emblem.cpp", "Floors.cpp", "Ground.cpp",
-                                 "Light.cpp", "Painting.cpp", "Paving.cpp", "Piece.cpp"})
-            painters += art::readText(recipes_ + "/" + name);
+        for (const char* name : {"models/Carving", "Canvas", "Emblem", "Floors", "Ground", "Layout", "Light",
+                                 "Painting", "Paving", "Piece", "../mesh/Texture"})
+            for (const char* ending : {".cpp", ".h"}) painters += art::codeText(recipes_ + "/" + name + ending);
         painters_ = std::to_string(std::hash<std::string>{}(painters));
     }
 
     /// A site whose rows, layout and code are the same as last time is left alone at once. Otherwise its land is made
     /// anew, and painted if it looks different: a new model changes only the maps on which it stands.
     bool paint(const art::Site& site) const {
-        const std::string file = recipes_ + "/layouts/" + site.layout + ".txt",
-                          text = layoutText(recipes_, site.layout);
+        const std::string text = layoutText(recipes_, site.layout);
         std::string key = code_ + '\n' + text;
         for (const auto& map : site.maps) {
             key += '\n' + std::to_string(map.mapId) + ' ' + map.url + ' ' + std::to_string(map.cols) + ' ' +
@@ -54,12 +53,15 @@ public:
                 key += '\n' + p.what + ' ' + std::to_string(p.tx) + ' ' + std::to_string(p.ty);
         }
         const std::string stamp = assets_ + "/.stamps/maps/" + site.layout;
-        if (art::isFresh(stamp, key)) return true;
+        return art::isFresh(stamp, key) || art::paintOnce(stamp, key, [&] { return paint(site, text); });
+    }
 
+private:
+    bool paint(const art::Site& site, const std::string& text) const {
         std::string error;
         const auto layout = art::Layout::parse(text, error);
         if (text.empty() || !layout) {
-            std::fprintf(stderr, "paint_maps: cannot read %s %s\n", file.c_str(), error.c_str());
+            std::fprintf(stderr, "paint_maps: cannot read the layout %s %s\n", site.layout.c_str(), error.c_str());
             return false;
         }
         const art::Land land(site.maps, *layout);
@@ -68,11 +70,9 @@ public:
         if (!land.faults().empty() || !paintScenes(site, *layout, land, text)) return false;
         for (const auto& map : site.maps)
             if (!art::writeMap(map, land, assets_)) return false;
-        art::remember(stamp, key);
         return true;
     }
 
-private:
     bool paintScenes(const art::Site& site, const art::Layout& layout, const art::Land& land,
                      const std::string& text) const {
         std::string looks = painters_ + '\n' + text;
@@ -98,6 +98,7 @@ private:
             if (!light) return std::fprintf(stderr, "paint_maps: no light for %s\n", url.c_str()), false;
             if (!art::isFresh(stamp(url), looks)) due.push_back({url, *light});
         }
+        for (const auto& scene : due) art::forget(stamp(scene.url));  // it may be stopped half-way
         if (!art::paintLand(layout, land, due, store_, assets_)) {
             std::fprintf(stderr, "paint_maps: cannot write %s into %s\n", site.layout.c_str(), assets_.c_str());
             return false;

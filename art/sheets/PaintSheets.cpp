@@ -73,10 +73,11 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
         known.erase(list + ".cpp");
         follow(tree, list, known);
     }
-    // forms, women and what still lives are made of have no headers of their own
+    // forms, women, what still lives are made of and strokes have no headers of their own
     for (const auto& [header, folder] : {std::pair{"Ware.h", "art/sheets/wares/"},
                                          {"Ladies.h", "art/sheets/ladies/"},
-                                         {"Props.h", "art/sheets/studio/"}})
+                                         {"Props.h", "art/sheets/studio/"},
+                                         {"Painting.h", "art/sheets/paint/"}})
         if (known.contains(std::string(folder) + header))
             for (const auto& part : fs::directory_iterator(tree + folder))
                 follow(tree, folder + part.path().stem().string(), known);
@@ -87,32 +88,41 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
 }
 
 bool showsFigures(const Entry& line) {
-    for (const char* value : {"look", "ware", "bust", "face"})
+    for (const char* value : {"look", "ware", "bust", "face", "own"})
         if (line.values.contains(value)) return true;
-    return line.kind == "portrait" || line.kind == "cameo" || line.kind == "keyart" || line.kind == "absent";
+    static const std::set<std::string> kinds{"portrait", "cameo", "keyart", "absent", "pond"};
+    return kinds.contains(line.kind);
 }
 
-bool showsHeroes(const Entry& line) { return line.values.contains("chosen"); }
+/// What pictures show beside what their recipes and kinds say, summed up.
+class Shown {
+public:
+    explicit Shown(const std::string& sources)
+        : figures_(sum(codeMark({sources + "/figures/model", sources + "/figures/beasts", sources + "/figures/Wardrobe",
+                                 sources + "/figures/Light", sources + "/figures/Retouch", sources + "/mesh"}) +
+                       readText(sources + "/figures/players.txt") + readText(sources + "/figures/people.txt") +
+                       readText(sources + "/figures/creatures.txt") +
+                       filesMark(sources + "/heroes/photographs", "-face.webp"))),
+          things_(codeMark({sources + "/figures/model/Cloth", sources + "/figures/model/Sculpture",
+                            sources + "/figures/model/Shapes"})),
+          heroes_(sum(filesMark(sources + "/heroes/photographs", ".webp"))) {}
+    std::string of(const Entry& line) const {
+        return (showsFigures(line) ? figures_ : "") + (line.values.contains("of") ? things_ : "") +
+               (line.values.contains("chosen") ? heroes_ : "");
+    }
 
-/// Sums up the heroes' photographs.
-std::string photographs(const std::string& folder) {
-    std::map<std::string, size_t> marks;
-    for (const auto& file : fs::directory_iterator(folder))
-        marks[file.path().filename()] = std::hash<std::string>{}(readText(file.path()));
-    std::string all;
-    for (const auto& [name, mark] : marks) all += name + ' ' + std::to_string(mark) + ' ';
-    return all;
-}
+private:
+    static std::string sum(const std::string& all) { return std::to_string(std::hash<std::string>{}(all)); }
+    const std::string figures_, things_, heroes_;
+};
 
-/// All that shapes one picture. `worn`: what shapes figures; `heroes`: their photographs.
-std::string keyOf(const Entry& line, const std::string& tree, const std::string& worn, const std::string& heroes) {
+/// All that shapes one picture.
+std::string keyOf(const Entry& line, const std::string& tree, const Shown& shown) {
     std::ostringstream key;
     key << line.frame << ' ' << line.w << 'x' << line.h << ' ' << line.kind << ' ' << line.step << '/' << line.steps;
     for (const std::string& word : line.words) key << ' ' << word;
     for (const auto& [name, value] : line.values) key << ' ' << name << '=' << value;
-    key << '"' << line.text << '"' << markOf({sourceOf(line.kind)}, tree);
-    if (showsFigures(line)) key << worn;
-    if (showsHeroes(line)) key << heroes;
+    key << '"' << line.text << '"' << markOf({sourceOf(line.kind)}, tree) << shown.of(line);
     return std::move(key).str();
 }
 
@@ -127,11 +137,10 @@ bool prepare(const std::string& sources, const std::string& packages, const std:
     if (!fs::exists(text) && !extractFace(collection, "WenQuanYi Micro Hei", text))
         return std::cerr << "art: " << collection << " is missing; install what art/packages.txt lists\n", false;
     const std::string stamp = assets + "/.stamps/fonts/title", key = codeMark({sources + "/sheets/fonts"});
-    if (!isFresh(stamp, key) || !fs::exists(brush)) {
-        if (!joinTitleFont(packages + "/ma-shan-zheng/files", brush))
-            return std::cerr << "art: cannot join the slices of the brush face\n", false;
-        remember(stamp, key);
-    }
+    if (!fs::exists(brush)) forget(stamp);
+    if (!isFresh(stamp, key) &&
+        !paintOnce(stamp, key, [&] { return joinTitleFont(packages + "/ma-shan-zheng/files", brush); }))
+        return std::cerr << "art: cannot join the slices of the brush face\n", false;
     return true;
 }
 
@@ -144,13 +153,12 @@ int main(int count, char** arguments) {
     const auto begin = std::chrono::steady_clock::now();
     if (!prepare(sources, packages, assets)) return 1;
 
-    const std::string common = codeMark({sources + "/common/Atlas", sources + "/common/Picture",
-                                         sources + "/common/Scale", sources + "/common/Sun", sources + "/common/Vec",
-                                         sources + "/sheets/Recipe", sources + "/sheets/fonts"});
-    const std::string looks = sources + "/figures/players.txt",
-                      worn = codeMark({sources + "/figures/model", sources + "/figures/beasts"}) + readText(looks) +
-                             readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
-    const std::string faces = photographs(sources + "/heroes/photographs");
+    std::string common = codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
+                                   sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe",
+                                   sources + "/sheets/fonts"});
+    for (const char* package : {"0ad", "flare", "fluent-3d", "game-icons", "ma-shan-zheng", "megaglest"})
+        common += ' ' + fs::weakly_canonical(packages + "/" + package).filename().string();  // with its version
+    const Shown shown(sources);
     const auto isWanted = chosen(isFirst ? arguments[6] : "", "sheets");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
@@ -159,12 +167,12 @@ int main(int count, char** arguments) {
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = common + ' ' + text};
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
-        std::set<std::string> painters;
-        for (const Entry& line : job.recipe.entries) painters.insert(sourceOf(line.kind));
-        if (std::any_of(job.recipe.entries.begin(), job.recipe.entries.end(), showsFigures)) job.key += worn;
-        if (std::any_of(job.recipe.entries.begin(), job.recipe.entries.end(), showsHeroes)) job.key += faces;
+        std::set<std::string> painters, seen;
+        for (const Entry& line : job.recipe.entries) painters.insert(sourceOf(line.kind)), seen.insert(shown.of(line));
+        for (const std::string& one : seen) job.key += one;
         job.key += markOf(painters, sources + "/../");
-        if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
+        if (!fs::exists(assets + "/" + target(job.recipe))) forget(job.stamp);
+        if (isFresh(job.stamp, job.key)) continue;
         for (const Entry& line : job.recipe.entries)
             if (!kinds().contains(line.kind))
                 return std::cerr << entry.path().string() << ": " << line.frame << ": no kind \"" << line.kind
@@ -178,7 +186,7 @@ int main(int count, char** arguments) {
     openSupplies({.packages = packages,
                   .brushFont = assets + "/fonts/title.ttf",
                   .plainFont = assets + "/fonts/text.ttf",
-                  .looks = looks});
+                  .looks = sources + "/figures/players.txt"});
 
     // the largest first, so that no core is left alone with one at the end
     std::vector<std::pair<int, std::function<bool()>>> painting;
@@ -186,7 +194,7 @@ int main(int count, char** arguments) {
         for (size_t i = 0; i < job.pictures.size(); ++i) {
             const Entry& line = job.recipe.entries[i];
             painting.emplace_back(line.w * line.h,
-                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", worn, faces)] {
+                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", shown)] {
                                       if (auto known = kept::load(key)) job.pictures[i] = std::move(*known);
                                       else job.pictures[i] = kinds().at(line.kind)(line), job.fresh[i] = key;
                                       return true;
@@ -200,14 +208,17 @@ int main(int count, char** arguments) {
     for (const std::string& what : missing) std::cerr << "art: not in the packages: " << what << '\n';
     if (!missing.empty()) return 1;
 
+    // a photograph that came while they were painted may be in some of them: those are due again
+    const Shown now(sources);
     tasks.clear();
     for (Job& job : jobs)
-        tasks.push_back([&job, &assets] {
-            for (size_t i = 0; i < job.fresh.size(); ++i)
-                if (!job.fresh[i].empty()) kept::save(job.fresh[i], job.pictures[i]);
-            const bool good = write(job, assets);
-            if (good) remember(job.stamp, job.key);
-            else std::cerr << "art: cannot write " << job.recipe.name << '\n';
+        tasks.push_back([&] {
+            for (size_t i = 0; i < job.fresh.size(); ++i) {
+                if (shown.of(job.recipe.entries[i]) != now.of(job.recipe.entries[i])) job.key.clear();
+                else if (!job.fresh[i].empty()) kept::save(job.fresh[i], job.pictures[i]);
+            }
+            const bool good = paintOnce(job.stamp, job.key, [&] { return write(job, assets); });
+            if (!good) std::cerr << "art: cannot write " << job.recipe.name << '\n';
             return good;
         });
     const bool good = inParallel(tasks);

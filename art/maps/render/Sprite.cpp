@@ -263,7 +263,7 @@ std::string markOf(const Mesh& mesh) {
     return std::to_string(hash);
 }
 
-SpriteStore::SpriteStore(std::string folder, const std::string& mark) : folder_(std::move(folder)) {
+SpriteStore::SpriteStore(std::string folder, const std::string& mark) : folder_(std::move(folder)), mark_(mark) {
     if (isFresh(folder_ + "/mark", mark)) return;
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
@@ -288,7 +288,8 @@ std::vector<Sprite> SpriteStore::draw(const std::vector<const Mesh*>& meshes) co
     for (size_t i = 0; i < meshes.size(); ++i)
         if (!known[i]) {
             due.push_back(meshes[i]), results.push_back(&sprites[i]);
-            jobs.push_back([&, i] { return save(sprites[i], paths[i]); });
+            // another painter with newer code may have emptied the folder meanwhile
+            jobs.push_back([&, i] { return isFresh(folder_ + "/mark", mark_) && save(sprites[i], paths[i]); });
         }
     drawAll(due, results);
     inParallel(jobs);  // without a store the next run only takes longer

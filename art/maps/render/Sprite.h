@@ -37,7 +37,7 @@ public:
     std::vector<Sprite> draw(const std::vector<const Mesh*>& meshes) const;
 
 private:
-    std::string folder_;
+    std::string folder_, mark_;
 };
 
 }  // namespace art

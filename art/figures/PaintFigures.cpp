@@ -66,14 +66,13 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     return mark = std::to_string(std::hash<std::string>{}(all));
 }
 
-/// Paints what is due; false when anything could not be painted.
-bool paint(const art::Folders& folders, const std::function<bool(const std::string&)>& isWanted) {
-    // a change of the code paints anew what it shapes
-    struct Family {
-        std::vector<art::Job> jobs;
-        std::vector<std::string> code;
-    };
-    const Family families[] = {
+struct Family {
+    std::vector<art::Job> jobs;
+    std::vector<std::string> code;  // a change of it paints anew what it shapes
+};
+
+std::vector<Family> familiesOf(const art::Folders& folders) {
+    return {
         {art::playerJobs(folders), {"Players", "Acts", "Blows", "Figure", "Retouch"}},
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
         {art::strikeJobs(folders), {"Strikes", "Acts", "Blows", "Figure", "Retouch"}},
@@ -85,8 +84,20 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
         {art::trailJobs(folders), {"Trails", "Light", "Figure"}},
         {art::soundJobs(folders), {"Sounds", "Recording", "Orchestra"}},
     };
+}
+
+std::string stampOf(const art::Job& job, const std::string& assets) {
+    std::string name = job.name;
+    for (char& c : name)
+        if (c == '/' || c == ' ') c = '_';
+    return assets + "/.stamps/figures/" + name;
+}
+
+/// Paints what is due; false when anything could not be painted.
+bool paint(const art::Folders& folders, const std::function<bool(const std::string&)>& isWanted) {
     std::vector<std::function<bool()>> due;
-    for (const Family& family : families) {
+    std::map<std::string, std::string> recipes;  // of what is due, by its stamp
+    for (const Family& family : familiesOf(folders)) {
         std::string code;
         for (const std::string& file : family.code)
             for (const char* ending : {".cpp", ".h"})
@@ -94,12 +105,10 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
         const std::string mark = std::to_string(std::hash<std::string>{}(code));
         for (const art::Job& job : family.jobs) {
             if (!isWanted(job.name)) continue;
-            std::string stamp = job.name;
-            for (char& c : stamp)
-                if (c == '/' || c == ' ') c = '_';
-            stamp = folders.assets + "/.stamps/figures/" + stamp;
-            const std::string key = mark + " " + markOf(job, folders.recipes) + " " + job.recipe;
+            const std::string stamp = stampOf(job, folders.assets),
+                              key = mark + " " + markOf(job, folders.recipes) + " " + job.recipe;
             if (art::isFresh(stamp, key)) continue;
+            recipes[stamp] = job.recipe;
             due.push_back([job, stamp, key] {
                 std::string why = "it cannot be written, or nothing is there";
                 try {
@@ -115,6 +124,12 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
     }
     if (due.empty()) return true;
     const bool good = art::inParallel(due);
+    // a photograph or a recipe that changed meanwhile may be in some of them: those are due again
+    for (const Family& family : familiesOf(folders))
+        for (const art::Job& job : family.jobs)
+            if (const auto it = recipes.find(stampOf(job, folders.assets));
+                it != recipes.end() && it->second != job.recipe)
+                art::forget(it->first);
     sweep(folders.assets);
     return good;
 }

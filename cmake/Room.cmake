@@ -14,12 +14,15 @@ function(precompile name header)
     file(COPY_FILE ${CMAKE_CURRENT_SOURCE_DIR}/${header} ${CMAKE_BINARY_DIR}/${name}.h ONLY_IF_DIFFERENT)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${header})
     set(compile ${CMAKE_CXX_COMPILER} ${everyFlag} ${P_FLAGS} -x c++-header ${name}.h)
+    cmake_policy(PUSH)
+    cmake_policy(SET CMP0116 OLD)  # what it depends on is told from the build folder, whatever room asks for it
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
         COMMAND ${CMAKE_SOURCE_DIR}/cmake/compile ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
             -MD -MF ${name}.d -MT ${name}.pch -o ${name}.pch
         COMMAND sh -c [["$@" -E -P | sha256sum > "$0.pch.sum"]] ${name} ${compile}
         DEPFILE ${CMAKE_BINARY_DIR}/${name}.d DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${P_AFTER}
         WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Headers of ${name}" VERBATIM)
+    cmake_policy(POP)
     add_custom_target(make_${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
 endfunction()
 function(use_precompiled target name)

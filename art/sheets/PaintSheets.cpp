@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <mutex>
 #include <set>
 #include <sstream>
 
@@ -25,7 +26,6 @@ struct Job {
     std::string stamp, key;
     Recipe recipe;
     std::vector<Painted> pictures;
-    std::vector<std::string> fresh;  // keys of what was painted now
 };
 
 /// The file that shows a recipe's pictures to be there.
@@ -179,7 +179,6 @@ int main(int count, char** arguments) {
                                  << "\"\n",
                        1;
         job.pictures.resize(job.recipe.entries.size());
-        job.fresh.resize(job.recipe.entries.size());
         jobs.push_back(std::move(job));
     }
     if (jobs.empty()) return 0;
@@ -188,23 +187,32 @@ int main(int count, char** arguments) {
                   .plainFont = assets + "/fonts/text.ttf",
                   .looks = sources + "/figures/players.txt"});
 
+    std::mutex asking;
+    std::vector<std::string> missing;
+    const auto isWhole = [&] {  // nothing that was asked for is missing
+        const std::lock_guard lock(asking);
+        for (const std::string& what : takeMissing()) missing.push_back(what);
+        return missing.empty();
+    };
     // the largest first, so that no core is left alone with one at the end
     std::vector<std::pair<int, std::function<bool()>>> painting;
     for (Job& job : jobs)
         for (size_t i = 0; i < job.pictures.size(); ++i) {
             const Entry& line = job.recipe.entries[i];
-            painting.emplace_back(line.w * line.h,
-                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", shown)] {
-                                      if (auto known = kept::load(key)) job.pictures[i] = std::move(*known);
-                                      else job.pictures[i] = kinds().at(line.kind)(line), job.fresh[i] = key;
-                                      return true;
-                                  });
+            painting.emplace_back(line.w * line.h, [&, i, key = common + keyOf(line, sources + "/../", shown)] {
+                Painted& picture = job.pictures[i];
+                if (auto known = kept::load(key)) return picture = std::move(*known), true;
+                picture = kinds().at(line.kind)(line);
+                // a photograph may have changed meanwhile
+                if (isWhole() && Shown(sources).of(line) == shown.of(line)) kept::save(key, picture);
+                return true;
+            });
         }
     std::stable_sort(painting.begin(), painting.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
     std::vector<std::function<bool()>> tasks;
     for (auto& [size, task] : painting) tasks.push_back(std::move(task));
     inParallel(tasks);
-    const auto missing = takeMissing();
+    isWhole();
     for (const std::string& what : missing) std::cerr << "art: not in the packages: " << what << '\n';
     if (!missing.empty()) return 1;
 
@@ -213,10 +221,8 @@ int main(int count, char** arguments) {
     tasks.clear();
     for (Job& job : jobs)
         tasks.push_back([&] {
-            for (size_t i = 0; i < job.fresh.size(); ++i) {
-                if (shown.of(job.recipe.entries[i]) != now.of(job.recipe.entries[i])) job.key.clear();
-                else if (!job.fresh[i].empty()) kept::save(job.fresh[i], job.pictures[i]);
-            }
+            for (const Entry& line : job.recipe.entries)
+                if (shown.of(line) != now.of(line)) job.key.clear();
             const bool good = paintOnce(job.stamp, job.key, [&] { return write(job, assets); });
             if (!good) std::cerr << "art: cannot write " << job.recipe.name << '\n';
             return good;

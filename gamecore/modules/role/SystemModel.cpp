@@ -1,5 +1,8 @@
 #include "gamecore/modules/role/SystemModel.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
@@ -16,6 +19,19 @@ static Rect firstOf(const std::string& id) {
     const FigureDef::Frame& frame = figure->actions.begin()->second.frames.front();
     return {frame.offset.x, -frame.offset.y - frame.size.y, frame.size.x, frame.size.y};
 }
+
+namespace {
+
+/// Wings and whoever bears them come at once: nobody stands there with a bare back until they are loaded.
+class Borne : public Node {
+public:
+    void visit(Painter& painter) override {
+        if (std::ranges::all_of(parts, [](const AnimationView* part) { return part->isReady(); })) Node::visit(painter);
+    }
+    std::vector<const AnimationView*> parts;
+};
+
+}  // namespace
 
 Owned<Node> newSystemModel(int system, int order, Size room) {
     auto node = ui::newNode(room);
@@ -37,9 +53,11 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
             // a beast runs, and needs some air; each is larger than the one before
             stands.scale *= isMount ? 0.72f + 0.02f * float(order) : 1.1f;
         }
-        Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = stands.at});
+        auto* both = node->addChild(make<Borne>());
+        AnimationView* shown = AnimationManager::showEffect(both, {.id = id, .at = stands.at});
         shown->setScale(stands.scale);
-        if (isWings) AnimationManager::showEffect(shown, {.id = bearer, .z = -1});
+        both->parts = {shown};
+        if (isWings) both->parts.push_back(AnimationManager::showEffect(shown, {.id = bearer, .z = -1}));
     }
     if (pictures.empty() || id.empty()) return node;
     // an object in its own light, where all but heavy seals hover; the number at the end of the light's name tells which one

@@ -199,17 +199,20 @@ void QueQiaoHuiView::showWay(float part) {
 
 /// Whom no prayer has called yet flies round in the sky between the lovers, smaller where the flock is far away.
 void QueQiaoHuiView::circle() {
-    constexpr float kDeep = 64, kRound = 24;  // seconds
-    const float wide = 60 + 0.35f * (kHalf - way_);
+    constexpr float kDeep = 104, kRound = 36;  // seconds
+    const float wide = 70 + 0.44f * (kHalf - way_);
     for (size_t i = 0; i < birds_.size(); ++i) {
         const Bird& bird = birds_[i];
         if (bird.way <= way_) continue;
-        const float own = std::fmod(float(i) * 0.618f, 1.f), out = 0.5f + 0.65f * std::fmod(float(i) * 0.755f, 1.f),
+        // as seeds lie in a sunflower: everybody has as much room around him
+        const float own = std::fmod(float(i) * 0.618034f, 1.f),
+                    out = std::sqrt((float(i) + 0.5f) / float(birds_.size())),
                     angle = 6.2832f * (own + float(std::fmod(Clock::seconds() / kRound, 1))), ahead = -std::sin(angle),
-                    climbs = std::cos(angle) * 24;
+                    climbs = std::cos(angle) * 24, near = ahead * out;
         const bool toLeft = ahead < 0;
-        const float size = 0.62f + 0.28f * ahead;
-        bird.shown->setPosition(layout_.at("flock") + Vec2{std::cos(angle) * wide, -ahead * kDeep} * out);
+        const float size = 0.45f + 0.15f * near;
+        const Vec2 place{std::cos(angle) * out * wide * (1 + 0.16f * near), -near * kDeep * (1 + 0.16f * near)};
+        bird.shown->setPosition(layout_.at("flock") + place);
         bird.shown->setFlipped(toLeft), bird.shown->setRotation(toLeft ? climbs : -climbs);
         bird.shown->setScale(size * std::max(0.45f, std::abs(ahead)), size);  // who turns is seen from behind
     }

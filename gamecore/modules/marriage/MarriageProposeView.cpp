@@ -56,12 +56,14 @@ void MarriageProposeView::addLovers() {
     const Rect inner = getInner();
     Node* sky =
         addChild(ui::newScene("#marriage/sky.png", kSky), {inner.center().x, inner.top() - 8 - kSky.height / 2}, -1);
-    for (const bool isShe : {false, true}) {  // each picture ends at the frame
-        Sprite* lover = sky->addChild(ui::newSpr(isShe ? "icon/head/halfhead/2.png" : "icon/head/halfhead/1.png"),
-                                      {isShe ? kSky.width - 2 : 2, kSky.height - 2}, 1);
+    constexpr float kRim = 2, kBeside = 32;  // her staff is beyond the frame
+    Node* within = sky->addChild(make<ClipNode>(Size{kSky.width - 2 * kRim, kSky.height - 2 * kRim}), {kRim, kRim}, 1);
+    for (const bool isShe : {false, true}) {  // head and shoulders
+        Sprite* lover = within->addChild(ui::newSpr(isShe ? "icon/head/halfhead/2.png" : "icon/head/halfhead/1.png"),
+                                         {isShe ? kSky.width - 2 * kRim + kBeside : -kBeside, kSky.height - 2 * kRim});
         lover->setAnchorPoint({isShe ? 1.f : 0.f, 1});
         lover->setFlipped(isShe);
-        lover->setScale(0.56f);
+        lover->setScale(0.42f);
         const float way = isShe ? 1 : -1;
         Sprite* bird = sky->addChild(ui::newSpr(isShe ? "#queqiaohui/magpie3.png" : "#queqiaohui/magpie1.png"),
                                      Vec2{kSky.width / 2, kSky.height / 2} + Vec2{34, 20} * way, 1);

@@ -41,7 +41,10 @@ Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<Room>(*this), -2);
-    room_ = addChild(make<ClipNode>(size));
+    constexpr float kFrame = 2.5f;  // its line stays bright
+    const float rim = hall == Hall::No ? 0 : kFrame;
+    room_ = addChild(make<ClipNode>(Size{size.width - 2 * rim, size.height - 2 * rim}), Vec2{rim, rim})
+                ->addChild(ui::newNode(size), Vec2{-rim, -rim});
     if (hall == Hall::No || !(hall_ = Pictures::find(kHalls[int(hall)]))) return;
     hasLair_ = hall == Hall::Yes;
     frame_ = Pictures::find("#common/pictureframe.png");

@@ -59,11 +59,13 @@ void MarriageChildrenView::showNobody(const char* words) {
     Node* sky = layout_.add(now_, ui::newScene("#marriage/children.png", kWide), *words ? "nobody" : "notYet");
     Node* land = sky->addChild(ui::newNode({0, 0}), {kWide.width / 2, 0}, 1);
     land->setScale(size);
+    // it closes the gap below both others
+    land->addChild(ui::newSpr("#queqiaohui/bank.png"), {0, 48}, 1)->setScale(1.6f / size, 1.6f);
     for (const int sex : {1, 2}) {
         const float way = sex == 1 ? -1 : 1;
         p_skin skin = ChildrenModel::getChildrenDefaultSkin();
         if (sex == 1) skin.weapon = kToySword;
-        land->addChild(make<Doll>(sex, skin, 0.9f), {58 * way, 92})->setColor({2, 2, 10});
+        land->addChild(make<Doll>(sex, skin, 0.9f), {58 * way, 82})->setColor({2, 2, 10});
         Sprite* cloud = land->addChild(ui::newSpr("#queqiaohui/bank.png"), {128 * way / size, 48}, 1);
         cloud->setFlipped(way > 0);
         cloud->setScale(1.6f / size, 1.6f);

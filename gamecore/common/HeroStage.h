@@ -9,8 +9,8 @@ class UIButton;
 ///     heroes->show(sex, skin);
 class HeroStage : public Node {
 public:
-    /// The arrows lie that far from his feet, or nearer the middle where the room is narrow.
-    explicit HeroStage(Size size, float scale = 0.95f, Vec2 arrows = {118, 6});
+    /// The arrows lie that far from his feet, below the tip of his weapon, or nearer the middle where the room is narrow.
+    explicit HeroStage(Size size, float scale = 0.95f, Vec2 arrows = {118, -46});
     void furnish(std::string_view hall);     // as Stage does
     void show(int sex, const p_skin& skin);  // he stays turned as he is
     void showTrail(int trail);               // he turns away and leaves it behind, until he is shown again

@@ -85,7 +85,7 @@ void MarriageChildrenView::showChildren() {
     const auto& all = children().childrenList;
     const auto known = std::ranges::find(all, chosen_, &p_child::children_id);
     const int first = known == all.end() ? 1 : int(known - all.begin()) + 1;
-    stage_ = layout_.add(now_, make<HeroStage>(kStage), "stage");
+    stage_ = layout_.add(now_, make<HeroStage>(kStage, 0.86f, Vec2{121, -30}), "stage");
     stage_->furnish(Stage::kSpring);
     layout_.add(now_, ui::new9Spr("#common/nameband.png", {200, 36}), "name");
     name_ = layout_.add(now_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "name");

@@ -36,9 +36,10 @@ ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{584, room.height}), "stage", -2);
     Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.82f), "hero");
-    for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
+    constexpr Vec2 kPlaces[ZhuLinModel::kSouls] = {{0, 174}, {236, 54}, {168, -141}, {-168, -141}, {-236, 54}};
+    for (int i = 0; i < ZhuLinModel::kSouls; ++i) {  // as around, but for the tip of his weapon
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
-                                  hero->getPosition() + Vec2{0, 122} + around(i, 210, 174), 1));
+                                  hero->getPosition() + Vec2{0, 122} + kPlaces[i], 1));
         slots_.back()->setAnchorPoint({0.5f, 0.5f});
     }
     layout_.add(this, ui::newPage({292, room.height}), "right", -2);

@@ -17,17 +17,17 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
-static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
+static Node* scene(std::string_view land = "platform/loginBj.jpg") {
     const Size screen = Screen::size();
     auto picture = ui::newSpr(land);
     const Size own = picture->getContentSize();
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
     Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
     behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
-    UIButton* button = behind->addChild(ui::newBlueButton("背 包"), {190, 130});
     Renderer::read(Screen::root());  // all of it is there when a dialog blurs it
-    return button;
+    return behind;
 }
+static UIButton* sceneWithButton() { return scene()->addChild(ui::newBlueButton("背 包"), {190, 130}); }
 
 SHOW_VIEW(AlertView) {
     scene();
@@ -107,7 +107,7 @@ SHOW_VIEW(DropDownMenu) {  // about somebody, and one that is longer than its ro
     add({.names = {"全部", "武器", "衣服", "头盔", "项链", "护腕", "戒指", "腰带", "靴子"}}, 0.73f);
 }
 SHOW_VIEW(FloatingWindow) {
-    scene()->setVisible(false);
+    scene();
     const auto open = [](const char* icon, Vec2 at, bool below, std::initializer_list<const char*> pictures) {
         LayerManager().uiLayer->addChild(ui::newCustomButton({icon}), at)->setAnchorPoint({0.5f, 0.5f});
         FloatingWindow::Options options{.button = at, .below = below, .columns = 3};
@@ -121,15 +121,17 @@ SHOW_VIEW(FloatingWindow) {
          {"mainui_shop", "mainui_baozang", "mainui_boss"});
     open("#mainui/mainui_forgeicon.png", {200, 46}, false, {"mainui_suit", "mainui_talent", "mainui_thor"});
 }
-SHOW_VIEW(GuideTip) { SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后，在这里领取升级奖励"}); }
+SHOW_VIEW(GuideTip) {
+    SystemGuideModule::addGuideOnViewChild(sceneWithButton(), {.text = "达到30级以后，在这里领取升级奖励"});
+}
 SHOW_VIEW(Spotlight) {
-    UIButton* button = scene();
+    UIButton* button = sceneWithButton();
     ui::createClippingCircleNode(*button);
     LayerManager().topLayer->addChild(ui::newGuideTip({.say = "点击打开它看看", .control = button}),
                                       button->toScreen()(button->getBox().center()));
 }
 SHOW_VIEW(Notices) {
-    scene("platform/loading.jpg")->setVisible(false);  // no words on a gate behind theirs
+    scene("platform/loading.jpg");  // no words on a gate behind theirs
     NotifyOnScreen::add("金币不足。<a href='event:248'><u><font color='#23f58b'>快速获取</font></u></a>", {.delay = 9});
     NotifyOnScreen::add("背包已满", {.delay = 9});
     NotifyOnScreen::showInfo("获得金币 1200");
@@ -153,7 +155,7 @@ SHOW_VIEW(WaitingView) {
     ui::createWaitingView();
 }
 SHOW_VIEW(RewardEffects) {
-    Node* button = scene();
+    Node* button = sceneWithButton();
     button->setPosition(120, 45);  // where the ingots fly to
     const auto rain = [button] {
         const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};

@@ -78,16 +78,10 @@ public:
         if (shows)
             addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height), card->getPosition() - Vec2{340, 0});
 
-        // a finger that misses its button must not hit one that throws away
-        constexpr float kPitch = 48, kApart = 12;
-        const auto apart = [&](size_t i) {
-            return i > 0 && isRegretted(buttons[i].text) != isRegretted(buttons[i - 1].text) ? kApart : 0;
-        };
-        float y = kPitch * float(buttons.size()) - 25;
-        for (size_t i = 0; i < buttons.size(); ++i) y += apart(i);
+        constexpr float kPitch = 60;  // a finger that misses its button must not hit one that throws away
+        float y = kPitch * float(buttons.size()) - 37;
         for (size_t i = 0; i < buttons.size(); ++i) {
             const GoodsTip::Button& button = buttons[i];
-            y -= apart(i);
             UIButton* face =
                 card->addChild(newFace(button.text, i == 0), {GoodsTipPanel::kWidth + 8 + kButton.width / 2, y});
             face->onClick([this, fn = button.click] {

@@ -101,7 +101,7 @@ void TalentActivateView::refresh() {
     }
     std::ranges::sort(way, {}, [](const Tile* tile) { return tile->row->posY; });
     for (const Tile* tile : way) {
-        if (before) addWire(*lines_, before->button->getPosition(), tile->button->getPosition(), true);
+        if (before) lines_->addChild(make<Wire>(before->button->getPosition(), tile->button->getPosition(), true));
         before = tile;
     }
     if (!chosen_ || known_ != way.size())

@@ -116,7 +116,7 @@ void TalentPointsView::refresh() {
         constexpr Color kAsleep{112, 108, 122};
         balls_[i]->setGrey(!isAwake);
         balls_[i]->setColor(isAwake || rows[i].id == next->id ? Color{} : kAsleep);
-        if (i) addWire(*wires_, balls_[i - 1]->getPosition(), balls_[i]->getPosition(), isAwake);
+        if (i) wires_->addChild(make<Wire>(balls_[i - 1]->getPosition(), balls_[i]->getPosition(), isAwake));
     }
     const auto& shown = next ? *next : rows[rows.size() - 1];
     frame_->setPosition(balls_[size_t(&shown - &rows[0])]->getPosition());

@@ -3,11 +3,22 @@
 #include <algorithm>
 
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/common/FromAfar.h"
 #include "gamecore/ui/ui.h"
+
+class MapPicture::Distant : public Sprite {
+public:
+    void draw(Painter& painter) override {
+        if (!picture_) return;
+        lookFromAfar(painter, *picture_, 1, getColor(), [&](Vec2 aside, Color tint) {
+            painter.picture(*picture_, {aside.x, aside.y, getContentSize().width, getContentSize().height}, tint);
+        });
+    }
+};
 
 MapPicture::MapPicture(Size size, int mapId) : ClipNode(size) {
     setAnchorPoint({0.5f, 0.5f});
-    view_ = addChild(std::make_unique<Sprite>(), getBox().center());
+    view_ = addChild(std::make_unique<Distant>(), getBox().center());
     if (mapId) show(mapId);
 }
 

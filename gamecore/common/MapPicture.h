@@ -17,5 +17,6 @@ public:
     Vec2 lookAt(int mapId, int x, int y, float closer);
 
 private:
+    class Distant;
     Sprite* view_;
 };

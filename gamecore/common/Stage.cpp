@@ -7,6 +7,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/FromAfar.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -29,8 +30,12 @@ public:
     void draw(Painter& painter) override {
         constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
         const Size size = getContentSize();
-        if (stage_.hall_)
-            painter.part(*stage_.hall_, stage_.part_, {kRim, kRim, size.width - 2 * kRim, size.height - 2 * kRim});
+        if (!stage_.hall_) return;
+        const auto draw = [&](Vec2 aside, Color tint) {
+            const Rect box{kRim + aside.x, kRim + aside.y, size.width - 2 * kRim, size.height - 2 * kRim};
+            painter.part(*stage_.hall_, stage_.part_, box, tint);
+        };
+        lookFromAfar(painter, *stage_.hall_, size.width / stage_.part_.width, {}, draw);
     }
 
 private:

@@ -3,6 +3,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Regalia.h"
+#include "art/sheets/paint/Canvas.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
@@ -252,6 +253,19 @@ void makeBoots(Bench& b) {
     }
 }
 
+/// How black the title of a book is there: a manual of arts that nobody else knows.
+static float titleInk(float x, float y) {
+    constexpr int wide = 120, high = 360;
+    static const Mask ink = [] {
+        const Canvas slip(wide, high, 1);
+        Mask all(wide, high);
+        float top = 0;
+        for (const char* letter : {"玄", "天", "诀"}) all = all + slip.text(letter, 2, top, 116, 116), top += 122;
+        return all;
+    }();
+    return ink.safe(int(x * wide), int(y * high));
+}
+
 void makeBook(Bench& b) {  // bound with thread, its slip of paper on the cover
     const Ware& w = b.w;
     const Vec right = Vec{0.94f, -0.10f, -0.32f}.unit(), up = Vec{0.14f, 0.98f, 0.10f}.unit(),
@@ -272,12 +286,10 @@ void makeBook(Bench& b) {  // bound with thread, its slip of paper on the cover
                                                                                       : cloth * 0.8f,
                           0.15f};
         }
-        if (u > 0.22f && u < 0.44f && v > 0.09f && v < 0.62f) {  // the title, written downward
-            if (u < 0.245f || u > 0.415f || v < 0.11f || v > 0.60f) return Finish{trim, 0.7f, 0, 0.006f};
-            const float y = (v - 0.13f) / 0.115f, line = y - std::floor(y), x = (u - 0.33f) / 0.055f;
-            const bool ink = std::abs(x) < 1 && line > 0.12f && line < 0.85f &&
-                             (std::abs(std::sin(line * 16)) < 0.42f || std::abs(x - 0.1f) < 0.16f);
-            return Finish{ink ? Colour{0.12f, 0.08f, 0.06f} : paper, 0.1f, 0, 0.004f};
+        if (u > 0.20f && u < 0.46f && v > 0.07f && v < 0.62f) {  // the title, written downward
+            if (u < 0.22f || u > 0.44f || v < 0.085f || v > 0.605f) return Finish{trim, 0.7f, 0, 0.006f};
+            const float ink = titleInk((u - 0.235f) / 0.19f, (v - 0.10f) / 0.49f);
+            return Finish{mixed(paper, {0.12f, 0.08f, 0.06f}, ink), 0.1f, 0, 0.004f};
         }
         const float far = std::hypot((u - 0.70f) * 0.75f, v - 0.64f);  // a sign of its school
         if (far < 0.175f) {

@@ -118,6 +118,36 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
     b.s.turn({1, 0, 0}, 0.30f);  // it stands on the floor before whoever opens it
 }
 
+/// The coin of Qin tells its weight, half a liang, in the script of seals: 半 right of its hole, 兩 left of it.
+static bool isWeight(float x, float y) {
+    constexpr float beside = 0.268f, wide = 0.105f, high = 0.19f, pen = 0.0115f;
+    struct Stroke {
+        float x0, y0, x1, y1;
+    };
+    static constexpr Stroke kHalf[] = {
+        {-0.30f, 1, -0.42f, 0.70f},   {-0.42f, 0.70f, -0.95f, 0.52f}, {0.30f, 1, 0.42f, 0.70f},
+        {0.42f, 0.70f, 0.95f, 0.52f}, {-0.85f, 0.30f, -0.80f, 0},     {-0.80f, 0, 0.80f, 0},
+        {0.80f, 0, 0.85f, 0.30f},     {-1, -0.42f, 1, -0.42f},        {0, 0.42f, 0, -1}};
+    static constexpr Stroke kLiang[] = {{-1, 1, 1, 1},
+                                        {-1, 0.5f, 1, 0.5f},
+                                        {-1, 0.5f, -1, -1},
+                                        {1, 0.5f, 1, -1},
+                                        {0, 1, 0, -1},
+                                        {-0.5f, 0.15f, -0.5f, -0.3f},
+                                        {0.5f, 0.15f, 0.5f, -0.3f},
+                                        {-0.5f, -0.3f, -0.72f, -0.75f},
+                                        {-0.5f, -0.3f, -0.28f, -0.75f},
+                                        {0.5f, -0.3f, 0.28f, -0.75f},
+                                        {0.5f, -0.3f, 0.72f, -0.75f}};
+    const auto near = [&](const Stroke& s) {
+        const float ax = s.x0 * wide, ay = s.y0 * high, bx = s.x1 * wide - ax, by = s.y1 * high - ay,
+                    px = x - std::copysign(beside, x) - ax, py = y - ay,
+                    t = std::clamp((px * bx + py * by) / (bx * bx + by * by), 0.f, 1.f);
+        return std::hypot(px - t * bx, py - t * by) < pen;
+    };
+    return x > 0 ? std::ranges::any_of(kHalf, near) : std::ranges::any_of(kLiang, near);
+}
+
 void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
     constexpr float r = 0.46f, hole = 0.115f, thick = 0.060f;
     const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.45f);
@@ -137,11 +167,10 @@ void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
             const float at = v * 9;  // 2 to 4 is its face
             if (at < 2 || at > 4) return Finish{trim, 0.92f};
             const float out = at < 3 ? 0.02f + 0.48f * (at - 2) : 0.5f + 0.47f * (at - 3);
-            if (out < 0.16f || out > 0.82f) return Finish{trim, 0.92f, 0, 0.026f};
-            const float turn = std::remainder(u * 4, 1.f),
-                        stroke = std::abs(std::remainder(out * 7.5f, 1.f));  // four characters
-            const bool sign = std::abs(turn) < 0.20f && (stroke < 0.20f || std::abs(std::abs(turn) - 0.10f) < 0.025f) &&
-                              out > 0.26f && out < 0.74f;
+            if (out < 0.10f || out > 0.86f) return Finish{trim, 0.92f, 0, 0.026f};
+            const float x = std::cos(2 * pi * u), y = std::sin(2 * pi * u),
+                        far = std::lerp(hole / std::max(std::abs(x), std::abs(y)), r, out);
+            const bool sign = isWeight(x * far, y * far);
             return Finish{sign ? trim : metal * 0.62f, 0.9f, 0, sign ? 0.024f : 0.004f};
         });
     b.s.turn({1, 0, 0}, -0.42f), b.s.turn({0, 1, 0}, 0.62f);

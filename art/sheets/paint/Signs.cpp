@@ -506,18 +506,17 @@ void potion(cairo_t* k) {  // a gourd with its cord
     curl(k, {{66, 42}, {76, 42}, {80, 34}, {88, 38}}, 3.6);
 }
 
-void soul(cairo_t* k) {  // a wisp that looks back
+void soul(cairo_t* k) {  // a wisp with a smaller one in its heart
     cairo_move_to(k, 52, 2);
     cairo_curve_to(k, 60, 20, 88, 28, 86, 54), cairo_curve_to(k, 84, 74, 64, 78, 56, 82),
         cairo_curve_to(k, 48, 87, 50, 94, 62, 98);
     cairo_curve_to(k, 40, 100, 32, 90, 32, 80), cairo_curve_to(k, 14, 72, 8, 52, 20, 36),
         cairo_curve_to(k, 22, 44, 28, 46, 32, 44);
     cairo_curve_to(k, 28, 24, 46, 20, 52, 2), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    for (const double side : {-1., 1.}) {
-        cairo_save(k), cairo_translate(k, 50 + side * 13, 53), cairo_rotate(k, side * 0.4), cairo_scale(k, 5, 8),
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
-    }
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 4.5),
+        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+    cairo_move_to(k, 58, 30), cairo_curve_to(k, 60, 44, 76, 46, 72, 60), cairo_curve_to(k, 68, 72, 48, 72, 43, 62),
+        cairo_curve_to(k, 39, 52, 50, 48, 52, 40), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
@@ -595,20 +594,24 @@ void taotie(cairo_t* k) {
     for (const double side : {-1., 1.}) hole(k, 50 + side * 5.4, 69, 2.8);
 }
 
-/// A lord's cap: petals of gold around his knot of hair, and the pin that holds them.
+/// An emperor's or a lord's: pearls on blades of gold that stand apart, and the pin that holds it in his hair.
 void guan(cairo_t* k) {
-    cairo_set_line_width(k, 6), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-    cairo_move_to(k, 6, 66), cairo_line_to(k, 94, 66), cairo_stroke(k);
-    for (const double side : {-1., 1.})
-        cairo_new_sub_path(k), cairo_arc(k, 50 + side * 44, 66, 6.5, 0, 2 * M_PI), cairo_fill(k);
-    for (const auto& [lean, length] : {std::pair{46., 58.}, {-46., 58.}, {25., 68.}, {-25., 68.}, {0., 76.}})
-        feather(k, 50 + 0.30 * lean, 80, 0.85 * lean, length, 27);
-    const auto band = [&](double grow) {
-        cairo_move_to(k, 22 - grow, 72 - grow), cairo_curve_to(k, 36, 80 - grow, 64, 80 - grow, 78 + grow, 72 - grow),
-            cairo_line_to(k, 75, 88), cairo_curve_to(k, 62, 95, 38, 95, 25, 88), cairo_fill(k);
+    const auto pearl = [&](double x, double y, double r) {
+        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
-    hole(k, 50, 52, 7), cairo_new_path(k), cairo_arc(k, 50, 52, 4.8, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_line_width(k, 5), cairo_move_to(k, 6, 83), cairo_line_to(k, 94, 83), cairo_stroke(k);
+    for (const double side : {-1., 1.}) {
+        limb(k, {{50 + side * 27, 74, 15}, {50 + side * 36, 58, 11}, {50 + side * 43, 43, 3}});
+        limb(k, {{50 + side * 14, 74, 17}, {50 + side * 19, 48, 12}, {50 + side * 25, 27, 3}});
+        pearl(50 + side * 44, 39, 6), pearl(50 + side * 26, 22, 6), pearl(50 + side * 43, 83, 6.5);
+    }
+    limb(k, {{50, 76, 18}, {50, 44, 15}, {50, 20, 3}});
+    pearl(50, 12, 8), hole(k, 50, 58, 6);
+    const auto band = [&](double grow) {
+        cairo_move_to(k, 17 - grow, 73 - grow), cairo_curve_to(k, 36, 81 - grow, 64, 81 - grow, 83 + grow, 73 - grow),
+            cairo_line_to(k, 80 + grow, 89), cairo_curve_to(k, 62, 96, 38, 96, 20 - grow, 89), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(2), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
 }
 
 /// A hall on its terrace, the eaves swept up at both ends.

@@ -13,7 +13,7 @@ namespace {
 struct Step {
     float x, front, figure;
 };
-constexpr Step kSteps[] = {{383, 68, 0.57f}, {129, 60, 0.54f}, {637, 56, 0.54f}};
+constexpr Step kSteps[] = {{383, 72, 0.57f}, {129, 66, 0.54f}, {637, 62, 0.54f}};
 constexpr float kDepth = 11;  // feet stand that far behind the edge
 
 Owned<Node> newFigure(const Podium::Victor& victor, int place, float scale) {

@@ -75,7 +75,6 @@ public:
         isReached_ = RoleModel::getInstance().getOrder(row.id) >= level_;
         const std::string head = "icon/head/boss/" + std::string(kind ? kind->npcheadpicId : "") + ".png";
         if (Pictures::exists(head)) ui::changeSpr(head_, head);
-        head_->setGrey(!isReached_);
         name_->setString(kind ? std::string(kind->displayName) : "");
         order_->setString(nameOfSystem(row.id) + std::to_string(level_) + "阶");
         order_->setColor(isReached_ ? ui::color::yellow : ui::color::red);

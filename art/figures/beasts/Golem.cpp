@@ -175,7 +175,7 @@ Sculpture golem(const Skin& skin, const Moment& now) {
     block(on(0.40f * wide, 0.02f, 0.02f), {0.62f * wide, 0.32f, 0.33f});
     block(on(-0.40f * wide, 0.03f, 0.02f), {0.62f * wide, 0.30f, 0.34f});
 
-    // the head sits between the shoulders; two coals under a heavy brow
+    // the head sits between the shoulders, and looks at whom it meets, however far the back is bent
     const float high = form == "guard"  ? 0.50f
                        : form == "ice"  ? 0.44f
                        : form == "mesa" ? 0.48f
@@ -183,16 +183,32 @@ Sculpture golem(const Skin& skin, const Moment& now) {
                 front = form == "guard" || floats ? 0.08f : 0.34f;
     const Vec half = form == "guard" ? Vec{0.17f, 0.27f, 0.17f}
                      : floats        ? Vec{0.32f, 0.17f, 0.24f}
-                                     : Vec{0.24f, 0.24f, 0.24f};
-    const Vec head = on(0, high, front);
-    block(head, half);
-    block(head + rise * 0.085f + ahead * (0.58f * half.z), {0.88f * half.x, 0.060f, 0.62f * half.z});
-    block(head - rise * 0.13f + ahead * (0.42f * half.z), {0.78f * half.x, 0.10f, 0.66f * half.z});
-    for (const float side : {-1.f, 1.f})
-        s.ball(head + Vec{side * 0.44f * half.x, 0, 0} + rise * 0.010f + ahead * (0.90f * half.z),
-               {0.046f, 0.032f, 0.04f}, [light = skin.light](float, float) {
-                   return Finish{light, 0.3f, 2.2f};
+                                     : Vec{0.26f, 0.25f, 0.24f};
+    const float raised = form == "guard" || floats ? 0 : 0.30f + 0.8f * b.hunch;
+    const Vec head = on(0, high, front), up = turned(rise, {1, 0, 0}, -raised), face = Vec{1, 0, 0}.cross(up);
+    const auto feature = [&](Vec at, Vec size, float slant = 0) {  // both in halves of the head
+        const Vec right = Vec{1, 0, 0} * std::cos(slant) + up * std::sin(slant), over = face.cross(right);
+        mason.rock(head + Vec{at.x * half.x, 0, 0} + up * (at.y * half.y) + face * (at.z * half.z),
+                   right * (size.x * half.x), over * (size.y * half.y), face * (size.z * half.z));
+    };
+    feature({}, {1, 1, 1});
+    feature({0, -0.62f, 0.52f}, {0.70f, 0.34f, 0.62f});  // its jaw
+    feature({0, -0.06f, 0.92f}, {0.20f, 0.36f, 0.34f});  // and nose
+    const auto dark = plain(skin.hide * 0.16f, 0);
+    s.ball(head - up * (0.40f * half.y) + face * (0.82f * half.z), Vec{0.52f * half.x, 0, 0},
+           up * (form == "guard" ? 0.012f : 0.085f * half.y), face * (0.30f * half.z), dark);
+    for (const float side : {-1.f, 1.f}) {
+        feature({side * 0.46f, 0.34f, 0.74f}, {0.56f, 0.20f, 0.40f}, side * 0.34f);  // a heavy brow frowns
+        feature({side * 0.58f, -0.24f, 0.62f}, {0.28f, 0.24f, 0.34f});
+        // two coals glow in their hollows
+        const Vec eye = head + Vec{side * 0.44f * half.x, 0, 0} + up * (0.07f * half.y) + face * (0.86f * half.z),
+                  along = Vec{1, 0, 0} * std::cos(side * 0.34f) + up * std::sin(side * 0.34f);
+        s.ball(eye, along * (0.25f * half.x), up * (0.17f * half.y), face * (0.12f * half.z), dark);
+        s.ball(eye + face * (0.06f * half.z), along * (0.17f * half.x), up * (0.095f * half.y), face * (0.12f * half.z),
+               [light = skin.light](float, float) {
+                   return Finish{light, 0.1f, 0.9f};
                });
+    }
 
     for (const float side : {-1.f, 1.f}) {
         const float swing = 0.20f * gait * std::sin(now.phase + (side < 0 ? pi : 0));
@@ -236,7 +252,7 @@ Sculpture golem(const Skin& skin, const Moment& now) {
         }
     }
     if (form == "peak") mason.shard(on(0, 0.10f, -0.20f), {0.03f, 0.98f, -0.16f}, 0.27f);
-    if (form == "ice") mason.shard(head + rise * 0.08f, {0, 0.36f, -0.10f}, 0.09f);
+    if (form == "ice") mason.shard(head + up * 0.08f, {0, 0.36f, -0.10f}, 0.09f);
     if (form == "moss")
         for (int i = 0; i < 34; ++i) {  // ferns and grass grow on its back
             const float x = 1.5f * wide * (chance(i, 1) - 0.5f), z = -0.25f + 0.38f * chance(i, 2),

@@ -78,6 +78,12 @@ void addPauldron(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal), lace = o.cloth;
     const int plates = o.splendour >= 3 ? 4 : 3;
     const Surface laced = lamellae(plate, lace, 1, 17);
+    // a padded yoke joins them to the neck: where he raises a shoulder one looks under them
+    const auto inward = [&](float far, float up) { return a - outside * (far * grow) + b.up * (up * grow); };
+    s.limb({inward(0.135f, 0.030f), inward(0.080f, 0.020f), inward(0.030f, 0.004f), a + way * (0.030f * grow)},
+           {0.046f * grow, 0.062f * grow, 0.070f * grow, 0.074f * grow}, [=](float, float v) {
+               return v < 0.10f ? Finish{gold, 0.7f} : Finish{plate * 0.62f, 0.35f};
+           });
     for (int i = plates - 1; i >= 0; --i) {
         const float k = float(i);
         s.shell(

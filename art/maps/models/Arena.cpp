@@ -6,6 +6,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
+#include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Depths.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
@@ -218,16 +219,11 @@ Thing bladeHill() {
     mesh.add(plantedSword(2).mesh, {0, 0.9f, 0.15f}, 0, 0.78f);  // the first of them all
     for (int i = 0; i < 7; ++i) {                                // shields lean below
         const float a = pi * (0.1f + 0.8f * float(i) / 6), r = 1.75f;
-        Mesh shield;
-        shield.ball({}, {0.5f, 0.5f, 0.1f}, plain(i % 2 ? Rgb(0x8c2a1e) : Rgb(0x2c4c74)), 20);
-        shield.ball({0, 0, 0.09f}, {0.17f, 0.17f, 0.08f}, gold, 12);
-        for (int k = 0; k < 8; ++k)
-            shield.ball({0.4f * std::cos(0.785f * float(k)), 0.4f * std::sin(0.785f * float(k)), 0.06f},
-                        {0.05f, 0.05f, 0.04f}, gold, 6);
+        Mesh shield = towerShield(i % 2 ? Rgb(0x8c2a1e) : Rgb(0x2c4c74));
         for (auto& triangle : shield.triangles)
             for (auto& c : triangle.corners)
                 c.at = turned(c.at, {1, 0, 0}, -0.4f), c.normal = turned(c.normal, {1, 0, 0}, -0.4f);
-        mesh.add(shield, {r * std::cos(a), top + 0.4f, 0.8f * r * std::sin(a)}, 0.5f * pi - a);
+        mesh.add(shield, {r * std::cos(a), top, 0.8f * r * std::sin(a)}, 0.5f * pi - a);
     }
     model.blocked = {circle(0, 0, 2.4f)};
     model.flames = {unseen({0, 1.6f, 2}, 5, {0.75f, 0.68f, 0.6f})};

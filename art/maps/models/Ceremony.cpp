@@ -5,6 +5,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/common/Sun.h"
+#include "art/figures/model/Clay.h"
 #include "art/maps/models/Arena.h"
 #include "art/maps/models/Bronzes.h"
 #include "art/maps/models/Carving.h"
@@ -644,23 +645,62 @@ Thing greatShield() {
     return sized(model, 0.94f);
 }
 
+Mesh towerShield(const Rgb& face) {
+    const Skin lacquered = plain(face), brass = oldBronze(Rgb(0xd8a444), Rgb(0x8a7a44)), dark = plain(face * 0.3f);
+    Mesh mesh;
+    const auto half = [](float t) {  // its edge curves in twice
+        return 0.33f + 0.035f * std::cos(4 * pi * t) - 0.10f * std::pow(std::abs(2 * t - 1), 6.f);
+    };
+    const auto at = [&](float x, float t) { return Vec{half(t) * x, 1.12f * t, 0.11f * (1 - x * x)}; };
+    mesh.sheet(
+        14, 18, [&](float u, float t) { return at(2 * u - 1, 1 - t); }, lacquered);
+    std::vector<Vec> rim;
+    for (int i = 0; i <= 18; ++i) rim.push_back(at(-1, float(i) / 18));
+    for (int i = 18; i >= 0; --i) rim.push_back(at(1, float(i) / 18));
+    rim.push_back(rim.front());
+    mesh.tube(rim, {0.03f}, brass, 7);
+    // a beast looks out of it
+    const auto on = [&](float x, float y) { return at(x, y) + Vec{0, 0, 0.02f}; };
+    mesh.tube({on(0, 0.70f), on(0, 0.44f)}, {0.035f, 0.07f}, brass, 8);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({on(s * 0.08f, 0.66f), on(s * 0.45f, 0.74f), on(s * 0.68f, 0.86f), on(s * 0.42f, 0.91f)},
+                  {0.035f, 0.05f, 0.035f, 0.01f}, brass, 8);
+        mesh.ball(on(s * 0.40f, 0.60f), {0.085f, 0.06f, 0.04f}, brass, 12);
+        mesh.ball(on(s * 0.40f, 0.60f) + Vec{0, 0, 0.03f}, {0.035f, 0.035f, 0.02f}, dark, 8);
+        mesh.tube({on(s * 0.04f, 0.30f), on(s * 0.42f, 0.33f), on(s * 0.66f, 0.46f)}, {0.035f, 0.035f, 0.01f}, brass,
+                  7);
+        mesh.tube({on(s * 0.26f, 0.31f), on(s * 0.24f, 0.19f)}, {0.03f, 0.005f}, brass, 6);
+    }
+    return mesh;
+}
+
 /// Of bronze, on the end of a beam that points along x.
 static void ramHead(Mesh& mesh, Vec at) {
-    const Skin cast = metal(Rgb(0xa87c3c), 0.05f), horn = metal(Rgb(0xd8b468), 0.06f), dark = plain(Rgb(0x20140e));
-    mesh.tube({at + Vec{-0.3f, 0, 0}, at + Vec{0.25f, 0.1f, 0}, at + Vec{0.75f, -0.12f, 0}, at + Vec{1.12f, -0.42f, 0}},
-              {0.5f, 0.56f, 0.42f, 0.27f}, cast, 18);
-    mesh.ball(at + Vec{1.1f, -0.42f, 0}, {0.27f, 0.25f, 0.28f}, cast, 14);
-    mesh.ball(at + Vec{0.45f, 0.42f, 0}, {0.4f, 0.22f, 0.42f}, horn, 16);  // a plate on its brow
-    mesh.tube({at + Vec{0.95f, -0.66f, 0}, at + Vec{0.75f, -1.05f, 0}}, {0.15f, 0.02f}, cast, 9);
+    using namespace clay;
+    const auto shape = [](Vec p) {
+        const Vec q{p.x, p.y, std::abs(p.z)};
+        float d = join(rod(p, {-0.35f, 0, 0}, {0.15f, 0.06f, 0}, 0.44f, 0.46f),
+                       egg(p, {0.28f, 0.14f, 0}, {0.56f, 0.46f, 0.42f}), 0.1f);
+        d = join(d, rod(p, {0.5f, 0.08f, 0}, {1.32f, -0.36f, 0}, 0.34f, 0.2f), 0.16f);
+        d = join(d, egg(p, {1.36f, -0.38f, 0}, {0.2f, 0.17f, 0.21f}), 0.08f);
+        d = join(d, rod(q, {0.46f, 0.46f, 0.1f}, {0.66f, 0.24f, 0.36f}, 0.09f, 0.08f), 0.06f);  // brows
+        d = join(d, rod(q, {0.16f, 0.1f, 0.4f}, {0.02f, 0, 0.98f}, 0.12f, 0.03f), 0.05f);
+        d = carve(d, egg(q, {1.5f, -0.36f, 0.09f}, {0.05f, 0.04f, 0.035f}), 0.02f);
+        return carve(d, egg(p, {1.4f, -0.5f, 0}, {0.2f, 0.018f, 0.3f}), 0.02f);
+    };
+    mesh.add(moulded({-0.9f, -1, -1.1f}, {1.7f, 0.8f, 1.1f}, 0.05f, shape, oldBronze(Rgb(0xa87c3c), Rgb(0x5a7c64))),
+             at);
+    const Skin horn = oldBronze(Rgb(0xe0b864), Rgb(0x8c7c48));
     for (const float s : {-1.f, 1.f}) {
-        mesh.ball(at + Vec{0.62f, 0.1f, s * 0.42f}, {0.12f, 0.09f, 0.08f}, plain(Rgb(0xff8030), 0.7f), 10);
-        mesh.ball(at + Vec{1.28f, -0.36f, s * 0.14f}, {0.07f, 0.06f, 0.06f}, dark, 8);
+        mesh.ball(at + Vec{0.72f, 0.16f, s * 0.34f}, {0.08f, 0.06f, 0.05f}, plain(Rgb(0xff8030), 0.7f), 10);
         std::vector<Vec> points;
         std::vector<float> radii;
-        for (int i = 0; i <= 40; ++i) {  // back, down, and forward again
-            const float t = float(i) / 40, a = pi * (0.42f + 2.2f * t), r = 0.72f - 0.5f * t;
-            points.push_back(at + Vec{0.05f + r * std::cos(a), -0.02f + r * std::sin(a), s * (0.42f + 0.5f * t)});
-            radii.push_back((0.27f - 0.2f * t) * (i % 3 ? 1 : 1.1f));
+        constexpr int kRings = 44;
+        for (int i = 0; i <= kRings; ++i) {  // back, down, and forward again beside the cheek
+            const float t = float(i) / kRings, a = pi * (0.42f + 2.05f * t), r = 0.56f - 0.2f * t;
+            points.push_back(at + Vec{0.12f + r * std::cos(a), -0.02f + r * std::sin(a),
+                                      s * (0.2f + 0.34f * std::min(1.f, 3 * t) + 0.3f * t)});
+            radii.push_back(0.165f * (1 - 0.93f * t * t) * (i % 2 ? 1.06f : 0.9f));
         }
         mesh.tube(points, radii, horn, 12);
     }
@@ -694,8 +734,7 @@ Thing batteringRam() {
             hide);
         for (int i = 0; i < 4; ++i) {  // shields of whoever pushes
             const float x = -1.7f + 1.13f * float(i);
-            mesh.ball({x, 1.42f, s * 1.2f}, {0.42f, 0.46f, 0.07f}, plain(i % 2 ? Rgb(0x9c2b1e) : Rgb(0x2c5a86)), 18);
-            mesh.ball({x, 1.42f, s * 1.27f}, {0.13f, 0.13f, 0.06f}, gold, 10);
+            mesh.add(towerShield(i % 2 ? Rgb(0x9c2b1e) : Rgb(0x3c2420)), {x, 0.9f, s * 1.2f}, s > 0 ? 0 : pi);
         }
     }
     mesh.tube({{-2.6f, 3.38f, 0}, {2.6f, 3.38f, 0}}, {0.1f}, frame, 8);

@@ -400,19 +400,12 @@ Thing shieldWall(int variant) {
     Mesh& mesh = model.mesh;
     const Rgb faces[] = {Rgb(0x2c5a86), Rgb(0x9c2b1e), Rgb(0x2f6b4a), Rgb(0x9c2b1e), Rgb(0x2c5a86)};
     for (int i = 0; i < 5; ++i) {
-        const float x = -1.9f + 0.95f * float(i), y = 0.72f, z = i % 2 ? 0.12f : 0;
-        const Rgb face = variant ? faces[2 - variant] : faces[i];
-        const auto round = [&](float from, float to, float out, const Skin& skin) {
-            mesh.sheet(
-                28, 2,
-                [&](float u, float t) {
-                    const float a = -2 * pi * u, r = std::lerp(from, to, t), lift = 0.2f * (1 - r * r / 0.4f);
-                    return Vec{x + r * std::cos(a), y + r * std::sin(a), z + lift + out - 0.3f * r * std::sin(a)};
-                },
-                skin);
-        };
-        round(0, 0.62f, 0, plain(face)), round(0.54f, 0.64f, 0.03f, gold), round(0.26f, 0.32f, 0.02f, gold);
-        mesh.ball({x, y, z + 0.22f}, {0.15f, 0.15f, 0.12f}, gold, 12);
+        const float x = -1.9f + 0.95f * float(i), z = i % 2 ? 0.12f : 0;
+        Mesh shield = towerShield(variant ? faces[2 - variant] : faces[i]);
+        for (auto& triangle : shield.triangles)
+            for (auto& c : triangle.corners)  // they lean back
+                c.at = turned(c.at, {1, 0, 0}, -0.22f), c.normal = turned(c.normal, {1, 0, 0}, -0.22f);
+        mesh.add(shield, {x, 0, z + 0.2f}, 0, 1.36f);
         const float top = 2.5f + 0.2f * float(i % 2);
         mesh.tube({{x + 0.4f, 0, -0.25f}, {x + 0.5f, top, -0.3f}}, {0.04f}, darkWood, 6);
         mesh.lathe({x + 0.5f, top, -0.3f}, {{0.03f, 0}, {0.1f, 0.14f}, {0, 0.6f}}, steel, 6);

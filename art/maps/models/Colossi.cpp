@@ -36,6 +36,29 @@ void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outl
         skin);
 }
 
+/// A broad, calm face; tells where it is.
+Vec addHead(Mesh& mesh, const Harness& harness) {
+    const auto& [cloth, plates, gaps, eyes, steel, trim, crest] = harness;
+    const Vec head{0, 4.85f, 0.06f};
+    mesh.tube({{0, 4.1f, 0}, head}, {0.36f, 0.3f}, plates, 12);
+    mesh.lathe({0, 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, cloth, 18);
+    mesh.ball(head, {0.44f, 0.54f, 0.45f}, plates, 20);
+    mesh.ball(head + Vec{0, -0.26f, 0.12f}, {0.35f, 0.3f, 0.33f}, plates, 14);
+    mesh.tube({head + Vec{0, 0.12f, 0.43f}, head + Vec{0, -0.1f, 0.52f}}, {0.05f, 0.09f}, plates, 8);
+    mesh.ball(head + Vec{0, -0.28f, 0.43f}, {0.11f, 0.035f, 0.05f}, gaps, 8);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball(head + Vec{s * 0.17f, 0.03f, 0.4f}, {0.1f, 0.035f, 0.05f}, eyes, 9);
+        mesh.tube({head + Vec{s * 0.05f, 0.13f, 0.43f}, head + Vec{s * 0.2f, 0.16f, 0.4f},
+                   head + Vec{s * 0.34f, 0.08f, 0.28f}},
+                  {0.03f, 0.04f, 0.02f}, cloth, 7);
+        mesh.tube({head + Vec{s * 0.03f, -0.2f, 0.48f}, head + Vec{s * 0.16f, -0.23f, 0.43f},
+                   head + Vec{s * 0.24f, -0.34f, 0.37f}},
+                  {0.03f, 0.03f, 0.01f}, gaps, 7);
+    }
+    mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, gaps, 8);
+    return head;
+}
+
 }  // namespace
 
 Mesh general(const Harness& harness, const Bearing& bearing) {
@@ -94,24 +117,8 @@ Mesh general(const Harness& harness, const Bearing& bearing) {
         mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f},
                   shaded);
     }
-    // his head: a broad, calm face below a helmet of plates, or hair bound up on one side
-    const Vec head{0, 4.85f, 0.06f};
-    mesh.tube({{0, 4.1f, 0}, head}, {0.36f, 0.3f}, plates, 12);
-    mesh.lathe({0, 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, cloth, 18);
-    mesh.ball(head, {0.44f, 0.54f, 0.45f}, plates, 20);
-    mesh.ball(head + Vec{0, -0.26f, 0.12f}, {0.35f, 0.3f, 0.33f}, plates, 14);
-    mesh.tube({head + Vec{0, 0.12f, 0.43f}, head + Vec{0, -0.1f, 0.52f}}, {0.05f, 0.09f}, plates, 8);
-    mesh.ball(head + Vec{0, -0.28f, 0.43f}, {0.11f, 0.035f, 0.05f}, gaps, 8);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.ball(head + Vec{s * 0.17f, 0.03f, 0.4f}, {0.1f, 0.035f, 0.05f}, eyes, 9);
-        mesh.tube({head + Vec{s * 0.05f, 0.13f, 0.43f}, head + Vec{s * 0.2f, 0.16f, 0.4f},
-                   head + Vec{s * 0.34f, 0.08f, 0.28f}},
-                  {0.03f, 0.04f, 0.02f}, cloth, 7);
-        mesh.tube({head + Vec{s * 0.03f, -0.2f, 0.48f}, head + Vec{s * 0.16f, -0.23f, 0.43f},
-                   head + Vec{s * 0.24f, -0.34f, 0.37f}},
-                  {0.03f, 0.03f, 0.01f}, gaps, 7);
-    }
-    mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, gaps, 8);
+    // below a helmet of plates, or hair bound up on one side
+    const Vec head = addHead(mesh, harness);
     if (!bearing.isHelmed) {
         mesh.ball(head + Vec{0, 0.16f, -0.07f}, {0.47f, 0.47f, 0.46f}, cloth, 20);
         mesh.ball(head + Vec{0.17f, 0.68f, -0.04f}, {0.2f, 0.22f, 0.2f}, cloth, 12);
@@ -162,6 +169,40 @@ static Harness firedClay(float light, float red) {
 }
 
 /// Of stone, burnt clay, bronze, iron.
+/// As they stand before tombs: broad sleeves, a ridged cap, both hands at the tablet on which he notes his lord's words.
+static Mesh tombWarden(const Harness& harness) {
+    const Skin &stone = harness.cloth, &smoothed = harness.plates;
+    Mesh mesh;
+    for (const float s : {-1.f, 1.f}) mesh.ball({s * 0.4f, 0.14f, 0.78f}, {0.27f, 0.2f, 0.3f}, smoothed, 12);
+    robe(mesh, {0, 0, 0}, {{0.6f, 4.32f}, {0.98f, 3.9f}, {0.9f, 2.9f}, {0.96f, 1.6f}, {1.14f, 0.04f}}, 0.76f, 0.045f,
+         stone);
+    mesh.tube({{0, 2.7f, 0.72f}, {0, 1.6f, 0.79f}, {0, 0.5f, 0.88f}}, {0.13f, 0.15f, 0.17f}, smoothed, 9);
+    const Vec grip{0, 3.22f, 1.08f};
+    for (const float s : {-1.f, 1.f}) {
+        const Vec elbow{s * 1.16f, 3.05f, 0.3f}, hand = grip + Vec{s * 0.14f, 0, -0.06f};
+        mesh.ball({s * 0.86f, 3.92f, 0}, {0.36f, 0.3f, 0.38f}, stone, 14);
+        mesh.tube({{s * 0.9f, 3.9f, 0}, elbow, hand + Vec{s * 0.24f, -0.02f, -0.06f}}, {0.35f, 0.38f, 0.3f}, stone, 14);
+        // they hang to his knees
+        robe(mesh, {s * 0.66f, 0, 0.74f}, {{0.3f, 3.2f}, {0.4f, 2.6f}, {0.46f, 1.5f}}, 0.5f, 0.06f, stone);
+        robe(mesh, {s * 0.66f, 0, 0.74f}, {{0.47f, 1.62f}, {0.49f, 1.46f}}, 0.52f, 0.06f, smoothed);
+        mesh.ball(hand, {0.16f, 0.17f, 0.14f}, smoothed, 10);
+        // his collar closes to the right
+        mesh.tube({{s * 0.42f, 4.3f, 0.3f}, {s * 0.1f, 3.85f, 0.72f}, {-0.16f, 3.5f, 0.76f}}, {0.09f, 0.1f, 0.08f},
+                  smoothed, 8);
+    }
+    mesh.box(grip + Vec{-0.15f, -0.35f, 0}, grip + Vec{0.15f, 1.02f, 0.09f}, smoothed);
+    const Vec head = addHead(mesh, harness);
+    mesh.ball(head + Vec{0, 0.2f, -0.06f}, {0.48f, 0.46f, 0.48f}, stone, 20);
+    mesh.lathe(head + Vec{0, 0.2f, -0.02f}, {{0.5f, 0}, {0.55f, 0.04f}, {0.55f, 0.24f}, {0.48f, 0.3f}}, smoothed, 24);
+    for (int i = -2; i <= 2; ++i) {  // the more ridges, the higher his rank
+        const float x = 0.155f * float(i);
+        mesh.tube({head + Vec{x, 0.46f, 0.42f}, head + Vec{x, 0.74f, 0.08f}, head + Vec{x, 0.84f, -0.3f},
+                   head + Vec{x, 0.3f, -0.5f}},
+                  {0.1f, 0.11f, 0.11f, 0.1f}, i % 2 ? stone : smoothed, 8);
+    }
+    return mesh;
+}
+
 static Mesh generalsBody(int variant) {
     const Skin stone = carved(Rgb(0xb1aa9a), Rgb(0x6f7260)), smoothed = carved(Rgb(0xc8c0ae), Rgb(0x858973)),
                red = plain(Rgb(0x9c2b1e)), soul = plain(Rgb(0x46d8d0), 0.8f);
@@ -172,7 +213,7 @@ static Mesh generalsBody(int variant) {
          plain(Rgb(0x2a1a10)), plain(Rgb(0xb4b0a4)), gold, red},
         {oldBronze(Rgb(0x555c74), Rgb(0x2c3c50)), oldBronze(Rgb(0x8c98b8), Rgb(0x384e64)), plain(Rgb(0x10141c)),
          shining(Rgb(0x60ffe8)), plain(Rgb(0x8ca4b8)), soul, soul}};
-    return general(all[variant % 4]);
+    return variant % 4 ? general(all[variant % 4]) : tombWarden(all[0]);
 }
 
 Thing clayRank(int variant) {

@@ -16,7 +16,7 @@ Mesh general(const Harness& harness, const Bearing& bearing = {});  // alone, 5.
 Thing clayRank(int variant);  // four soldiers of burnt clay, none like his neighbour
 
 // Landmarks by which one knows a place from afar.
-Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay, bronze, iron out of which a soul looks
+Thing stoneGeneral(int variant);  // a tomb's warden of stone; leaning on their swords: burnt clay, bronze, iron out of which a soul looks
 Thing goldenIngot();              // as wide as a cart, coins around it
 Thing treeSpirit();               // an old dead tree that looks at whoever comes
 Thing greatToad();                // older than the marsh; sits on its leaf

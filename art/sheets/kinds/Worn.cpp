@@ -1,11 +1,11 @@
 #include "art/sheets/kinds/Worn.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Tack.h"
 #include "art/sheets/kinds/Look.h"
@@ -61,27 +61,77 @@ Pose onStand() {
     return pose;
 }
 
+/// Takes away what shines in `lit`, with the line around it; clothes that lie around it, within `reach`, close over it.
+void takeOut(Picture& picture, const Picture& lit, int reach) {
+    const int w = picture.w, h = picture.h;
+    std::vector<char> gone(picture.px.size());
+    const auto shines = [&](int x, int y) {
+        return x >= 0 && y >= 0 && x < w && y < h && lit.at(x, y).a > 0 && lit.at(x, y).g > picture.at(x, y).g + 24;
+    };
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            for (int k = 0; k < 9 && !gone[size_t(y * w + x)]; ++k)
+                gone[size_t(y * w + x)] = shines(x + k % 3 - 1, y + k / 3 - 1);
+    Picture left = picture;
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            if (!gone[size_t(y * w + x)]) continue;
+            int sides = 0, r = 0, g = 0, b = 0;
+            for (const auto& [dx, dy] : {std::pair{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}})
+                for (int far = 1; far < reach; ++far) {
+                    const int px = x + far * dx, py = y + far * dy;
+                    if (px < 0 || py < 0 || px >= w || py >= h) break;
+                    if (picture.at(px, py).a < 128 || gone[size_t(py * w + px)]) continue;
+                    const Pixel& cloth = picture.at(px, py);
+                    ++sides, r += cloth.r, g += cloth.g, b += cloth.b;
+                    break;
+                }
+            left.at(x, y) =
+                sides < 7 ? Pixel{} : Pixel{uint8_t(r / sides), uint8_t(g / sides), uint8_t(b / sides), 255};
+        }
+    picture = std::move(left);
+}
+
+/// What hangs together with nothing goes, unless it is a good part of the whole.
+void dropScraps(Picture& picture) {
+    std::vector<int> part(picture.px.size(), -1), sizes, open;
+    const auto isIn = [&](int at) { return picture.px[size_t(at)].a > 0; };
+    for (int first = 0; first < int(part.size()); ++first) {
+        if (!isIn(first) || part[size_t(first)] >= 0) continue;
+        part[size_t(first)] = int(sizes.size()), sizes.push_back(0), open = {first};
+        while (!open.empty()) {
+            const int at = open.back(), x = at % picture.w, y = at / picture.w;
+            open.pop_back(), ++sizes.back();
+            for (const auto& [nx, ny] : {std::pair{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}}) {
+                const int next = ny * picture.w + nx;
+                if (nx < 0 || ny < 0 || nx >= picture.w || ny >= picture.h || !isIn(next) || part[size_t(next)] >= 0)
+                    continue;
+                part[size_t(next)] = int(sizes.size()) - 1, open.push_back(next);
+            }
+        }
+    }
+    if (sizes.empty()) return;
+    const int least = *std::ranges::max_element(sizes) / 100;
+    for (size_t i = 0; i < part.size(); ++i)
+        if (part[i] >= 0 && sizes[size_t(part[i])] < least) picture.px[i].a = 0;
+}
+
 /// `large` ones stand alone in a window, with all that rises from the shoulders.
 Picture clothes(Outfit outfit, bool large) {
     const Pose pose = onStand();
     const double pixels = (large ? 2.5 : 1) * art::pixels, grown = pixels / art::pixels;
     const Sculpture::View view{.direction = 4, .pixels = pixels, .portrait = large};
     if (large) outfit.headless = outfit.close = true, outfit.ornaments.erase("back");
-    const Cel cel = heroBody(outfit, pose).draw(view);
+    // nobody is in them: the hands go, and wide sleeves are whole where they were
+    const auto drawn = [&](Finish instead) {
+        Sculpture body = heroBody(outfit, pose);
+        body.paint([&](const Finish& f) { return f.flesh ? instead : f; });
+        return body.draw(view);
+    };
+    const Cel cel = drawn({{0.05f, 0.04f, 0.05f}}), lit = drawn({{1, 1, 1}, 0, 1});
     Picture picture = cel.picture;
-    // nobody is in them: the hands go
-    const Bones bones(pose, outfit.female);
-    Sculpture hands;
-    for (int side = 0; side < 2; ++side)
-        hands.ball(bones.hand[side] + (bones.hand[side] - bones.elbow[side]).unit() * 0.035f, {0.062f, 0.062f, 0.062f},
-                   [](float, float) { return Finish{}; });
-    const Cel gone = hands.draw(view);
-    for (int y = 0; y < gone.picture.h; ++y)
-        for (int x = 0; x < gone.picture.w; ++x) {
-            const int px = x + gone.x - cel.x, py = y + gone.y - cel.y;
-            if (gone.picture.at(x, y).a > 127 && px >= 0 && py >= 0 && px < picture.w && py < picture.h)
-                picture.at(px, py).a = 0;
-        }
+    takeOut(picture, lit.picture, int(std::lround(0.13 * pixels)));
+    dropScraps(picture);  // a fingertip that the cloak half hides
     // the head too, and the legs below the hem
     const float hem = outfit.cut == Outfit::Cut::Armour ? 0.335f : 0.26f;
     const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-hem * pixels) - cel.y);

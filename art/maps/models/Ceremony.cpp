@@ -649,7 +649,7 @@ Mesh towerShield(const Rgb& face) {
     const Skin lacquered = plain(face), brass = oldBronze(Rgb(0xd8a444), Rgb(0x8a7a44)), dark = plain(face * 0.3f);
     Mesh mesh;
     const auto half = [](float t) {  // its edge curves in twice
-        return 0.33f + 0.035f * std::cos(4 * pi * t) - 0.10f * std::pow(std::abs(2 * t - 1), 6.f);
+        return 0.36f + 0.016f * std::cos(4 * pi * t) - 0.13f * std::pow(std::abs(2 * t - 1), 6.f);
     };
     const auto at = [&](float x, float t) { return Vec{half(t) * x, 1.12f * t, 0.11f * (1 - x * x)}; };
     mesh.sheet(
@@ -658,7 +658,7 @@ Mesh towerShield(const Rgb& face) {
     for (int i = 0; i <= 18; ++i) rim.push_back(at(-1, float(i) / 18));
     for (int i = 18; i >= 0; --i) rim.push_back(at(1, float(i) / 18));
     rim.push_back(rim.front());
-    mesh.tube(rim, {0.03f}, brass, 7);
+    mesh.tube(rim, {0.045f}, brass, 7);
     // a beast looks out of it
     const auto on = [&](float x, float y) { return at(x, y) + Vec{0, 0, 0.02f}; };
     mesh.tube({on(0, 0.70f), on(0, 0.44f)}, {0.035f, 0.07f}, brass, 8);
@@ -667,9 +667,10 @@ Mesh towerShield(const Rgb& face) {
                   {0.035f, 0.05f, 0.035f, 0.01f}, brass, 8);
         mesh.ball(on(s * 0.40f, 0.60f), {0.085f, 0.06f, 0.04f}, brass, 12);
         mesh.ball(on(s * 0.40f, 0.60f) + Vec{0, 0, 0.03f}, {0.035f, 0.035f, 0.02f}, dark, 8);
-        mesh.tube({on(s * 0.04f, 0.30f), on(s * 0.42f, 0.33f), on(s * 0.66f, 0.46f)}, {0.035f, 0.035f, 0.01f}, brass,
-                  7);
-        mesh.tube({on(s * 0.26f, 0.31f), on(s * 0.24f, 0.19f)}, {0.03f, 0.005f}, brass, 6);
+        mesh.tube({on(s * 0.02f, 0.37f), on(s * 0.40f, 0.34f), on(s * 0.62f, 0.20f)}, {0.04f, 0.045f, 0.012f}, brass,
+                  8);
+        mesh.tube({on(s * 0.02f, 0.17f), on(s * 0.34f, 0.19f), on(s * 0.56f, 0.24f)}, {0.03f, 0.03f, 0.01f}, brass, 7);
+        mesh.tube({on(s * 0.30f, 0.34f), on(s * 0.28f, 0.22f)}, {0.035f, 0.006f}, plain(Rgb(0xf0e6cc)), 6);
     }
     return mesh;
 }
@@ -684,7 +685,7 @@ static void ramHead(Mesh& mesh, Vec at) {
         d = join(d, rod(p, {0.5f, 0.08f, 0}, {1.32f, -0.36f, 0}, 0.34f, 0.2f), 0.16f);
         d = join(d, egg(p, {1.36f, -0.38f, 0}, {0.2f, 0.17f, 0.21f}), 0.08f);
         d = join(d, rod(q, {0.46f, 0.46f, 0.1f}, {0.66f, 0.24f, 0.36f}, 0.09f, 0.08f), 0.06f);  // brows
-        d = join(d, rod(q, {0.16f, 0.1f, 0.4f}, {0.02f, 0, 0.98f}, 0.12f, 0.03f), 0.05f);
+        d = join(d, rod(q, {0.12f, 0.1f, 0.4f}, {-0.06f, -0.02f, 0.78f}, 0.14f, 0.06f), 0.05f);
         d = carve(d, egg(q, {1.5f, -0.36f, 0.09f}, {0.05f, 0.04f, 0.035f}), 0.02f);
         return carve(d, egg(p, {1.4f, -0.5f, 0}, {0.2f, 0.018f, 0.3f}), 0.02f);
     };

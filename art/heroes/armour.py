@@ -440,7 +440,7 @@ def scarf(person):
     m = frame(mid, np.cross(y, up), y, up)
     a = np.linspace(0, TAU, 440, endpoint=False)[None]
     v = np.linspace(0, 1, 150)[:, None]
-    for r, high, low, out, seed in ((0.066, 0.034, -0.040, 0.050, 0.0), (0.071, 0.012, -0.078, 0.060, 2.1)):
+    for r, high, low, out, seed in ((0.064, 0.018, -0.050, 0.044, 0.0), (0.070, 0.000, -0.080, 0.056, 2.1)):
         front = 0.5 + 0.5 * np.cos(a + 0.25)  # it hangs lower there
         roll = np.sin(np.pi * np.clip(v, 0, 1) ** 0.8)
         fold = 3.4 * v + 0.55 * np.sin(a + seed) + 0.35 * np.sin(2 * a + 1.3 * seed) + 0.16 * np.sin(5 * a + seed)

@@ -46,11 +46,12 @@ class Canvas:
 # `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris, and how far `aside` to her right
 # it looks; `fold`: how high above the lashes the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint
 # on the lid; `brow`: its way, `thick` at most.
-# `mouth`: so many degrees it is turned, where a leaning head has left it aslant.
+# `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how much;
+# `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes' distance.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17), mouth=0)
+            hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.5), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0)
 
 
 class Eye:
@@ -127,10 +128,6 @@ class Eye:
             root, long = np.array((x, np.interp(x, *upper.T) + 0.01)), long * lash
             c.cover(self.line(spline([root, root + (0.45 * lean, 0.35 * long), root + (1.05 * lean, long)], 16),
                               0.026 * np.linspace(1, 0, 16)), ink, 0.85)
-        for x, long in ((0.66, 0.030), (0.78, 0.035), (0.89, 0.030)):
-            root = np.array((x, np.interp(x, *lower.T)))
-            c.cover(self.line(spline([root, root + (0.02, -0.6 * long), root + (0.05, -long)], 10), 0.01 * np.linspace(1, 0, 10)),
-                    ink, 0.5)
 
     def draw_brow(self, rng):
         """Painted first, soft at its beginning; then single hairs."""
@@ -175,14 +172,69 @@ def _closed(colour, hole):
     return flat
 
 
-def _levelled(picture, left, right, degrees):
-    """The mouth turned about its middle, clockwise; towards the cheeks less and less."""
-    middle, wide = (left + right) / 2, np.linalg.norm(left - right)
-    y, x = np.mgrid[:picture.shape[0], :picture.shape[1]].astype("f4")
-    dx, dy = x - middle[0], y - middle[1]
-    angle = np.radians(degrees) * smoothly(1.15, 0.55, np.hypot(dx, dy) / wide).astype("f4")
-    cos, sin = np.cos(angle), np.sin(angle)
-    return cv2.remap(picture.astype("f4"), middle[0] + cos * dx + sin * dy, middle[1] - sin * dx + cos * dy, cv2.INTER_CUBIC)
+class Frame:
+    """Where a face's parts lie: to her left, up, and how far apart her eyes are."""
+
+    def __init__(self, lids, nose, mouth):
+        eyes = [e.mean(0) for e in lids]
+        self.eyes, self.nose, self.mouth, self.cheeks = np.mean(eyes, 0), nose, np.mean(mouth, 0), eyes
+        self.wide = np.linalg.norm(eyes[0] - eyes[1])
+        self.left = (eyes[0] - eyes[1]) / self.wide
+        self.up = np.array([self.left[1], -self.left[0]])
+
+    def away(self, picture, middle):
+        """How far each pixel lies from there, to her left and up."""
+        y, x = np.mgrid[:picture.shape[0], :picture.shape[1]].astype("f4")
+        dx, dy = x - middle[0], y - middle[1]
+        return dx * self.left[0] + dy * self.left[1], dx * self.up[0] + dy * self.up[1]
+
+    def drawn(self, picture, middle, aside, up):
+        """The picture as it is there, for places told so."""
+        at = [middle[i] + aside * self.left[i] + up * self.up[i] for i in (0, 1)]
+        return cv2.remap(picture.astype("f4"), *(a.astype("f4") for a in at), cv2.INTER_CUBIC)
+
+    def levelled(self, picture, degrees):
+        """The mouth turned about its middle, clockwise; towards the cheeks less and less."""
+        aside, up = self.away(picture, self.mouth)
+        angle = np.radians(degrees) * smoothly(1.15, 0.55, np.hypot(aside, up) / (0.95 * self.wide))
+        cos, sin = np.cos(angle), np.sin(angle)
+        return self.drawn(picture, self.mouth, cos * aside - sin * up, sin * aside + cos * up)
+
+    def slimmed(self, picture, cheeks, jaw, chin):
+        aside, up = self.away(picture, self.mouth)
+        high = up / self.wide
+        eyes = (self.eyes - self.mouth) @ self.up / self.wide
+        wide = np.interp(high, (-1.2, -0.5, -0.05, 0.55 * eyes, eyes, eyes + 0.5), (1, jaw, jaw, cheeks, 1, 1))
+        near = smoothly(1.5, 0.75, np.abs(aside) / self.wide)
+        longer = chin * self.wide * smoothly(0.1, -0.35, high) * smoothly(-1.3, -0.5, high)
+        return self.drawn(picture, self.mouth, aside / (1 + (wide - 1) * near), up + longer * near)
+
+    def warm(self, canvas, blush, shine):
+        """Blood under the skin of cheeks and nose, light on what stands out."""
+        w, turn = self.wide, np.linspace(0, 2 * np.pi, 40)
+
+        def oval(middle, wide, high, soft):
+            edge = np.outer(wide * np.cos(turn), self.left) + np.outer(high * np.sin(turn), self.up)
+            return canvas.form(middle + w * edge, soft * w)
+
+        colour, much = blush
+        for eye in self.cheeks:
+            canvas.glaze(oval(eye + 0.32 * (eye - self.eyes) - 0.36 * w * self.up, 0.20, 0.11, 0.10), colour, much)
+        canvas.glaze(oval(self.nose + 0.02 * w * self.up, 0.09, 0.06, 0.06), colour, 0.6 * much)
+        below = self.nose + 0.005 * w * self.up  # where a rendered nose is a wedge with edges
+        a, where = oval(below, 0.22, 0.075, 0.03)
+        canvas.colour[where] += (cv2.GaussianBlur(canvas.colour, (0, 0), 0.075 * w)[where] - canvas.colour[where]) * a[..., None]
+        for side in (1, -1):
+            hole = np.array([(0.035, -0.020), (0.068, -0.026), (0.104, -0.016), (0.124, 0.008)]) * (side * w, w)
+            way = below + hole[:, :1] * self.left + hole[:, 1:] * self.up
+            canvas.glaze(canvas.line(spline(way, 20), w * 0.030 * np.sin(np.linspace(0.3, 2.9, 20)), 0.009 * w), (0.50, 0.25, 0.24), 0.75)
+            wing = np.array([(0.138, -0.002), (0.164, 0.033), (0.158, 0.075), (0.128, 0.105)]) * (side * w, w)
+            way = below + wing[:, :1] * self.left + wing[:, 1:] * self.up
+            canvas.glaze(canvas.line(spline(way, 20), w * 0.020 * np.linspace(1, 0, 20), 0.014 * w), (0.66, 0.40, 0.38), 0.5)
+        bridge = np.linspace(self.eyes - 0.05 * w * self.up, self.nose + 0.10 * w * self.up, 30)
+        canvas.light(canvas.line(bridge, np.full(30, 0.05 * w), 0.035 * w), (1, 0.95, 0.90), 0.45 * shine)
+        canvas.light(oval(self.nose + w * (0.02 * self.left + 0.015 * self.up), 0.035, 0.03, 0.02), (1, 0.97, 0.94), shine)
+        canvas.light(oval(self.mouth + w * (0.03 * self.left - 0.075 * self.up), 0.075, 0.012, 0.012), (1, 0.93, 0.93), 0.9 * shine)
 
 
 def folded(picture, folds):
@@ -220,16 +272,20 @@ def face(picture, corners, hair, look, seed=3):
     x, y = np.maximum((middle - (3.6 * size, 3 * size)).astype(int), 0)
     where = slice(y, y + int(7 * size)), slice(x, x + int(7.2 * size))
     before = picture[where].astype("f4")
+    frame = Frame([e - (x, y) for e in lids.values()], corners[H.NOSE_END] - (x, y), corners[list(H.MOUTH)] - (x, y))
     if look["mouth"]:
-        before = _levelled(before, *(corners[list(H.MOUTH)] - (x, y)), look["mouth"])
-    skin = _bared(before, hair[where])
+        before = frame.levelled(before, look["mouth"])
     up = np.array([left[1], -left[0]]) * size
 
-    hole = np.zeros(skin.shape[:2], np.uint8)
+    hole = np.zeros(before.shape[:2], np.uint8)
     for e in lids.values():
         way = e[-1] - e[0]
         cv2.ellipse(hole, (((e[0] + e[-1]) / 2 - 0.04 * up - (x, y)).tolist(), (1.32 * np.linalg.norm(way), 0.62 * size),
                            np.degrees(np.arctan2(way[1], way[0]))), 255, -1)
+    behind = cv2.dilate(cv2.morphologyEx(hair[where], cv2.MORPH_OPEN, np.ones((3, 3))), np.ones((7, 7)))
+    hair = hair.copy()
+    hair[where][(behind > 0.2) & (hole > 0)] = 0  # it is seen through the gap beside an eye
+    skin = _bared(before, hair[where])
     soft = cv2.GaussianBlur(hole.astype("f4") / 255, (0, 0), 0.025 * size)[..., None]
     closed = skin + (_closed(skin, hole > 0) - skin) * soft
     beside = np.zeros_like(hole)  # the nose: there a thin line would run down from each eye
@@ -241,7 +297,9 @@ def face(picture, corners, hair, look, seed=3):
 
     zoom = max(1, int(np.ceil(200 / size)))  # it is drawn large
     enlarged = lambda a: cv2.resize(a, None, fx=zoom, fy=zoom, interpolation=cv2.INTER_CUBIC)
-    canvas = Canvas(enlarged(closed))
+    canvas = Canvas(closed)
+    frame.warm(canvas, look["blush"], look["shine"])
+    canvas = Canvas(enlarged(canvas.colour))
     to = lambda p: (np.asarray(p) - (x, y)) * zoom + 0.5 * (zoom - 1)
     up = up * zoom
     for side, e in lids.items():
@@ -253,5 +311,6 @@ def face(picture, corners, hair, look, seed=3):
         eye.draw_brow(rng)
     drawn = cv2.resize(canvas.colour, skin.shape[1::-1], interpolation=cv2.INTER_AREA)
     out = picture.copy()
-    out[where] = np.clip(before + (drawn - skin) * (1 - hair[where])[..., None], 0, 1)
+    before += (drawn - skin) * (1 - hair[where])[..., None]
+    out[where] = np.clip(frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"]), 0, 1)
     return out

@@ -492,6 +492,13 @@ def mirrored(keys):
     return [(-x, y, z) for x, y, z in keys]
 
 
+def _curtains(d):
+    """From the parting to both temples, and down beside the cheeks."""
+    sweep = [(-.03, .06, .97), (-.14, -.18, .84), (-.34, -.30, .62), (-.56, -.20, .34), (-.68, -.02, .02), (-.70, .04, -.38)]
+    for side in sweep, mirrored(sweep):
+        _whiskers(d, side, 0.05, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
+
+
 def _drawn_back(d):
     """A man's hair, close to his skull; strands of it hang at his temples."""
     s, rng, tie = d.scalp, d.rng, d.tie
@@ -612,9 +619,10 @@ def _ball(d, knot, radii=(0.025, 0.023, 0.020), lean=0.42):
 def bun(d):
     _swept(d, d.scalp.roots(30000, d.rng))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.014)), (0.034, 0.030, 0.022))
-    right = [(-.30, .16, .80), (-.56, -.12, .62), (-.74, .00, .26), (-.76, .06, -.10)]
-    _whiskers(d, right, 0.05, n=4, each=60, gather=0.01)
-    _whiskers(d, mirrored(right), 0.05, n=4, each=60, gather=0.01)
+    over = [(-.20, .12, .93), (-.42, -.02, .80), (-.62, -.04, .50), (-.72, .06, .10), (-.73, .10, -.25)]
+    for side in over, mirrored(over):
+        _whiskers(d, side, 0.03, n=14, each=90, wide=0.0032, loose=0.004, gather=0.010)
+    _curtains(d)
 
 
 def topknot(d):
@@ -644,8 +652,8 @@ def buns(d, rings=False):
             _ball(d, knot @ at(np.eye(3), (0, 0, 0.006)), (0.015, 0.015, 0.013), 1.1)
         else:
             _ball(d, knot @ at(np.eye(3), (0, 0, 0.012)), (0.022, 0.022, 0.022), 1.1)
-        lock = [(-side * x, y, z) for x, y, z in ((-.36, .14, .78), (-.62, -.06, .60), (-.78, .06, .22), (-.80, .10, -.30))]
-        _whiskers(d, lock, 0.07, n=9, each=80, wide=0.003, gather=0.008)
+        lock = [(-side * x, y, z) for x, y, z in ((-.36, .14, .78), (-.58, -.10, .60), (-.70, .00, .22), (-.70, .04, -.38))]
+        _whiskers(d, lock, 0.07, n=13, each=85, wide=0.003, gather=0.008)
     d.baby(toward(d.goal))
     for x in np.linspace(-0.48, 0.48, 15):  # the fringe
         _whiskers(d, [(0.8 * x, .10, .98), (0.9 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .62), (1.04 * x, -.29 + 0.6 * x * x, .36)],
@@ -663,12 +671,19 @@ def maiden(d):
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
-    right = [(-.04, .16, .87), (-.18, -.12, .90), (-.46, -.25, .66), (-.74, -.06, .26), (-.84, .08, -.20), (-.84, .10, -.65)]
-    for side in right, mirrored(right):
-        _whiskers(d, side, 0.15, n=5, each=110, wide=0.0018, gather=0.008)
-    for x in np.linspace(-0.38, 0.34, 19):  # a light fringe, through which one sees her brow
-        _whiskers(d, [(0.6 * x, .10, .98), (0.8 * x, -.16, .90), (x, -.30 + 0.5 * x * x, .64), (1.12 * x, -.30 + 0.6 * x * x, .40),
-                      (1.22 * x, -.30 + 0.6 * x * x, .20)], 0.006, n=4, each=22, wide=0.0022, loose=0.006, gather=0.002)
+    right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
+    _whiskers(d, right, 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(right), 0.10, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
+    for side in over, mirrored(over):
+        _whiskers(d, side, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
+    # parted over her left eye, and swept to both temples
+    _whiskers(d, [(.10, .10, .99), (-.12, -.06, .95), (-.42, -.10, .74), (-.63, -.02, .42), (-.73, .08, .06), (-.74, .12, -.35)],
+              0.04, n=18, each=90, wide=0.0032, loose=0.005, gather=0.010)
+    _whiskers(d, [(.16, .04, .98), (.02, -.22, .88), (-.24, -.34, .66), (-.50, -.26, .40), (-.66, -.06, .06), (-.70, .04, -.38)],
+              0.04, n=22, each=90, wide=0.0030, loose=0.003, gather=0.006)
+    _whiskers(d, [(.20, .04, .98), (.34, -.18, .84), (.53, -.20, .56), (.66, -.06, .20), (.70, .02, -.10), (.70, .04, -.38)],
+              0.04, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
 
 
 def muse(d, loops=True):
@@ -702,9 +717,7 @@ def muse(d, loops=True):
     over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
     _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
     if loops:  # from the parting to both temples: a bare forehead looks high and cold
-        sweep = [(-.03, .06, .97), (-.14, -.18, .84), (-.34, -.30, .62), (-.56, -.20, .34), (-.68, -.02, .02), (-.70, .04, -.38)]
-        for side in sweep, mirrored(sweep):
-            _whiskers(d, side, 0.05, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
+        _curtains(d)
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,

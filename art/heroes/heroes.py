@@ -47,12 +47,14 @@ def head(scene, who):
 
 
 def flattered(scene, who, eyes, key, fill, light, path):
-    """A lady's face is taken once more as painters light it: from before, no cheek in a shadow. Her silk keeps its own light,
-    and her neck the shadow of the jaw."""
-    lights = key, fill, lamp(eyes, (0.5, -1.35, 0.5), light["soft"], 0.9, light["key"])
-    for one, power in zip(lights, (0.35, 1.8, 1)):
-        one.data.energy *= power
-    lights[2].data.cycles.cast_shadow = lights[2].visible_glossy = False
+    """A lady's face is taken once more as painters light it: from above and a little from the side, which gives nose and lids
+    their form, and no cheek is lost in a shadow. Her silk keeps its own light, and her neck the shadow of the jaw."""
+    power, colour = light["soft"], light["key"]
+    for where, share in (((0.2, -0.9, 0.95), 1.3), ((0.75, -1.1, 0.65), 0.9)):
+        lamp(eyes, where, share * power, 0.5, colour)
+    around = lamp(eyes, (0.5, -1.35, 0.5), 0.24 * power, 0.9, colour)
+    around.data.cycles.cast_shadow = around.visible_glossy = False
+    key.hide_render = True
     scene.use_nodes = False
     render, whole = scene.render, scene.render.filepath
     at, beside, above = (world_to_camera_view(scene, scene.camera, eyes + Vector(way))

@@ -367,10 +367,10 @@ def hold(person, who):
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a in (-1.12, -0.76, -0.40, 0.40, 0.76, 1.12):
+    for a, size in ((-1.12, 0.40), (-0.76, 0.43), (-0.40, 0.445), (0.40, 0.445), (0.76, 0.43), (1.12, 0.40)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + 0.205 * z, np.cross(y, z), y, z), 0.46)
+        fan.put(flying_sword(), frame(middle + 0.205 * z, 1.5 * np.cross(y, z), y, z), size)
     return things + [fan.done(), talisman(person)]
 
 
@@ -388,7 +388,7 @@ def talisman(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3)], 0)
     up = unit(tips - np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3)], 0) + (0.01, 0, 0.02))
     across = unit(np.cross(up, (0.2, 1.0, 0.0)))  # its broad side looks at the viewer
-    place = frame(tips - 0.042 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.82, 0.82, 0.82, 1])
+    place = frame(tips - 0.042 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.76, 0.76, 0.76, 1])
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
@@ -400,11 +400,11 @@ def talisman(person):
 def charm(m):
     """Yellow paper: who commands, in the brush's hand; below it what nobody reads, and the seal."""
     wide, high = 520, 1500
-    paper, ink = Image.new("RGB", (wide, high), (236, 176, 62)), (150, 14, 6)
+    paper, ink = Image.new("RGB", (wide, high), (198, 152, 86)), (150, 14, 6)
     d = ImageDraw.Draw(paper)
     for k in range(0, wide * high // 900):  # fibres
         x, y = (k * 7919) % wide, (k * 104729) % high
-        d.line([(x, y), (x + 30, y + (k % 9) - 4)], fill=(222 + k % 20, 160 + k % 22, 50), width=2)
+        d.line([(x, y), (x + 30, y + (k % 9) - 4)], fill=(182 + k % 24, 136 + k % 24, 74), width=2)
     brush = ImageFont.truetype(BRUSH, 330)
     for sign, top in (("敕", 90), ("令", 420)):
         d.text((wide / 2, top), sign, ink, brush, anchor="mt", stroke_width=4, stroke_fill=ink)
@@ -424,7 +424,7 @@ def charm(m):
     picture.image = bpy.data.images.load(path)
     for place in ("Base Color", "Emission"):
         links.new(picture.outputs["Color"], shader.inputs[place])
-    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.18, 0.75
+    shader.inputs["Emission Strength"].default_value, shader.inputs["Roughness"].default_value = 0.08, 0.75
 
 
 def gathering(person):
@@ -432,7 +432,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    shining(at + (-0.01, -0.03, 0.015), 6.5, (0.24, 0.34, 1.0), 0.05)
+    shining(at + (-0.01, -0.03, 0.015), 11, (0.24, 0.34, 1.0), 0.05)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

@@ -6,7 +6,7 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 # a lady's; from behind her edge and parted hair would shine white
-SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12)
+SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22)
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -58,7 +58,7 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
         "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
 
 # the archmage's features, for those who are seen large
-FINE = HEROES["archmage"]["traits"]
+FINE = {**HEROES["archmage"]["traits"], "head/head-scale-horiz-less": 0.55}
 FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
 LEVEL = dict(iris=0.23, thick=0.165, high=0.202, brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
@@ -123,7 +123,7 @@ def figure(one):
 
 FOLK = {
     # who sells flowers in the sun
-    "girl": woman({SMILE: 0.6, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5,
+    "girl": woman({SMILE: 0.4, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5,
                   face=dict(high=0.25, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
                   pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
@@ -142,14 +142,14 @@ FOLK = {
                     wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152),
                                under=LINEN), over=[("strap", (150, 104, 62))],
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
-    "maid": woman({SMILE: 0.45, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
+    "maid": woman({SMILE: 0.35, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
                   lips=(0.60, 0.14, 0.12), blush=0.45, fair=dict(slim=0.92),
                   face=dict(high=0.235, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
                   pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({**FINE, SMILE: 0.7, "head/head-fat": 0.25, "head/head-round": 0.4, "head/head-oval": 0.2,
+    "wife": woman({**FINE, SMILE: 0.4, "head/head-fat": 0.25, "head/head-round": 0.4, "head/head-oval": 0.2,
                    "neck/neck-double-more": 0.2, "neck/neck-scale-vert-less": 1.2},
                   **{**FINELY, "fair": dict(eyes=1.18, slim=0.88, lower=0.85, nose=0.90, lips=0.7)}, lips=(0.58, 0.04, 0.04),
                   old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012),
@@ -175,7 +175,7 @@ FOLK = {
                     pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
                     wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
                                thread=(255, 236, 200), under=LINEN)),
-    "liyan": woman({**FINE, SMILE: 0.7, "head/head-oval": 0.3, "head/head-round": 0.3,
+    "liyan": woman({**FINE, SMILE: 0.35, "head/head-oval": 0.3, "head/head-round": 0.3,
                     "mouth/mouth-lowerlip-volume-inflate": 0.4}, **FINELY, lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5,
                    colour=(0.026, 0.013, 0.008),
                    face=dict(LEVEL, low=0.06, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.67), (1.18, 0.50)),
@@ -237,7 +237,8 @@ FOLK = {
     "sage": man(old=0.3, beard=dict(long=0.10, wide=0.30), crown="guan", pose=standing(0.36, -0.06),
                 wears=dict(dyes=((66, 26, 140), (98, 60, 176)), lapel=(226, 216, 244), sewn="lotus", thread=(240, 208, 112))),
     "merchant": man({"head/head-round": 0.4, SMILE: 0.4, "cheek/cheek-volume-deflate": 0.2}, GREY, old=0.5,
-                    beard=dict(long=0.045, wide=0.22), pose=standing(0.30, 0.08),
+                    beard=dict(long=0.045, wide=0.22, n=1400), stubble=dict(long=0.009, wide=0.40, n=7000, colour=GREY),
+                    pose=standing(0.30, 0.08),
                     wears=dict(dyes=((172, 104, 24), (200, 140, 52)), lapel=(96, 52, 20), sewn="flower", thread=(248, 226, 170))),
     "scholar": man({"head/head-scale-horiz-less": 0.7}, tone=(0.78, 0.52, 0.40), old=0.25, beard=dict(long=0.07, wide=0.26),
                    pose=standing(0.38, -0.05), wears=dict(dyes=((26, 82, 62), (52, 116, 92)), lapel=(226, 226, 212))),

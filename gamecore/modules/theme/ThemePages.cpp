@@ -105,9 +105,9 @@ public:
                 Color light;
                 uint8_t bright;
                 float rays, near, air;  // over her hair, as a part of her picture
-            } kGraces[] = {{{120, 210, 150}, 130, 0.34f, 1.8f, 0.14f},
-                           {{130, 140, 255}, 200, 0.42f, 1.8f, 0.10f},
-                           {{255, 170, 40}, 230, 0.6f, 1.42f, -0.03f}};
+            } kGraces[] = {{{120, 210, 150}, 130, 0.34f, 1.7f, 0.14f},
+                           {{130, 140, 255}, 200, 0.42f, 1.7f, 0.10f},
+                           {{255, 170, 40}, 230, 0.6f, 1.62f, 0.03f}};
             const auto& grace = kGraces[i];
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
             light->setScale(1.3f * room.width / light->getContentSize().width);

@@ -46,12 +46,13 @@ class Canvas:
 # `wider`: how much further than the photographed one it reaches, in and out; `at`: the iris, and how far `aside` to her right
 # it looks; `fold`: how high above the lashes the lid folds; `line`: how thick they are drawn, `lash`: how long; `shadow`: paint
 # on the lid; `brow`: its way, `thick` at most.
-# `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how much;
-# `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes' distance.
+# `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
+# much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
+# distance.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.5), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0)
+            hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0)
 
 
 class Eye:
@@ -209,32 +210,43 @@ class Frame:
         longer = chin * self.wide * smoothly(0.1, -0.35, high) * smoothly(-1.3, -0.5, high)
         return self.drawn(picture, self.mouth, aside / (1 + (wide - 1) * near), up + longer * near)
 
+    def place(self, middle, way):
+        """Places told from there in shares of the eyes' distance, to her left and up."""
+        return middle + self.wide * (np.asarray(way) @ np.stack([self.left, self.up]))
+
+    def oval(self, canvas, middle, size, soft):
+        turn = np.linspace(0, 2 * np.pi, 40)
+        return canvas.form(self.place(middle, np.stack([np.cos(turn), np.sin(turn)], 1) * size), soft * self.wide)
+
+    def stroke(self, canvas, middle, way, wide, soft):
+        return canvas.line(spline(self.place(middle, way), 20), wide * self.wide * np.ones(20), soft * self.wide)
+
     def warm(self, canvas, blush, shine):
-        """Blood under the skin of cheeks and nose, light on what stands out."""
-        w, turn = self.wide, np.linspace(0, 2 * np.pi, 40)
-
-        def oval(middle, wide, high, soft):
-            edge = np.outer(wide * np.cos(turn), self.left) + np.outer(high * np.sin(turn), self.up)
-            return canvas.form(middle + w * edge, soft * w)
-
+        """Blood under the skin of cheeks and nose, light on nose and lip."""
         colour, much = blush
         for eye in self.cheeks:
-            canvas.glaze(oval(eye + 0.32 * (eye - self.eyes) - 0.36 * w * self.up, 0.20, 0.11, 0.10), colour, much)
-        canvas.glaze(oval(self.nose + 0.02 * w * self.up, 0.09, 0.06, 0.06), colour, 0.6 * much)
-        below = self.nose + 0.005 * w * self.up  # where a rendered nose is a wedge with edges
-        a, where = oval(below, 0.22, 0.075, 0.03)
-        canvas.colour[where] += (cv2.GaussianBlur(canvas.colour, (0, 0), 0.075 * w)[where] - canvas.colour[where]) * a[..., None]
+            canvas.glaze(self.oval(canvas, self.place(1.32 * eye - 0.32 * self.eyes, (0, -0.36)), (0.20, 0.11), 0.10), colour, much)
+        canvas.glaze(self.oval(canvas, self.place(self.nose, (0, 0.02)), (0.09, 0.06), 0.06), colour, 0.6 * much)
+        self.draw_nose(canvas)
+        bridge = np.linspace(self.place(self.eyes, (0, -0.05)), self.place(self.nose, (0, 0.10)), 30)
+        canvas.light(canvas.line(bridge, np.full(30, 0.05 * self.wide), 0.035 * self.wide), (1, 0.95, 0.90), 0.7 * shine)
+        canvas.light(self.oval(canvas, self.place(self.nose, (0.02, 0.015)), (0.035, 0.03), 0.02), (1, 0.97, 0.94), shine)
+        canvas.light(self.oval(canvas, self.place(self.mouth, (0.03, -0.075)), (0.075, 0.012), 0.012), (1, 0.93, 0.93), 0.9 * shine)
+
+    def draw_nose(self, canvas):
+        """Its wings, and the side in the shadow; from below a photographed one is a wedge with edges."""
+        below = self.place(self.nose, (0, 0.005))
+        a, where = self.oval(canvas, below, (0.22, 0.075), 0.03)
+        flat = cv2.GaussianBlur(canvas.colour, (0, 0), 0.075 * self.wide)[where]
+        canvas.colour[where] += (flat - canvas.colour[where]) * a[..., None]
+        t = np.linspace(0, 1, 20)
         for side in (1, -1):
-            hole = np.array([(0.035, -0.020), (0.068, -0.026), (0.104, -0.016), (0.124, 0.008)]) * (side * w, w)
-            way = below + hole[:, :1] * self.left + hole[:, 1:] * self.up
-            canvas.glaze(canvas.line(spline(way, 20), w * 0.030 * np.sin(np.linspace(0.3, 2.9, 20)), 0.009 * w), (0.50, 0.25, 0.24), 0.75)
-            wing = np.array([(0.138, -0.002), (0.164, 0.033), (0.158, 0.075), (0.128, 0.105)]) * (side * w, w)
-            way = below + wing[:, :1] * self.left + wing[:, 1:] * self.up
-            canvas.glaze(canvas.line(spline(way, 20), w * 0.020 * np.linspace(1, 0, 20), 0.014 * w), (0.66, 0.40, 0.38), 0.5)
-        bridge = np.linspace(self.eyes - 0.05 * w * self.up, self.nose + 0.10 * w * self.up, 30)
-        canvas.light(canvas.line(bridge, np.full(30, 0.05 * w), 0.035 * w), (1, 0.95, 0.90), 0.45 * shine)
-        canvas.light(oval(self.nose + w * (0.02 * self.left + 0.015 * self.up), 0.035, 0.03, 0.02), (1, 0.97, 0.94), shine)
-        canvas.light(oval(self.mouth + w * (0.03 * self.left - 0.075 * self.up), 0.075, 0.012, 0.012), (1, 0.93, 0.93), 0.9 * shine)
+            hole = np.array([(0.035, -0.020), (0.068, -0.026), (0.104, -0.016), (0.124, 0.008)]) * (side, 1)
+            canvas.glaze(self.stroke(canvas, below, hole, 0.030 * np.sin(0.3 + 2.6 * t), 0.009), (0.50, 0.25, 0.24), 0.75)
+            wing = np.array([(0.138, -0.002), (0.164, 0.033), (0.158, 0.075), (0.128, 0.105)]) * (side, 1)
+            canvas.glaze(self.stroke(canvas, below, wing, 0.020 * (1 - t), 0.014), (0.66, 0.40, 0.38), 0.5)
+        shaded = (-0.10, 0.04), (-0.085, -0.14), (-0.10, -0.28)
+        canvas.glaze(self.stroke(canvas, self.eyes, shaded, 0.07, 0.035), (0.72, 0.50, 0.50), 0.55)
 
 
 def folded(picture, folds):

@@ -40,7 +40,7 @@ def _swordmaid(p):
     p.turn("head", (0, 1, 0), -0.15)
     gaze(p, lids=0.02, lips=0.04)
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
-    p.reach("L", (0.215, -0.33, 0.165), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
+    p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
 
 
@@ -67,8 +67,8 @@ LORD = {
 }
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
-# left (`at` where, how strong), what reaches the shadow (`fill`), the `land` behind, its air; `makeup`: colour, how much, and
-# from where to where on its mask
+# left (`at` where, how strong), what reaches the shadow (`fill`), the jaw's on a lady's neck (`dusk`), the `land` behind, its
+# air; `makeup`: colour, how much, and from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      locks=dict(colour=(0.0030, 0.0026, 0.0026), shine=1.10, rough=0.42),
@@ -102,8 +102,8 @@ HEROES = {
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      locks=dict(shine=1.28, rough=0.42),
                      fair=dict(eyes=1.20, lower=0.77, slim=0.87, nose=0.87, lips=0.55, full=0.9),
-                     light=dict(key=(1.0, 0.82, 0.76), at=((1.00, -0.60, 0.50), 31), soft=17, fill=((1.0, 0.60, 0.66), 3.8),
-                                land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.1),
+                     light=dict(key=(1.0, 0.82, 0.76), at=((1.00, -0.60, 0.50), 31), soft=17, dusk=(0.42, 0.26, 0.48),
+                                fill=((1.0, 0.60, 0.66), 3.8), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.6),
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
@@ -120,7 +120,7 @@ HEROES = {
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
                             (((0.315, 0.718), (0.280, 0.698), (0.240, 0.694)), 0.010)],
                      below=0.125, aside=0.008,
-                     traits={**LADY, "neck/neck-scale-horiz-less": 1.3, "neck/neck-scale-vert-less": 1.6, SMILE: 0.3,
+                     traits={**LADY, "neck/neck-scale-horiz-less": 2.4, "neck/neck-scale-vert-less": 1.6, SMILE: 0.3,
                              "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.4,
                              "head/head-age-less": 0.8, "head/head-oval": 0.6, "head/head-round": 0.2,
                              "chin/chin-width-min": 0.3, "chin/chin-triangle": 0.2,
@@ -133,8 +133,8 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.008, 0.0058, 0.0054), shine=1.12, rough=0.42), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.20, lower=0.79, slim=0.87, nose=0.87, lips=0.55, full=0.9),
-                      light=dict(key=(1.0, 0.86, 0.80), at=((1.00, -0.60, 0.50), 33), soft=27, fill=((1.0, 0.70, 0.62), 4.6),
-                                 land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=2.0),
+                      light=dict(key=(1.0, 0.81, 0.70), at=((1.00, -0.60, 0.50), 33), soft=23, dusk=(0.56, 0.34, 0.28),
+                                 fill=((1.0, 0.70, 0.62), 4.6), land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=2.0),
                       makeup=dict(sex="female", tone=(0.88, 0.47, 0.37), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.66, 0.07, 0.08), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
@@ -142,15 +142,16 @@ HEROES = {
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
                       face=dict(size=1.15, high=0.222, low=0.075, iris=0.24, at=(0.5, 0.05), aside=0.04, mouth=2,
+                                cheeks=0.94, jaw=0.93, chin=0.03,
                                 hue=((0.16, 0.07, 0.05), (0.68, 0.42, 0.26)),
                                 shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
-                      traits={**LADY, "neck/neck-scale-horiz-less": 1.2, "neck/neck-scale-vert-less": 1.5, SMILE: 0.35,
+                      traits={**LADY, "neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 2.2, SMILE: 0.35,
                               "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.45,
                               "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "chin/chin-width-min": 0.3,
-                              "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 1.4, "eyes/eye-size-big": 1.6,
+                              "eyes/eye-corner2-up": 0.6, "eyes/eye-move-in": 2.0, "eyes/eye-size-big": 1.6,
                               "nose/nose-scale-horiz-decr": 0.8, "nose/nose-point-up": 0.1, "nose/nose-greek-moregreek": 0.1,
                               "nose/nose-curve-concave": 0.3, "nose/nose-volume-point": 0.2, "chin/chin-triangle": 0.2,
                               "ears/ear-trans-depth-backward": 0.8, "ears/ear-size-small": 0.8,

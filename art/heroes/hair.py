@@ -716,8 +716,7 @@ def muse(d, loops=True):
     _whiskers(d, behind, 0.25, n=18, each=90, wide=0.0035, loose=0.005, gather=0.012)  # where combed hair would end at once
     over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
     _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
-    if loops:  # from the parting to both temples: a bare forehead looks high and cold
-        _curtains(d)
+    _curtains(d)  # a bare forehead looks high and cold
 
 
 STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,

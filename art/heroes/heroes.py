@@ -67,7 +67,11 @@ def flattered(scene, who, eyes, key, fill, light, path):
     picture, face = develop.pixels(whole), develop.pixels(path)
     y, x = np.mgrid[:picture.shape[0], :picture.shape[1]]
     away = np.hypot((x / picture.shape[1] - at.x) / wide, (y / picture.shape[0] - at.y) / high)
-    picture += (face - picture) * (smoothly(1.2, 0.75, away) * head(scene, who))[..., None].astype("f4")
+    jaw = head(scene, who)
+    picture += (face - picture) * (smoothly(1.2, 0.75, away) * jaw)[..., None].astype("f4")
+    far = int(0.26 * high * len(jaw))  # what it throws on her neck
+    below = cv2.GaussianBlur(np.concatenate([jaw[far:], jaw[-1:].repeat(far, 0)]), (0, 0), 0.4 * far)
+    picture[..., :3] *= 1 - 0.85 * np.clip(below - jaw, 0, 1)[..., None] * (1 - np.array(light["dusk"], "f4"))
     develop.keep(picture, whole)
     render.filepath, render.use_border, scene.use_nodes = whole, False, True
 

@@ -432,7 +432,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    shining(at + (-0.01, -0.03, 0.015), 11, (0.24, 0.34, 1.0), 0.05)
+    shining(at + (-0.01, -0.03, 0.015), 18, (0.24, 0.34, 1.0), 0.05)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

@@ -58,9 +58,10 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
         "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
 
 # the archmage's features, for those who are seen large
-FINE = {**HEROES["archmage"]["traits"], "head/head-scale-horiz-less": 0.55}
+FINE = {**HEROES["archmage"]["traits"], "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
 FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
-LEVEL = dict(iris=0.23, thick=0.165, high=0.202, brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
+LEVEL = dict(cheeks=0.95, jaw=0.93, chin=0.03, iris=0.23, thick=0.165, high=0.202,
+             brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
 
 def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
@@ -149,8 +150,8 @@ FOLK = {
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({**FINE, SMILE: 0.4, "head/head-fat": 0.25, "head/head-round": 0.4, "head/head-oval": 0.2,
-                   "neck/neck-double-more": 0.2, "neck/neck-scale-vert-less": 1.2},
+    "wife": woman({**FINE, SMILE: 0.3, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3,
+                   "neck/neck-scale-vert-less": 1.2},
                   **{**FINELY, "fair": dict(eyes=1.18, slim=0.88, lower=0.85, nose=0.90, lips=0.7)}, lips=(0.58, 0.04, 0.04),
                   old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012),
                   face=dict(LEVEL, high=0.190, thick=0.15, lash=0.5,
@@ -170,8 +171,8 @@ FOLK = {
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
     # the seven who fight beside a hero
-    "meican": woman({**FINE, SMILE: 0.35, "head/head-round": 0.4, "nose/nose-point-up": 0.4}, **FINELY,
-                    blush=0.4, mark=True, lips=(0.62, 0.12, 0.14), face=dict(LEVEL, high=0.21, low=0.07),
+    "meican": woman({**FINE, SMILE: 0.25, "head/head-round": 0.4, "nose/nose-point-up": 0.4}, **FINELY,
+                    blush=0.4, lips=(0.62, 0.12, 0.14), face=dict(LEVEL, high=0.21, low=0.07),
                     pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
                     wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
                                thread=(255, 236, 200), under=LINEN)),
@@ -218,7 +219,7 @@ FOLK = {
                               under=LINEN)),
     "xishi": woman({**FINE, SMILE: 0.4, "head/head-oval": 0.4, "head/head-round": 0.4, "mouth/mouth-scale-horiz-decr": 0.2},
                    **FINELY, tone=(0.88, 0.56, 0.44),
-                   lips=(0.64, 0.16, 0.15), lids=(0.52, 0.24, 0.18), blush=0.5, mark=True, colour=(0.018, 0.010, 0.007),
+                   lips=(0.64, 0.16, 0.15), lids=(0.52, 0.24, 0.18), blush=0.5, colour=(0.018, 0.010, 0.007),
                    face=dict(LEVEL, high=0.215, low=0.075, hair=(0.34, 0.23, 0.19), shadow=(0.92, 0.64, 0.56),
                              brow=((-0.08, 0.54), (0.25, 0.58), (0.68, 0.58), (1.16, 0.43))),
                    pose=poised(0.40, 0.10, 0.05, 0.04), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
@@ -237,7 +238,7 @@ FOLK = {
     "sage": man(old=0.3, beard=dict(long=0.10, wide=0.30), crown="guan", pose=standing(0.36, -0.06),
                 wears=dict(dyes=((66, 26, 140), (98, 60, 176)), lapel=(226, 216, 244), sewn="lotus", thread=(240, 208, 112))),
     "merchant": man({"head/head-round": 0.4, SMILE: 0.4, "cheek/cheek-volume-deflate": 0.2}, GREY, old=0.5,
-                    beard=dict(long=0.045, wide=0.22, n=1400), stubble=dict(long=0.009, wide=0.40, n=7000, colour=GREY),
+                    beard=dict(long=0.045, wide=0.22, n=1400), stubble=dict(long=0.008, wide=0.95, n=15000, colour=GREY),
                     pose=standing(0.30, 0.08),
                     wears=dict(dyes=((172, 104, 24), (200, 140, 52)), lapel=(96, 52, 20), sewn="flower", thread=(248, 226, 170))),
     "scholar": man({"head/head-scale-horiz-less": 0.7}, tone=(0.78, 0.52, 0.40), old=0.25, beard=dict(long=0.07, wide=0.26),

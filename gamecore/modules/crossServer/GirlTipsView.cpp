@@ -20,9 +20,9 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
     const Vec2 middle = getBox().center();
     Node* card = addChild(ui::new9Spr("#common/middleBj2.png", kCard), middle);
     card->setAnchorPoint({0.5f, 0.5f});
-    Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {112, 0});
+    Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {102, 0});
     guide->setAnchorPoint({0.5f, 0});
-    guide->setScale(0.62f);
+    guide->setScale(0.74f);    // her flowers and pins are clear of the frame
     constexpr float kRim = 5;  // runs before her
     card->addChild(make<ClipNode>(Size{kCard.width, kRim}), 1)
         ->addChild(ui::new9Spr("#common/middleBj2.png", kCard), Vec2{kCard.width / 2, kCard.height / 2});

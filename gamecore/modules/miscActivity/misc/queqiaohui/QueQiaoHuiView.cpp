@@ -101,10 +101,14 @@ void QueQiaoHuiView::addBridge() {
                 const Vec2 place = onWay(isRight, way) + Vec2{0, higher - row.below - vary(3)};
                 birds_.push_back({addChild(std::move(bird), row.z), way, place, size, turn, isRight});
             }
-    for (const bool isRight : {false, true}) {
+    const auto addCloud = [this](bool isRight, float way, float above, float scale) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");
         bank->setFlipped(isRight);
-        addChild(std::move(bank), onWay(isRight, kShore) - Vec2{0, 14}, -1)->setScale(1.2f);
+        addChild(std::move(bank), onWay(isRight, way) + Vec2{0, above}, -1)->setScale(scale);
+    };
+    for (const bool isRight : {false, true}) {
+        addCloud(isRight, 57, 27, 0.47f);  // before the shadow of who waits: it would lie on the sky
+        addCloud(isRight, kShore, -14, 1.2f);
     }
 }
 void QueQiaoHuiView::addFigures() {

@@ -1,5 +1,6 @@
 #include "gamecore/common/HeroStage.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationView.h"
@@ -52,9 +53,14 @@ void HeroStage::showTrail(int trail) {
     if (!doll_ || !item) return;
     doll_->turn(kAway);
     doll_->setPosition(getContentSize().width / 2 - kAhead, feet_ + kAhead / 4);
-    trail_ = AnimationManager::showEffect(
-        this, {.id = std::string(item->s5picName) + "_1", .at = doll_->getPosition(), .z = -1, .soft = true});
-    if (trail_) trail_->setScale(kLarge);
+    constexpr float kFrame = 2.5f;  // the trail ends at it
+    const Size size = getContentSize();
+    trail_ =
+        addChild(make<ClipNode>(Size{size.width - 2 * kFrame, size.height - 2 * kFrame}), Vec2{kFrame, kFrame}, -1);
+    if (Node* trail = AnimationManager::showEffect(trail_, {.id = std::string(item->s5picName) + "_1",
+                                                            .at = doll_->getPosition() - Vec2{kFrame, kFrame},
+                                                            .soft = true}))
+        trail->setScale(kLarge);
 }
 
 void HeroStage::setTurning(bool turns) {

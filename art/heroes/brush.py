@@ -302,7 +302,7 @@ def face(picture, corners, hair, look, seed=3):
     closed = skin + (_closed(skin, hole > 0) - skin) * soft
     beside = np.zeros_like(hole)  # the nose: there a thin line would run down from each eye
     for side, e in lids.items():
-        cv2.ellipse(beside, ((e[0] - 0.30 * up - 0.10 * side * size * left - (x, y)).tolist(), (0.34 * size, 0.62 * size),
+        cv2.ellipse(beside, ((e[0] - 0.08 * up - 0.12 * side * size * left - (x, y)).tolist(), (0.36 * size, 1.10 * size),
                              np.degrees(np.arctan2(left[1], left[0]))), 255, -1)
     soft = cv2.GaussianBlur(beside.astype("f4") / 255, (0, 0), 0.07 * size)[..., None]
     closed += (cv2.GaussianBlur(closed, (0, 0), 0.085 * size) - closed) * soft

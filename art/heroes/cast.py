@@ -36,7 +36,7 @@ def _archmage(p):
 
 def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, -0.06).turn("head", UP, -0.07)
+    p.turn("neck02", UP, -0.12).turn("head", UP, -0.13)
     p.turn("head", (0, 1, 0), -0.15)
     gaze(p, lids=0.02, lips=0.04)
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
@@ -107,7 +107,7 @@ HEROES = {
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                 blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.22, 0.065, 0.10), 1.0, 0.0, 0.6),
+                                 blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.32, 0.10, 0.12), 0.35, 0.0, 0.8),
                                  lids=((0.30, 0.07, 0.13), 0.5, 0.0, 0.9)),
                      crown="phoenix", stone="amethyst", mark=True,
                      face=dict(size=1.18, high=0.205, low=0.065, tilt=0.08, wider=(0.08, 0.24), iris=0.215, at=(0.5, 0.05),
@@ -138,16 +138,16 @@ HEROES = {
                       makeup=dict(sex="female", tone=(0.88, 0.47, 0.37), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.66, 0.07, 0.08), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                  blush=((0.95, 0.28, 0.27), 0.55, 0.1, 1.0), neck=((0.24, 0.09, 0.06), 0.9, 0.0, 0.6),
+                                  blush=((0.95, 0.28, 0.27), 0.55, 0.1, 1.0), neck=((0.30, 0.12, 0.08), 0.35, 0.0, 0.8),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
                       stone="jade",
                       face=dict(size=1.15, high=0.222, low=0.075, iris=0.24, at=(0.5, 0.05), aside=0.04, mouth=2,
-                                cheeks=0.94, jaw=0.93, chin=0.03,
+                                cheeks=0.92, jaw=0.90, chin=0.03,
                                 hue=((0.16, 0.07, 0.05), (0.68, 0.42, 0.26)),
                                 shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
-                      traits={**LADY, "neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 2.2, SMILE: 0.35,
+                      traits={**LADY, "neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 1.7, SMILE: 0.35,
                               "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.45,
                               "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "chin/chin-width-min": 0.3,

@@ -712,8 +712,9 @@ def muse(d, loops=True):
     right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
     _whiskers(d, right, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
     _whiskers(d, mirrored(right), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    behind = [(-.46, .36, .74), (-.72, .34, .36), (-.80, .34, .0), (-.80, .36, -.40), (-.78, .36, -.85)]
-    _whiskers(d, behind, 0.25, n=18, each=90, wide=0.0035, loose=0.005, gather=0.012)  # where combed hair would end at once
+    behind = [(-.46, .36, .74), (-.76, .34, .40), (-.87, .32, .0), (-.87, .34, -.40), (-.84, .36, -.85)]
+    for side in behind, mirrored(behind):  # where combed hair would end at once
+        _whiskers(d, side, 0.25, n=26, each=90, wide=0.0038, loose=0.006, gather=0.014)
     over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
     _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
     _curtains(d)  # a bare forehead looks high and cold

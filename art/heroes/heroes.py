@@ -37,8 +37,9 @@ def lamp(at, where, power, size, colour):
 
 def head(scene, who):
     """Her head's outline in the picture: its lower edge is the jaw."""
-    _, y, z = H.BASE.T
-    own = (z > -0.2) & (y > 6.1 + 0.55 * np.maximum(1.3 - z, 0))
+    skin = who.corners()
+    _, y, z = H.BASE[skin].T
+    own = skin[(z > -0.2) & (y > 6.25 + 0.45 * np.maximum(1.3 - z, 0))]
     w, h = (int(n * scene.render.resolution_percentage / 100) for n in (scene.render.resolution_x, scene.render.resolution_y))
     places = np.array([world_to_camera_view(scene, scene.camera, Vector(p))[:2] for p in who.v[own]]) * (w, h)
     mask = np.zeros((h, w), "u1")

@@ -206,7 +206,7 @@ class Frame:
         high = up / self.wide
         eyes = (self.eyes - self.mouth) @ self.up / self.wide
         wide = np.interp(high, (-1.2, -0.5, -0.05, 0.55 * eyes, eyes, eyes + 0.5), (1, jaw, jaw, cheeks, 1, 1))
-        near = smoothly(1.5, 0.75, np.abs(aside) / self.wide)
+        near = smoothly(1.5, 0.75, np.abs(aside) / self.wide) * smoothly(0.1, 0.6, np.abs(aside) / self.wide)  # lips stay
         longer = chin * self.wide * smoothly(0.1, -0.35, high) * smoothly(-1.3, -0.5, high)
         return self.drawn(picture, self.mouth, aside / (1 + (wide - 1) * near), up + longer * near)
 

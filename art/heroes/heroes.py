@@ -44,16 +44,16 @@ def head(scene, who):
     places = np.array([world_to_camera_view(scene, scene.camera, Vector(p))[:2] for p in who.v[own]]) * (w, h)
     mask = np.zeros((h, w), "u1")
     cv2.fillConvexPoly(mask, cv2.convexHull(places.astype("f4")).astype("i4"), 255)
-    return cv2.GaussianBlur(mask.astype("f4") / 255, (0, 0), 0.0016 * w)
+    return smoothly(0.36, 0.64, cv2.GaussianBlur(mask.astype("f4") / 255, (0, 0), 0.006 * w))  # a chin has no corners
 
 
 def flattered(scene, who, eyes, key, fill, light, path):
     """A lady's face is taken once more as painters light it: from above and a little from the side, which gives nose and lids
     their form, and no cheek is lost in a shadow. Her silk keeps its own light, and her neck the shadow of the jaw."""
     power, colour = light["soft"], light["key"]
-    for where, share in (((0.2, -0.9, 0.95), 1.3), ((0.75, -1.1, 0.65), 0.9)):
+    for where, share in (((0.3, -0.8, 0.95), 1.2), ((0.95, -0.9, 0.55), 1.0)):
         lamp(eyes, where, share * power, 0.5, colour)
-    around = lamp(eyes, (0.5, -1.35, 0.5), 0.24 * power, 0.9, colour)
+    around = lamp(eyes, (0.5, -1.35, 0.5), 0.14 * power, 0.9, colour)
     around.data.cycles.cast_shadow = around.visible_glossy = False
     key.hide_render = True
     scene.use_nodes = False

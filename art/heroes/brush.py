@@ -48,11 +48,12 @@ class Canvas:
 # on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
-# distance.
+# distance; `end`: where its end lies, to her left and below the mouth, and the shadow beside it.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
-            hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0)
+            hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0,
+            end=None)
 
 
 class Eye:
@@ -210,6 +211,14 @@ class Frame:
         longer = chin * self.wide * smoothly(0.1, -0.35, high) * smoothly(-1.3, -0.5, high)
         return self.drawn(picture, self.mouth, aside / (1 + (wide - 1) * near), up + longer * near)
 
+    def tapered(self, picture, aside, low, shadow):
+        """A chin that ends round: what stands out at its sides lies in the jaw's shadow. Its end is so far from the mouth."""
+        x, y = (a / self.wide for a in self.away(picture, self.mouth))
+        x = np.abs(x - aside)
+        much = (smoothly(0.035, -0.045, y + low - 1.5 * x * x) * smoothly(-low - 0.10, -low - 0.03, y) * smoothly(-0.10, -0.42, y) *
+                smoothly(0.75, 0.60, x))
+        return picture * (1 - much[..., None] * (1 - np.array(shadow, "f4")))
+
     def place(self, middle, way):
         """Places told from there in shares of the eyes' distance, to her left and up."""
         return middle + self.wide * (np.asarray(way) @ np.stack([self.left, self.up]))
@@ -324,5 +333,6 @@ def face(picture, corners, hair, look, seed=3):
     drawn = cv2.resize(canvas.colour, skin.shape[1::-1], interpolation=cv2.INTER_AREA)
     out = picture.copy()
     before += (drawn - skin) * (1 - hair[where])[..., None]
-    out[where] = np.clip(frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"]), 0, 1)
+    before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
+    out[where] = np.clip(frame.tapered(before, *look["end"]) if look["end"] else before, 0, 1)
     return out

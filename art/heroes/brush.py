@@ -48,7 +48,7 @@ class Canvas:
 # on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
-# distance; `end`: where its end lies, to her left and below the mouth, and the shadow beside it.
+# distance; `end`: where it ends, to her left and below the mouth, how broad, and the shadow beside it.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
@@ -211,12 +211,15 @@ class Frame:
         longer = chin * self.wide * smoothly(0.1, -0.35, high) * smoothly(-1.3, -0.5, high)
         return self.drawn(picture, self.mouth, aside / (1 + (wide - 1) * near), up + longer * near)
 
-    def tapered(self, picture, aside, low, shadow):
-        """A chin that ends round: what stands out at its sides lies in the jaw's shadow. Its end is so far from the mouth."""
-        x, y = (a / self.wide for a in self.away(picture, self.mouth))
-        x = np.abs(x - aside)
-        much = (smoothly(0.035, -0.045, y + low - 1.5 * x * x) * smoothly(-low - 0.10, -low - 0.03, y) * smoothly(-0.10, -0.42, y) *
-                smoothly(0.75, 0.60, x))
+    def tapered(self, picture, aside, low, tip, shadow):
+        """A chin that ends round and small, `tip` as broad as it was: it ends so far from the mouth, and what stands out at its
+        sides lies in the jaw's shadow."""
+        left, up = self.away(picture, self.mouth)
+        x, y = left / self.wide - aside, up / self.wide
+        narrow = 1 + (np.interp(y, (-low - 0.5, -low, -0.12), (1, tip, 1)) - 1) * smoothly(1.0, 0.6, np.abs(x))
+        picture = self.drawn(picture, self.mouth, (x / narrow + aside) * self.wide, up)
+        much = (smoothly(0.035, -0.045, y + low - 1.5 * x * x) * smoothly(-low - 0.10, -low - 0.03, y) *
+                smoothly(-0.10, -0.42, y) * smoothly(0.75, 0.60, np.abs(x)))
         return picture * (1 - much[..., None] * (1 - np.array(shadow, "f4")))
 
     def place(self, middle, way):

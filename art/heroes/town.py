@@ -60,7 +60,7 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
 # the archmage's features, for those who are seen large
 FINE = {**HEROES["archmage"]["traits"], "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
 FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
-LEVEL = dict(cheeks=0.95, jaw=0.93, chin=0.03, iris=0.23, thick=0.165, high=0.202,
+LEVEL = dict(end=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0.165, high=0.202,
              brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
 
@@ -130,7 +130,7 @@ FOLK = {
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
     "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, lips=(0.56, 0.04, 0.05), mark=True,
-                  face=dict(LEVEL, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
+                  face=dict(LEVEL, cheeks=0.95, jaw=0.93, chin=0.03, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
                   pose=poised(0.40, 0.12, -0.06, 0.02), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
                   stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), (0.30, "plum"))],
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),

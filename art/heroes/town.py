@@ -6,7 +6,8 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 # a lady's; from behind her edge and parted hair would shine white
-SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22)
+SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22,
+              dusk=(0.84, 0.72, 0.66))
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 

@@ -492,6 +492,11 @@ def mirrored(keys):
     return [(-x, y, z) for x, y, z in keys]
 
 
+# locks over a woman's right ear, and over her left one
+RIGHT_EAR = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
+LEFT_EAR = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
+
+
 def _curtains(d):
     """From the parting to both temples, and down beside the cheeks."""
     sweep = [(-.03, .06, .97), (-.14, -.18, .84), (-.34, -.30, .62), (-.56, -.20, .34), (-.68, -.02, .02), (-.70, .04, -.38)]
@@ -671,11 +676,9 @@ def maiden(d):
     low = low[(low[:, 2] < 0.42) & (low[:, 1] > 0.12)][:250]
     _free(d, low, rng.uniform(0.34, 0.48, len(low)), rng.uniform(0.007, 0.014, len(low)))
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.016)))
-    right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
-    _whiskers(d, right, 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    _whiskers(d, mirrored(right), 0.10, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
-    for side in over, mirrored(over):
+    _whiskers(d, RIGHT_EAR, 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(RIGHT_EAR), 0.10, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    for side in LEFT_EAR, mirrored(LEFT_EAR):
         _whiskers(d, side, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
     # parted over her left eye, and swept to both temples
     _whiskers(d, [(.10, .10, .99), (-.12, -.06, .95), (-.42, -.10, .74), (-.63, -.02, .42), (-.73, .08, .06), (-.74, .12, -.35)],
@@ -709,14 +712,12 @@ def muse(d, loops=True):
             d.add(d.posed(frizz(p, rng, 0.0002)), 0.00018)
     knot = m @ at(np.eye(3), (0, 0, 0.006))
     d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
-    right = [(-.58, .20, .48), (-.69, .18, .30), (-.72, .18, .0), (-.72, .12, -.40), (-.72, .02, -.85)]
-    _whiskers(d, right, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    _whiskers(d, mirrored(right), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, RIGHT_EAR, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(RIGHT_EAR), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
     behind = [(-.46, .36, .74), (-.76, .34, .40), (-.87, .32, .0), (-.87, .34, -.40), (-.84, .36, -.85)]
     for side in behind, mirrored(behind):  # where combed hair would end at once
         _whiskers(d, side, 0.25, n=26, each=90, wide=0.0038, loose=0.006, gather=0.014)
-    over = [(.46, .36, .74), (.71, .33, .38), (.76, .24, .0), (.74, .12, -.35)]
-    _whiskers(d, over, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
+    _whiskers(d, LEFT_EAR, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
     _curtains(d)  # a bare forehead looks high and cold
 
 

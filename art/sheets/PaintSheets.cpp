@@ -204,7 +204,8 @@ int main(int count, char** arguments) {
                 if (auto known = kept::load(key)) return picture = std::move(*known), true;
                 picture = kinds().at(line.kind)(line);
                 // a photograph may have changed meanwhile
-                if (isWhole() && Shown(sources).of(line) == shown.of(line)) kept::save(key, picture);
+                const std::string seen = shown.of(line);
+                if (isWhole() && (seen.empty() || Shown(sources).of(line) == seen)) kept::save(key, picture);
                 return true;
             });
         }

@@ -11,9 +11,9 @@
 void lookFromAfar(const Painter& painter, const Picture& picture, float scale, Color tint, const auto& draw) {
     constexpr int kMost = 4;
     const Affine& way = painter.state().transform;
-    const float pixel = 1 / std::max(1e-3f, std::hypot(way.a, way.b)),
-                each =
-                    std::max(1e-3f, scale / pixel / picture.density);  // how much of a pixel one of the picture's fills
+    const float pixel = 1 / std::max(1e-3f, std::hypot(way.a, way.b));
+    // how much of it one of the picture's fills
+    const float each = std::max(1e-3f, scale / pixel / picture.density);
     const int side = std::clamp(int(std::ceil(0.7f / each)), 1, kMost);
     const auto place = [&](int i) { return ((float(i) + 0.5f) / float(side) - 0.5f) * pixel; };
     for (int i = 0; i < side * side; ++i) {

@@ -1,6 +1,5 @@
 #include "gamecore/common/HeroStage.h"
 
-#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationView.h"
@@ -29,6 +28,7 @@ HeroStage::HeroStage(Size size, float scale, Vec2 arrows) : scale_(scale) {
 }
 
 void HeroStage::furnish(std::string_view hall) { hall_->furnish(hall); }
+Node& HeroStage::getRoom() const { return hall_->getRoom(); }
 
 void HeroStage::show(int sex, const p_skin& skin) {
     if (trail_) {
@@ -53,14 +53,9 @@ void HeroStage::showTrail(int trail) {
     if (!doll_ || !item) return;
     doll_->turn(kAway);
     doll_->setPosition(getContentSize().width / 2 - kAhead, feet_ + kAhead / 4);
-    constexpr float kFrame = 2.5f;  // the trail ends at it
-    const Size size = getContentSize();
-    trail_ =
-        addChild(make<ClipNode>(Size{size.width - 2 * kFrame, size.height - 2 * kFrame}), Vec2{kFrame, kFrame}, -1);
-    if (Node* trail = AnimationManager::showEffect(trail_, {.id = std::string(item->s5picName) + "_1",
-                                                            .at = doll_->getPosition() - Vec2{kFrame, kFrame},
-                                                            .soft = true}))
-        trail->setScale(kLarge);
+    trail_ = AnimationManager::showEffect(
+        &getRoom(), {.id = std::string(item->s5picName) + "_1", .at = doll_->getPosition(), .soft = true});
+    if (trail_) trail_->setScale(kLarge);
 }
 
 void HeroStage::setTurning(bool turns) {

@@ -17,6 +17,7 @@ public:
     void setTurning(bool turns);             // whether there are arrows
     Doll* getDoll() const { return doll_; }
     float getFeet() const { return feet_; }
+    Node& getRoom() const;  // behind him, as that of Stage
 
 private:
     Stage* hall_;

@@ -35,6 +35,7 @@ public:
     void shine(int colour);                             // behind him; any number, the same is always alike
     Rect getFigure() const;                             // on the screen; empty while nobody is seen
     float getFeet() const { return feet_; }             // how high he stands
+    Node& getRoom() const { return *room_; }            // what is put there ends at the frame
     void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;
     void draw(Painter&) override;

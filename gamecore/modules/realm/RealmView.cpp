@@ -1,7 +1,6 @@
 #include "gamecore/modules/realm/RealmView.h"
 
 #include "engine/node/Action.h"
-#include "engine/node/Shapes.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/shop2.h"
@@ -97,11 +96,8 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
 void RealmView::addHero() {
     auto* stage = layout_.add(this, make<HeroStage>(kHero), "hero");
     stage->show(myRole().base.sex, myRole().attr.skin);
-    constexpr float kFrame = 2.5f;  // no flame licks over it
-    Node* within = stage->addChild(make<ClipNode>(Size{kHero.width - 2 * kFrame, kHero.height - 2 * kFrame}),
-                                   Vec2{kFrame, kFrame}, -1);
-    AnimationManager::showEffect(
-        within, {.id = "zhuanshengyan", .at = {kHero.width / 2 - kFrame, stage->getFeet() - kFrame}, .soft = true});
+    AnimationManager::showEffect(&stage->getRoom(),
+                                 {.id = "zhuanshengyan", .at = {kHero.width / 2, stage->getFeet()}, .soft = true});
     layout_.add(this, ui::newSpr("#realm/aura.png"), "aura");
     grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
     grade_->setScale(1.2f);

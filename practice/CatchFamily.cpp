@@ -3,6 +3,7 @@
 
 #include "gameconfig/catch_mission.h"
 #include "gameconfig/catch_monster.h"
+#include "practice/Called.h"
 #include "practice/Dungeons.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
@@ -62,6 +63,7 @@ void tell(World& world, Player& p) {
                                   .mission_state = c.fugitive != 0,
                                   .monster_id = c.fugitive};
     if (c.fugitive) info.enter_boss_pos = c.at;
+    calledTo(p)["commission"] = info.enter_boss_pos.value_or(p_tile{});
     p.send(info);
 }
 

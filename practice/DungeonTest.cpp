@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <optional>
 
+#include "gameconfig/elementpos.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/npcBaseVo.h"
@@ -454,6 +455,29 @@ TEST(Fugitives, HideAgainFromWhoFellInTheirDenWhileTheCommissionLasts) {
         ASSERT_FALSE(Instance::of(play.world, hero));
         EXPECT_EQ(client.heard<m_catch_mission_info_toc>().at(0).monster_id != 0, lasts);
     }
+}
+
+TEST(Fugitives, AreReachedWithoutShoesAlsoWhereAPackLies) {
+    constexpr int kShoes = 2001054, kDays = 500;
+    Play play({.others = 0, .ready = {"hero:1:80:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.tile = {60, 180};  // far from the fairy, who carries for nothing
+    play.world.takeItems(hero, kShoes, play.world.countItems(hero, kShoes));
+    p_tile at;
+    const auto isPacks = [&at] {
+        const auto& packs = gameconfig::elementmapmonster[at.map_id];
+        return std::ranges::any_of(packs, [&at](auto* pack) { return pack->tx == at.tx && pack->ty == at.ty; });
+    };
+    for (int day = 0; day < kDays && !isPacks(); ++day) {
+        shiftTime(86400);
+        play.world.set(hero, "family_contribute", 50000);
+        client.send(m_catch_mission_do_tos{});
+        at = client.heard<m_catch_mission_info_toc>().at(0).enter_boss_pos.value_or(p_tile{});
+    }
+    ASSERT_TRUE(isPacks());
+    client.send(m_map_transfer_tos{.map_id = at.map_id, .tx = at.tx, .ty = at.ty});
+    EXPECT_EQ(hero.map->id, at.map_id);
 }
 
 TEST(Fugitives, HideAgainWhenTheServerHasSlept) {

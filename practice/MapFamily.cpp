@@ -3,6 +3,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Buffs.h"
+#include "practice/Called.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "practice/Plot.h"
@@ -12,13 +13,16 @@
 
 static constexpr int kFlyShoes = 2001054;
 
-/// Straight to somebody or to a pack; free ways lead to a map's own places, back to the city, and from the fairy who carries.
-static bool isFlight(const Player& p, const m_map_transfer_tos& m) {
+/// Straight to somebody or to a pack; free ways lead to a map's own places, to where he is called, back to the city, and
+/// from the fairy who carries.
+static bool isFlight(Player& p, const m_map_transfer_tos& m) {
     constexpr int kCity = 100002, kFairy = 10000204, kBeside = 10;
     const auto* fairy = gameconfig::npcBaseVo[kFairy];
     const bool isHome = p.map->id == kCity;
     if (m.mode != 0 || (!isHome && m.map_id == kCity)) return false;
     if (isHome && fairy && distance(p.tile, {fairy->xpos, fairy->ypos}) <= kBeside) return false;
+    for (const auto& [caller, at] : calledTo(p))
+        if (at == p_tile{m.map_id, m.tx, m.ty}) return false;
     for (const auto* places : {&gameconfig::elementmapnpc[m.map_id], &gameconfig::elementmapmonster[m.map_id]})
         for (const auto* at : *places)
             if (at->tx == m.tx && at->ty == m.ty) return true;

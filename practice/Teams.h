@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "practice/Called.h"
 #include "practice/World.h"
 
 namespace Teams {
@@ -14,13 +15,19 @@ void advertise(World& world, const Player& leader, const std::string& what);  //
 void help(World& world, Player& hero, const Player& wanderer, Beast& beast);  // one blow at what the hero fights
 std::set<std::string>& fightAlong();  // instances, by the names of their plans, in which wanderers strike, too
 
-/// To where he stands: whoever plays is asked by this message, wanderers come at once.
+/// His leader asks him by this message.
+template <class Call>
+void call(Player& mate, const p_tile& to) {
+    calledTo(mate)["leader"] = to;
+    mate.send(Call{.map_id = to.map_id, .tx = to.tx, .ty = to.ty});
+}
+/// To where he stands: whoever plays is asked, wanderers come at once.
 template <class Call>
 void gather(World& world, const Player& leader) {
-    const Call call{.map_id = leader.map->id, .tx = int16_t(leader.tile.x), .ty = int16_t(leader.tile.y)};
+    const p_tile here{leader.map->id, int16_t(leader.tile.x), int16_t(leader.tile.y)};
     for (Player* m : of(world, leader)) {
         if (m == &leader) continue;
-        if (m->session) m->send(call);
+        if (m->session) call<Call>(*m, here);
         else world.enter(*m, *leader.map, {leader.tile.x + world.random(-3, 3), leader.tile.y + world.random(-3, 3)});
     }
 }

@@ -94,8 +94,8 @@ void raiseDemon(World& world, Player& p) {
     demons[entrance->id] = {demon, p.id};
     if (const auto* boss = gameconfig::monsterVO[demon->boss_id[0]]; boss && isNew)
         announce(world, p, gameconfig::treasure_map_kv[1]->broadcast2, {std::string(boss->displayName)});
-    p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0],
-                                    .pos = {map->id, int16_t(before.x), int16_t(before.y)}});
+    const p_tile pos = calledTo(p)["demon"] = {map->id, int16_t(before.x), int16_t(before.y)};
+    p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0], .pos = pos});
 }
 
 void close(World& world, Map& map, Beast& entrance) {
@@ -168,8 +168,7 @@ APPROACH(demon) {  // the leader of his team calls him
     const auto team = Teams::of(world, p);
     if (team.empty() || team[0]->session || !team[0]->map) return false;
     const Player& leader = *team[0];
-    p.send(m_treasure_map_gather_toc{
-        .map_id = leader.map->id, .tx = int16_t(leader.tile.x), .ty = int16_t(leader.tile.y)});
+    Teams::call<m_treasure_map_gather_toc>(p, {leader.map->id, int16_t(leader.tile.x), int16_t(leader.tile.y)});
     return true;
 }
 COMMAND(demon) { raiseDemon(world, p); }

@@ -236,6 +236,7 @@ FAMILY(zhumo) {
 APPROACH(shadow) {  // the leader of his team calls him to the demon
     const auto team = Teams::of(world, p);
     if (!tasks.contains(p.id) || team.size() < 2) return false;
-    p.send(m_family_zhumo_gather_toc{.map_id = tasks[p.id].map, .tx = tasks[p.id].at.x, .ty = tasks[p.id].at.y});
+    const Task& task = tasks[p.id];
+    Teams::call<m_family_zhumo_gather_toc>(p, {task.map, int16_t(task.at.x), int16_t(task.at.y)});
     return true;
 }

@@ -43,8 +43,8 @@ public:
         }
         goods_ = addChild(make<RewardGroup>(Size{width - 24, rows}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
-        cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
-        old_ = addChild(make<PriceTag>(PriceTag::Options{23, true}), Vec2{middle + 16, 78});
+        cost_ = addChild(make<CostLine>("", 20), Vec2{middle, 78});
+        old_ = addChild(make<PriceTag>(PriceTag::Options{23, true}), Vec2{middle, 78});
         old_->setAnchorPoint({0, 0.5f});
         old_->setScale(0.75f);  // quieter than what is to be paid, its ingot too
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
@@ -74,7 +74,12 @@ public:
         }
         old_->show(sale.money, sale.before);
         cost_->setCost(sale.money, sale.price);
-        cost_->setPosition(getContentSize().width / 2 - (isCheaper ? 92 : 46), 78);
+        constexpr float kBetween = 24;
+        const float width = cost_->getContentSize().width,
+                    both = width + (isCheaper ? kBetween + old_->getEnd() * old_->getScaleX() : 0),
+                    left = (getContentSize().width - both) / 2;
+        cost_->setPosition(left, 78);
+        old_->setPosition(left + width + kBetween, 78);
         cost_->setGrey(sale.left == 0);
         button_->setString(sale.left == 0 ? "已购完" : "购 买");
         button_->setGrey(sale.left == 0);

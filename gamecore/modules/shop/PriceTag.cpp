@@ -10,6 +10,12 @@ PriceTag::PriceTag(Options options) : Node(kSize), options_(options) {
         line_ = addChild(std::make_unique<ColorBox>(Size{0, kStroke}, ui::color::red), {0, kSize.height / 2}, 1);
 }
 
+float PriceTag::getEnd() const {
+    return label_
+               ? label_->getPosition().x + label_->numLabel->getPosition().x + label_->numLabel->getContentSize().width
+               : 0;
+}
+
 void PriceTag::show(Money type, int64_t amount) {
     if (!label_ || type != type_) {
         if (label_) label_->removeSelf();

@@ -14,6 +14,7 @@ public:
     PriceTag() : PriceTag(Options{}) {}
     explicit PriceTag(Options options);
     void show(Money type, int64_t amount);
+    float getEnd() const;  // of its digits; it begins at its left edge unless it is centred
 
 private:
     Options options_;

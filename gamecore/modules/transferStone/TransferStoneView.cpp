@@ -42,8 +42,8 @@ bool isClosed(const newcomerRollRow& row) {
 /// How it looks there, of places that have no map to be seen from above.
 std::string_view landOf(int map) {
     constexpr std::pair<int, std::string_view> kLands[] = {
-        {10531, "citadel-night"}, {66002, "arena"},    {10000310, "palace"}, {10000222, "palace"},
-        {10000223, "valley"},     {10000224, "altar"}, {10000220, "magma"},  {10000234, "hunt"}};
+        {10531, "citadel-night"}, {66002, "arena"},    {10000310, "guildland"}, {10000222, "palace"},
+        {10000223, "valley"},     {10000224, "altar"}, {10000220, "magma"},     {10000234, "hunt"}};
     const auto* known = std::find_if(std::begin(kLands), std::end(kLands), [map](auto& l) { return l.first == map; });
     return known == std::end(kLands) ? std::string_view() : known->second;
 }

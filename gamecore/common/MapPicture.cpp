@@ -1,10 +1,27 @@
 #include "gamecore/common/MapPicture.h"
 
 #include <algorithm>
+#include <string>
 
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/common/FromAfar.h"
 #include "gamecore/ui/ui.h"
+
+int landCalled(std::string_view name, int otherwise) {
+    constexpr std::string_view kSubjectEnds = "】";
+    if (const size_t end = name.find(kSubjectEnds); end != name.npos) name.remove_prefix(end + kSubjectEnds.size());
+    std::string called(name);
+    std::erase(called, ' ');
+    constexpr std::pair<std::string_view, int> kLike[] = {{"青莲火山", 830001},
+                                                          {"黄沙盆地", 850003}};  // no map's names
+    for (const auto& [land, map] : kLike)
+        if (called == land) return map;
+    const auto* own = gameconfig::mapClientVO[otherwise];
+    if (called.empty() || (own && own->mapName == called)) return otherwise;
+    const auto& maps = gameconfig::mapClientVO.rows();
+    const auto same = std::ranges::find(maps, called, &mapClientVORow::mapName);
+    return same == std::end(maps) ? otherwise : same->mapId;
+}
 
 class MapPicture::Distant : public Sprite {
 public:

@@ -1,9 +1,14 @@
 #pragma once
 #include <span>
+#include <string_view>
 
 #include "engine/node/Shapes.h"
 
 class Sprite;
+
+/// The map whose land a player expects behind a name such as "【印绶】净莲妖地": tables call some maps after another one.
+/// `otherwise` for names of no land.
+int landCalled(std::string_view name, int otherwise);
 
 /// A look at a map, cut to a size. A land that cannot be entered yet is grey.
 class MapPicture : public ClipNode {

@@ -3,6 +3,7 @@
 #include "gameconfig/activity.h"
 #include "gameconfig/activityplay.h"
 #include "gameconfig/everyDayFBInfo.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
@@ -65,7 +66,7 @@ ActivityFacts ActivityFacts::of(const OpenActivityDetail& what) {
             .time = "全天",
             .about = std::string(row->desc),
             .level = row->lv,
-            .land = what.id,
+            .land = landCalled(row->FBName, what.id),
             .rewards = row->rewardsId,
             .npc = row->npcId,
             .page = DungeonModel::placeOf(what.id)};

@@ -171,7 +171,7 @@ std::vector<ActivityLines::Line> EveryDayFBActView::getLines() const {
         const int left = model.getFBRemainNum(row->mapid), used = model.getFBEnterNum(row->mapid);
         const int all = model.isReported(row->mapid) ? used + left : row->free_num;  // with those that he bought
         lines.push_back({.picture = iconOf(*row),
-                         .land = row->mapid,
+                         .land = landCalled(row->FBName, row->mapid),
                          .name = std::string(row->FBName),
                          .level = row->lv,
                          .when = "已进入次数",

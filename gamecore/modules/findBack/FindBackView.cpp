@@ -25,6 +25,8 @@ namespace {
 constexpr float kRow = 104;
 Model& model() { return Model::getInstance(); }
 
+int landOf(const retrieveRow& row) { return row.mapId ? landCalled(row.desc, row.mapId) : kCity; }
+
 /// One run's gain: experience is told in ten thousands.
 void showGain(GoodsItem& cell, const p_goods& gain) {
     cell.setGoods(gain);
@@ -52,7 +54,9 @@ public:
     void updateCell(int index) override {
         entry_ = shown_[size_t(index) - 1];
         setName("missed" + std::to_string(entry_.type));
-        land_->show(entry_.row().mapId ? entry_.row().mapId : kCity);
+        std::vector<int> before;
+        for (int i = 0; i < index - 1; ++i) before.push_back(landOf(shown_[size_t(i)].row()));
+        land_->showAmong(landOf(entry_.row()), before);
         name_->setString(std::string(entry_.row().desc));
         count_->setString("可找回" + std::to_string(entry_.remain_times) + "次资源：");
         const GoodsList rewards = Model::getItemsByCfgtype(entry_.row());
@@ -87,13 +91,15 @@ Owned<Node> newNothingMissed(float width) {
     all->addChild(
         ui::newLabel("当前无资源可找回；错过下列玩法后，可在此补领奖励", {.size = 18, .color = ui::color::plain}),
         {0, 140});
+    std::vector<int> before;
     float x = -(float(rows.size()) - 1) / 2 * (kCard.width + kGap);
     for (const auto* row : rows) {
         Node* card = all->addChild(ui::newNode(kCard), {x - kCard.width / 2, -150});
         const float middle = kCard.width / 2;
         card->addChild(ui::new9Spr("#common/smallBj.png", kCard), {kCard.width / 2, kCard.height / 2}, -1);
-        card->addChild(make<MapPicture>(kLand, row->mapId), {middle, kCard.height - 8 - kLand.height / 2})
-            ->setAnchorPoint({0.5f, 0.5f});
+        auto* land = card->addChild(make<MapPicture>(kLand), {middle, kCard.height - 8 - kLand.height / 2});
+        land->showAmong(landOf(*row), before);
+        before.push_back(landOf(*row));
         Node* name = card->addChild(
             ui::newLabel(std::string(row->desc), {.size = 20, .color = ui::color::gold, .face = Face::Title}),
             {middle - 5, 106});  // its first bracket has air before it

@@ -37,7 +37,7 @@ void talk() {
     chat.onLabaShowOff({.role_info = kMage, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
     chat.onChatInPairs({.succ = true, .from_role_info = kMage, .to_role_info = kHero, .msg = "在吗？一起去狂牛洞？"});
     chat.onChatInPairs({.succ = true, .from_role_info = kHero, .to_role_info = kMage, .msg = "马上到！"});
-    say("channel_family_52", kMage, "收到$13");
+    say("channel_family_52", kMage, "收到$34");
     ShowOff::show(m_broadcast_show_off_toc{.template_ = 2, .params = {kMage.rolename, "5", "1011103"}});
     say("channel_world", kHero, HtmlUtil::link("[咸阳城,35,52]", "mappos_100002_35_52", true) + "在这里等你们");
 }

@@ -24,6 +24,76 @@ Surface chased(Colour metal, Colour rim, float count, bool precious = false) {
         return Finish{hollow ? metal * 0.55f : metal, 0.88f, 0, hollow ? 0.f : 0.006f};
     };
 }
+/// Round scales, each over the next toward the tail, with light on their edges.
+Surface fishScales(Colour metal, float rows, float columns) {
+    return [=](float u, float v) {
+        const float along = v * rows, place = along - std::floor(along);
+        const auto edge = [&](int row) {  // how far its scales have come here
+            const float column = u * columns + (row % 2 ? 0.5f : 0.f), x = 2 * (column - std::floor(column)) - 1;
+            return 0.85f * (1 - std::sqrt(std::max(0.f, 1 - x * x)));
+        };
+        const int row = int(along);
+        const bool isOver = place > edge(row);
+        const float inside = isOver ? place - edge(row) : 1 + place - edge(row + 1);
+        const float lit = softly(0.34f, 0.10f, inside), cleft = softly(0.72f, 1.1f, inside);
+        return Finish{mixed(metal * (0.74f - 0.46f * cleft), mixed(metal, {1, 1, 1}, 0.25f), lit), 0.80f, 0,
+                      0.004f + 0.010f * softly(1.2f, 0.1f, inside)};
+    };
+}
+
+/// A dragon's head as a smith casts it, seen from its side: `ahead` runs along its snout.
+void dragonHead(Sculpture& s, Vec at, Vec ahead, Vec up, float r, Colour metal, Colour eyes) {
+    const Vec side = up.cross(ahead).unit(), high = ahead.cross(side);
+    const auto place = [&](float x, float y, float z) {
+        return at + ahead * (x * r) + high * (y * r) + side * (z * r);
+    };
+    const Colour bright = mixed(metal, {1, 1, 1}, 0.30f), deep = metal * 0.30f;
+    const Surface skin = plain(metal * 0.92f, 0.85f), ridge = plain(bright, 0.92f),
+                  tooth = plain({1, 0.97f, 0.88f}, 0.6f);
+    const auto limb = [&](std::vector<Vec> way, std::vector<float> thick, const Surface& surface) {
+        for (float& t : thick) t *= r;
+        s.limb(way, thick, surface);
+    };
+    limb({place(-0.75f, -0.10f, 0), place(-0.15f, 0.10f, 0), place(0.45f, 0.16f, 0), place(1.05f, 0.10f, 0),
+          place(1.50f, 0.14f, 0)},
+         {0.44f, 0.56f, 0.42f, 0.29f, 0.20f}, skin);
+    limb({place(-0.10f, -0.30f, 0), place(0.45f, -0.56f, 0), place(0.95f, -0.72f, 0), place(1.22f, -0.66f, 0)},
+         {0.34f, 0.25f, 0.17f, 0.08f}, skin);  // its jaw hangs open
+    limb({place(0.10f, -0.20f, 0), place(0.60f, -0.30f, 0), place(0.95f, -0.40f, 0)}, {0.26f, 0.20f, 0.10f},
+         plain({0.42f, 0.03f, 0.02f}, 0.4f));
+    s.ball(place(1.52f, 0.30f, 0), ahead * (0.20f * r), high * (0.17f * r), side * (0.25f * r), ridge);
+    for (const float k : {-1.f, 1.f}) {
+        s.ball(place(0.42f, 0.30f, 0.36f * k), ahead * (0.17f * r), high * (0.12f * r), side * (0.12f * r),
+               plain(deep, 0.3f));
+        s.ball(place(0.45f, 0.29f, 0.42f * k), ahead * (0.11f * r), high * (0.085f * r), side * (0.10f * r),
+               plain(eyes, 0.7f, 0.8f));
+        limb({place(0.86f, 0.34f, 0.22f * k), place(0.52f, 0.52f, 0.36f * k), place(0.05f, 0.56f, 0.46f * k),
+              place(-0.40f, 0.78f, 0.52f * k)},
+             {0.07f, 0.14f, 0.14f, 0.02f}, ridge);  // its brow
+        limb({place(-0.05f, 0.50f, 0.24f * k), place(-0.55f, 0.98f, 0.34f * k), place(-1.15f, 1.20f, 0.38f * k),
+              place(-1.75f, 1.08f, 0.34f * k)},
+             {0.16f, 0.14f, 0.10f, 0.01f}, ridge);
+        limb({place(-0.72f, 1.06f, 0.36f * k), place(-0.95f, 1.42f, 0.38f * k), place(-1.28f, 1.60f, 0.36f * k)},
+             {0.09f, 0.07f, 0.01f}, ridge);
+        limb({place(0.20f, -0.06f, 0.44f * k), place(0.75f, -0.06f, 0.30f * k), place(1.40f, -0.02f, 0.18f * k)},
+             {0.06f, 0.07f, 0.05f}, ridge);  // lips
+        for (const float x : {0.72f, 1.02f, 1.34f})
+            limb({place(x, -0.06f, 0.20f * k), place(x + 0.04f, x > 1.2f ? -0.46f : -0.28f, 0.18f * k)}, {0.08f, 0.01f},
+                 tooth);
+        limb({place(1.10f, -0.62f, 0.10f * k), place(1.16f, -0.34f, 0.10f * k)}, {0.07f, 0.01f}, tooth);
+        for (int i = 0; i < 4; ++i) {  // its mane
+            const float n = float(i), low = 0.34f - 0.30f * n;
+            s.leaf({place(-0.30f + 0.05f * n, low, 0.44f * k), place(-0.92f + 0.08f * n, low + 0.02f, 0.58f * k),
+                    place(-1.50f + 0.16f * n, low + 0.30f - 0.08f * n, 0.50f * k)},
+                   {0.15f * r, 0.17f * r, 0.01f * r}, side * k + high * 0.3f, i % 2 ? skin : ridge, 0.06f * r);
+        }
+        limb({place(1.45f, 0.16f, 0.22f * k), place(1.62f, -0.16f, 0.42f * k), place(1.30f, -0.50f, 0.52f * k),
+              place(1.42f, -0.86f, 0.50f * k)},
+             {0.06f, 0.05f, 0.04f, 0.01f}, ridge);  // whiskers
+    }
+    s.leaf({place(0.80f, -0.80f, 0), place(0.66f, -1.15f, 0), place(0.36f, -1.34f, 0)},
+           {0.12f * r, 0.10f * r, 0.01f * r}, side, ridge, 0.05f * r);
+}
 Surface bead(Colour colour) { return plain(colour, 0.8f, 0.05f); }
 
 }  // namespace
@@ -64,12 +134,12 @@ void makeRing(Bench& b) {
             std::vector<Vec> body;
             std::vector<float> thick;
             for (int i = 0; i <= 30; ++i) {
-                const float t = float(i) / 30, a = -pi / 2 + k * (-0.35f + 2.95f * t), r = 0.345f;
+                const float t = float(i) / 30, a = -pi / 2 + k * (-0.35f + 2.72f * t), r = 0.345f;
                 body.push_back(x * (r * std::cos(a)) + Vec{0, r * std::sin(a), 0} +
                                Vec{0.39f, 0, 0.92f} * (0.035f * k * softly(0.3f, 0, t)));
                 thick.push_back(0.020f + 0.046f * std::min(1.f, 1.6f * t));
             }
-            b.s.limb(body, thick, scales(band, band * 0.45f, 40, 6));
+            b.s.limb(body, thick, fishScales(band, 19, 7));
         }
     else
         b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad,
@@ -82,10 +152,10 @@ void makeRing(Bench& b) {
     }
     if (w.school == 1) {  // both reach for a pearl
         for (const float k : {-1.f, 1.f})
-            beastHead(b.s, x * (0.200f * k) + Vec{0, 0.335f, 0.06f},
-                      (x * (0.25f * k) + Vec{0.30f, 0.25f, 0.85f}).unit(), (x * (-0.35f * k) + Vec{0, 1, 0}).unit(),
-                      0.100f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
-        b.setting(top + Vec{0, 0.125f, 0.10f}, {0.20f, 0.30f, 0.95f}, {0, 1, 0}, 0.120f, w.cut ? w.cut : 1, w.gem,
+            dragonHead(b.s, x * (0.262f * k) + Vec{0, 0.275f, 0.03f},
+                       (x * (-0.50f * k) + Vec{0.10f, 0.62f, 0.25f}).unit(),
+                       (x * (0.80f * k) + Vec{0, 0.55f, 0}).unit(), 0.112f + 0.004f * float(w.rank), b.trim, w.gem);
+        b.setting(top + Vec{0, 0.135f, 0.10f}, {0.20f, 0.30f, 0.95f}, {0, 1, 0}, 0.112f, w.cut ? w.cut : 1, w.gem,
                   b.trim);
     } else if (w.school == 2) {
         for (int i = 0; i < std::min(w.rank, 4); ++i)

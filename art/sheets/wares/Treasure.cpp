@@ -347,6 +347,36 @@ void makeTrophy(Bench& b) {  // a cauldron on three legs: who owns one has won a
     b.s.turn({0, 1, 0}, 0.18f), b.s.turn({1, 0, 0}, 0.30f);
 }
 
+/// It hangs from a cloud of gold by a knotted cord.
+static void hangMedal(Bench& b, float top, Colour gilt, Colour jade) {
+    const Ware& w = b.w;
+    const float hook = top + 0.13f;
+    b.s.limb({{0, top - 0.04f, 0.03f}, {0, hook, 0.03f}}, {0.017f, 0.017f}, plain(w.cloth, 0.15f));
+    for (const float k : {-1.f, 1.f}) {
+        b.s.limb({{0, top + 0.035f, 0.05f},
+                  {0.080f * k, top + 0.085f, 0.05f},
+                  {0.13f * k, top + 0.045f, 0.05f},
+                  {0.080f * k, top + 0.005f, 0.05f},
+                  {0, top + 0.035f, 0.05f}},
+                 {0.019f, 0.019f, 0.019f, 0.019f, 0.019f}, plain(w.cloth, 0.15f));
+        if (w.rank < 4) {
+            b.s.limb({{0, hook - 0.03f, 0.03f}, {0.045f * k, hook + 0.02f, 0.03f}, {0, hook + 0.07f, 0.03f}},
+                     {0.017f, 0.017f, 0.017f}, plain(w.cloth, 0.15f));
+            continue;
+        }
+        b.s.limb({{0, hook, 0.03f},
+                  {0.06f * k, hook + 0.035f, 0.03f},
+                  {0.13f * k, hook + 0.01f, 0.03f},
+                  {0.14f * k, hook - 0.04f, 0.03f},
+                  {0.09f * k, hook - 0.04f, 0.035f}},
+                 {0.028f, 0.028f, 0.026f, 0.020f, 0.012f}, plain(gilt, 0.9f));
+    }
+    if (w.rank >= 4)
+        b.s.ball({0, hook + 0.025f, 0.035f}, {0.050f, 0.044f, 0.040f},
+                 plain(w.rank >= 6 ? jade : gilt, 0.9f, w.rank >= 6 ? 0.1f : 0.f));
+    if (w.rank >= 10) b.setting({0, hook + 0.10f, 0.035f}, {0, 0, 1}, {0, 1, 0}, 0.050f, 3, w.gem, gilt);
+}
+
 void makeMedal(Bench& b) {  // an officer wears it at his belt; up to rank 10 it gains one ornament after the other
     const Ware& w = b.w;
     const Vec middle{0, -0.02f, 0.02f}, ahead{0, 0, 1}, up{0, 1, 0};
@@ -402,32 +432,7 @@ void makeMedal(Bench& b) {  // an officer wears it at his belt; up to rank 10 it
             beastHead(b.s, body.back() + Vec{-0.01f * k, 0.025f, 0.03f}, Vec{-0.55f * k, 0.1f, 0.8f}.unit(), up, 0.058f,
                       gilt, w.gem, true);
         }
-    // it hangs from a cloud of gold by a knotted cord
-    const float top = middle.y + (w.rank >= 5 ? 0.34f : r), hook = top + 0.13f;
-    b.s.limb({{0, top - 0.04f, 0.03f}, {0, hook, 0.03f}}, {0.017f, 0.017f}, plain(w.cloth, 0.15f));
-    for (const float k : {-1.f, 1.f}) {
-        b.s.limb({{0, top + 0.035f, 0.05f},
-                  {0.080f * k, top + 0.085f, 0.05f},
-                  {0.13f * k, top + 0.045f, 0.05f},
-                  {0.080f * k, top + 0.005f, 0.05f},
-                  {0, top + 0.035f, 0.05f}},
-                 {0.019f, 0.019f, 0.019f, 0.019f, 0.019f}, plain(w.cloth, 0.15f));
-        if (w.rank < 4) {
-            b.s.limb({{0, hook - 0.03f, 0.03f}, {0.045f * k, hook + 0.02f, 0.03f}, {0, hook + 0.07f, 0.03f}},
-                     {0.017f, 0.017f, 0.017f}, plain(w.cloth, 0.15f));
-            continue;
-        }
-        b.s.limb({{0, hook, 0.03f},
-                  {0.06f * k, hook + 0.035f, 0.03f},
-                  {0.13f * k, hook + 0.01f, 0.03f},
-                  {0.14f * k, hook - 0.04f, 0.03f},
-                  {0.09f * k, hook - 0.04f, 0.035f}},
-                 {0.028f, 0.028f, 0.026f, 0.020f, 0.012f}, plain(gilt, 0.9f));
-    }
-    if (w.rank >= 4)
-        b.s.ball({0, hook + 0.025f, 0.035f}, {0.050f, 0.044f, 0.040f},
-                 plain(w.rank >= 6 ? jade : gilt, 0.9f, w.rank >= 6 ? 0.1f : 0.f));
-    if (w.rank >= 10) b.setting({0, hook + 0.10f, 0.035f}, ahead, up, 0.050f, 3, w.gem, gilt);
+    if (w.school != 1) hangMedal(b, middle.y + (w.rank >= 5 ? 0.34f : r), gilt, jade);
     const float low = middle.y - (w.rank >= 9 ? 0.40f : w.rank >= 5 ? 0.34f : r);
     const int tassels = w.rank >= 6 ? 3 : w.rank >= 2 ? 2 : 1;
     for (int i = 0; i < tassels; ++i) {

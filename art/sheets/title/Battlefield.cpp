@@ -121,38 +121,58 @@ void addSpear(Painting& p, const Pose& pose, float high) {
         p, pose, [&](cairo_t* k) { cairo_rectangle(k, -3.2, high - 3, 6.4, 7), cairo_fill(k); }, brass);
 }
 
-/// Driven into the ground, point first.
-void addSword(Painting& p, const Pose& pose) {
-    addBlade(p, {pose.x, pose.y, pose.size, pose.lean}, -8, 84, 5, 20);
+/// Driven into the ground, point first. One kind has a small guard like a cloud, the other a ring at its end and none.
+void addSword(Painting& p, const Pose& pose, bool hasRing) {
+    addBlade(p, pose, -8, 84, 6, 20);
     add(
-        p, pose, [](cairo_t* k) { cairo_rectangle(k, -2.6, 76, 5.2, 26), cairo_fill(k); }, wood);
+        p, pose, [](cairo_t* k) { cairo_rectangle(k, -2.8, 78, 5.6, 30), cairo_fill(k); }, wood);
+    for (float y = 83; y < 106; y += 5)  // cord around its grip
+        add(p, pose,
+            [=](cairo_t* k) {
+                outline(k, {{-3, y}, {3, y + 2}, {3, y + 3.6f}, {-3, y + 1.6f}});
+            },
+            {red.lit, red.dark, 0});
     add(
         p, pose,
-        [](cairo_t* k) {
-            outline(k, {{-15, 80}, {-12, 73}, {0, 70}, {12, 73}, {15, 80}, {0, 77}});
-            cairo_arc(k, 0, 104, 4.6, 0, 7), cairo_fill(k);
-        },
-        brass);
-    add(
-        p, pose,
-        [](cairo_t* k) {  // the ribbon at its end
-            outline(
-                k, {{0, 106}, {-12, 101}, {-22, 105}, {-36, 98}, {-27, 96}, {-35, 90}, {-20, 97}, {-11, 94}, {0, 101}});
+        [](cairo_t* k) {  // the tassel, in the wind
+            cairo_set_line_width(k, 1.6), cairo_move_to(k, 0, 110), cairo_curve_to(k, -9, 117, -14, 108, -19, 103);
+            cairo_stroke(k);
+            cairo_arc(k, -19, 102, 2.8, 0, 7), cairo_fill(k);
+            outline(k, {{-17, 101}, {-21, 103}, {-31, 92}, {-43, 84}, {-36, 84}, {-38, 77}, {-31, 81}, {-30, 74}});
         },
         red);
+    add(
+        p, pose,
+        [=](cairo_t* k) {
+            if (hasRing) {
+                cairo_set_line_width(k, 3.2), cairo_arc(k, 0, 114, 6.4, 0, 7), cairo_stroke(k);
+                outline(k, {{-5, 75}, {5, 75}, {4, 80}, {-4, 80}});
+                return;
+            }
+            cairo_move_to(k, 0, 70), cairo_curve_to(k, 2, 75, 5, 73, 8, 70), cairo_curve_to(k, 12, 73, 10, 80, 4, 81);
+            cairo_line_to(k, -4, 81), cairo_curve_to(k, -10, 80, -12, 73, -8, 70),
+                cairo_curve_to(k, -5, 73, -2, 75, 0, 70);
+            cairo_fill(k);
+            outline(k, {{-3.5f, 106}, {3.5f, 106}, {6.5f, 111}, {4, 115}, {-4, 115}, {-6.5f, 111}});
+        },
+        brass);
 }
 
-/// A tall shield of lacquered wood; an axe took its corner.
+/// A tall shield with waist and shoulders, a beast's face on its lacquer; an axe took its corner.
 void addShield(Painting& p, const Pose& pose) {
     const auto board = [&](float inset, const Look& look) {
         add(
             p, pose,
             [=](cairo_t* k) {
                 const float i = inset;
-                cairo_move_to(k, -27 + i, -4), cairo_curve_to(k, -33 + i, 22, -33 + i, 48, -25 + i, 74 - i);
-                cairo_line_to(k, -9, 82 - i), cairo_line_to(k, -4, 68 - i), cairo_line_to(k, 3, 72 - i);
-                cairo_line_to(k, 7, 52 - i), cairo_line_to(k, 15, 57 - i), cairo_line_to(k, 18, 42 - i);
-                cairo_line_to(k, 30 - i, 44 - i), cairo_curve_to(k, 32 - i, 26, 31 - i, 12, 27 - i, -4);
+                cairo_move_to(k, -25 + i, -4), cairo_curve_to(k, -35 + i, 10, -33 + i, 26, -25 + i, 36);
+                cairo_curve_to(k, -25 + i, 44, -34 + i, 50, -33 + i, 62 - i);
+                cairo_curve_to(k, -25, 62 - i, -18 + i, 70 - i, -15 + i, 84 - i);
+                cairo_curve_to(k, -10, 89 - i, -4, 89 - i, 0, 84 - i);
+                cairo_line_to(k, 1, 70 - i), cairo_line_to(k, 8, 76 - i), cairo_line_to(k, 10, 57 - i);
+                cairo_line_to(k, 17, 62 - i), cairo_line_to(k, 19, 47 - i);
+                cairo_line_to(k, 27 - i, 47 - i), cairo_line_to(k, 25 - i, 36);
+                cairo_curve_to(k, 33 - i, 26, 35 - i, 10, 25 - i, -4);
                 cairo_close_path(k), cairo_fill(k);
             },
             look);
@@ -160,20 +180,20 @@ void addShield(Painting& p, const Pose& pose) {
     board(0, brass);
     board(4, {Tint(0x942818), Tint(0x3c101a), 0});
     add(p, pose,
-        [](cairo_t* k) {  // clouds in gold around its boss
-            cairo_set_line_width(k, 2.4);
-            for (const double turn : {0.0, 1.571, 3.142, 4.712}) {
-                cairo_save(k), cairo_translate(k, -1, 26), cairo_rotate(k, turn + 0.4);
-                cairo_move_to(k, 9, 0), cairo_curve_to(k, 22, 2, 22, 15, 13, 13),
-                    cairo_curve_to(k, 9, 12, 11, 7, 15, 8);
-                cairo_stroke(k), cairo_restore(k);
+        [](cairo_t* k) {
+            cairo_set_line_width(k, 1.9), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            for (const float x : {-1.f, 1.f}) {
+                cairo_move_to(k, 2 * x, 33), cairo_curve_to(k, 6 * x, 46, 23 * x, 45, 21 * x, 35);  // horns
+                cairo_curve_to(k, 19 * x, 30, 13 * x, 32, 15 * x, 36), cairo_stroke(k);
+                outline(k, {{2.5f * x, 22}, {8 * x, 28}, {20 * x, 31}, {12 * x, 24}});  // brows and eyes
+                cairo_arc(k, 10 * x, 20, 2.9, 0, 7), cairo_fill(k);
+                cairo_move_to(k, 2 * x, 20), cairo_curve_to(k, 2 * x, 14, 5 * x, 11, 6 * x, 14), cairo_stroke(k);
+                cairo_move_to(k, 0, 9), cairo_curve_to(k, 8 * x, 12, 18 * x, 14, 20 * x, 6);  // its upper jaw
+                cairo_curve_to(k, 20 * x, 0, 13 * x, 0, 14 * x, 5), cairo_stroke(k);
+                outline(k, {{3 * x, 10}, {8 * x, 11}, {6 * x, 1}});
             }
         },
-        {brass.lit, brass.dark, 0});
-    add(
-        p, pose, [](cairo_t* k) { cairo_arc(k, -1, 26, 8.5, 0, 7), cairo_fill(k); }, brass);
-    add(
-        p, pose, [](cairo_t* k) { cairo_arc(k, 1, 29, 3.2, 0, 7), cairo_fill(k); }, bright);
+        {Tint(0xd89038), brass.dark, 0});
     add(p, pose,
         [](cairo_t* k) {
             outline(k, {{3, 70}, {-3, 56}, {1, 47}, {-5, 36}, {5, 47}, {1, 56}, {8, 62}});
@@ -288,12 +308,12 @@ Painted dusk(const Entry& e) {
     addBanner(p, on(214, 1.6f, 0.10f), 136);
     addSpear(p, on(318, 1.45f, 0.32f), 112);
     addSpear(p, on(420, 1.4f, -0.36f), 104);
-    addSword(p, on(486, 1.55f, 0.12f));
+    addSword(p, on(490, 1.2f, 0.40f), false);
     addHelmet(p, {596, mound.at(596) + 14, 1.3f, -0.42f});
     addSpear(p, on(760, 1.6f, 0.20f), 112);
     addShield(p, on(716, 1.5f, -0.22f));
-    addSword(p, on(850, 1.3f, -0.26f));
-    for (const float x : {58.f, 214.f, 318.f, 420.f, 486.f, 760.f, 850.f}) {  // earth that their points threw up
+    addSword(p, on(868, 1.15f, -0.46f), true);
+    for (const float x : {58.f, 214.f, 318.f, 420.f, 490.f, 760.f, 868.f}) {  // earth that their points threw up
         const float y = mound.at(x) + 14;
         p.lay(p.cut({x - 30, y - 20, 60, 34},
                     [&](cairo_t* k) {

@@ -58,8 +58,8 @@ constexpr ClassRow kClasses[] = {
      "sounds/create_daoshi.mp3"}};
 /// What moves of each hero: loose hair, cloaks, sleeves, the lotus of light. No weapon is in reach of them.
 constexpr Wafting::Part kLoose[3][7] = {
-    {{{168, 468}, 56, {5, 4}},
-     {{215, 440}, 42, {5, 3}},
+    {{{206, 468}, 54, {5, 4}},
+     {{238, 440}, 42, {5, 3}},
      {{433, 430}, 25, {2, 1}},
      {{60, 87}, 60, {5, 3}},
      {{613, 55}, 42, {4, 2}}},
@@ -68,8 +68,7 @@ constexpr Wafting::Part kLoose[3][7] = {
      {{216, 93}, 46, {4, 2}},
      {{530, 73}, 42, {3, 1}},
      {{380, 387}, 22, {2, 1}},
-     {{473, 440}, 25, {2, 1}},
-     {{325, 480}, 22, {2, 1}}}};
+     {{473, 440}, 25, {2, 1}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr const char* kFires[] = {"bgfire", "fsfire", "dsfire"};  // in the colour of his element
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};

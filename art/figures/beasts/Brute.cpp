@@ -25,7 +25,7 @@ struct Hide : Kind {
         : Kind(skin.form), hide(skin.hide), edge(skin.edge), light(skin.light), dark(skin.hide * 0.45f) {}
     Finish operator()(float u, float v) const;
     /// Rings of age near the root of a horn or tusk.
-    Finish horn(float v) const;
+    Finish horn(float u, float v) const;
 
     Colour hide, edge, light, dark;
 };
@@ -45,11 +45,12 @@ Finish Hide::operator()(float u, float v) const {
             mixed(c, edge, 0.38f * softly(0.45f, 0.80f, mottle(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
                 (0.84f + 0.30f * hair),
             0.14f, 0, 0.012f * hair};
-    if (isIron) {  // bare skin in deep folds, where no iron lies over it
-        const float fold = softly(0.09f, 0, std::abs(mottle(u * 6 + 9, v * 22, 5) - 0.5f));
-        return Finish{Colour{0.46f, 0.42f, 0.41f} * ((0.66f + 0.34f * softly(-0.9f, 0.6f, top)) * (1 - 0.38f * fold) *
-                                                     (0.86f + 0.28f * mottle(u * 40, v * 30, 3))),
-                      0.30f, 0, 0.010f * (1 - fold)};
+    if (isIron) {  // bare skin: fine wrinkles, small warts, dust in the hollows
+        const float wrinkle = softly(0.07f, 0, std::abs(mottle(u * 9 + 9, v * 34, 5) - 0.5f)),
+                    wart = softly(0.50f, 0.85f, mottle(u * 90, v * 60, 3));
+        return Finish{mixed(Colour{0.45f, 0.41f, 0.39f}, {0.56f, 0.47f, 0.38f}, 0.5f * dust) *
+                          ((0.62f + 0.38f * softly(-0.9f, 0.6f, top)) * (1 - 0.26f * wrinkle) * (0.96f + 0.07f * wart)),
+                      0.24f, 0, 0.008f * (1 - wrinkle) + 0.006f * wart};
     }
     if (isOx)  // snow stays on its back
         return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))), 0.1f,
@@ -60,7 +61,17 @@ Finish Hide::operator()(float u, float v) const {
     return Finish{mixed(c, edge, lit) * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
 }
 
-Finish Hide::horn(float v) const {
+Finish Hide::horn(float u, float v) const {
+    if (isIron) {  // it grows in fibres, splits at its foot and is worn pale at its point
+        const float fibre = mottle(u * 46, v * 5, 3),
+                    split =
+                        softly(0.07f, 0.01f, std::abs(mottle(u * 15, v * 2.2f, 8) - 0.5f)) * softly(0.75f, 0.30f, v),
+                    chipped = mottle(u * 7, v * 16, 4);
+        const Colour c = mixed(
+            mixed({0.25f, 0.20f, 0.17f}, {0.50f, 0.42f, 0.33f}, softly(0.05f, 0.50f, v + 0.3f * (chipped - 0.5f))),
+            {0.86f, 0.79f, 0.66f}, softly(0.45f, 0.95f, v));
+        return Finish{c * ((0.74f + 0.46f * fibre) * (1 - 0.5f * split)), 0.34f, 0, 0.010f * fibre * (1 - split)};
+    }
     const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
     const float hot = isBlaze ? softly(0.30f, 0.95f, v) : 0;
     const Colour ivory = mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v));
@@ -89,12 +100,14 @@ private:
     void snout();
     void dewlapAndCurls();
     void eye(float side);
+    void look(float side);
     void horns(float side);
     void armour();
     void mane();
     void fire();
     void longHair();
     void leg(float side, bool fore);
+    void pillar(Vec root, Vec knee, Vec foot, bool fore);
     void tail();
 
     const Skin& skin_;
@@ -115,6 +128,11 @@ Cuts faceOf(const Kind& kind, float broad) {
                ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},   {0.02f, 0.04f, 0.13f, 0.15f},    {0.12f, 0.05f, 0.185f, 0.200f},
                       {0.26f, 0.00f, 0.165f, 0.185f},  {0.42f, -0.09f, 0.112f, 0.135f}, {0.58f, -0.17f, 0.086f, 0.095f},
                       {0.70f, -0.22f, 0.088f, 0.082f}, {0.72f, -0.23f, 0.01f, 0.01f}}
+           : kind.isIron  // a saddle between brow and nose, a square lip
+               ? Cuts{{-0.06f, 0.03f, 0.01f, 0.01f},   {0.00f, 0.04f, 0.15f, 0.16f},    {0.10f, 0.04f, 0.205f, 0.205f},
+                      {0.24f, 0.00f, 0.200f, 0.195f},  {0.38f, -0.07f, 0.160f, 0.160f}, {0.52f, -0.10f, 0.152f, 0.160f},
+                      {0.66f, -0.14f, 0.158f, 0.158f}, {0.76f, -0.19f, 0.130f, 0.118f}, {0.81f, -0.21f, 0.075f, 0.065f},
+                      {0.82f, -0.21f, 0.01f, 0.01f}}
                : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},           {0.02f, 0.04f, 0.13f, 0.14f},
                       {0.12f, 0.04f, 0.195f * broad, 0.195f},  {0.26f, 0.00f, 0.188f * broad, 0.195f},
                       {0.39f, -0.07f, 0.145f * broad, 0.165f}, {0.50f, -0.13f, 0.146f * broad, 0.142f},
@@ -153,7 +171,7 @@ Sculpture Brute::sculpted() {
     head();
     snout();
     if (!isIron && !isBoar && !isOx) dewlapAndCurls();
-    for (const float side : {-1.f, 1.f}) eye(side), horns(side);
+    for (const float side : {-1.f, 1.f}) isIron ? look(side) : eye(side), horns(side);
     if (isIron) armour();
     if (isBoar || isBuffalo) mane();
     if (burns) fire();
@@ -208,7 +226,7 @@ void Brute::plate(const Tilt& where, Vec base, const Cuts& cuts, float from, flo
 void Brute::horn(const std::vector<Vec>& points, const std::vector<float>& radii) {
     std::vector<Vec> placed;
     for (const Vec& p : points) placed.push_back(inHead(p.x, p.y, p.z));
-    slight_.limb(placed, radii, [fur = fur_](float, float v) { return fur.horn(v); });
+    slight_.limb(placed, radii, [fur = fur_](float u, float v) { return fur.horn(u, v); });
 }
 
 void Brute::trunk() {
@@ -281,6 +299,46 @@ void Brute::eye(float side) {
         {0.035f, 0.075f, 0.006f}, skull_.way({0, 0.4f, 1}), plain(mixed(dark_, hide_, 0.7f), 0.05f), 0.012f);
 }
 
+/// A rhinoceros looks small-eyed out of deep folds, with ears like rolled leaves.
+void Brute::look(float side) {
+    const auto at = [&](float x, float y, float z) { return inHead(side * x, y, z); };
+    const Surface skin = fur_, fold = [fur = fur_](float u, float v) {
+        Finish f = fur(0.25f, v);
+        f.colour = f.colour * (0.80f + 0.15f * mottle(u * 9, v * 12, 6));
+        return f;
+    };
+    const Vec eye = at(0.172f, 0.062f, 0.335f);
+    s_.ball(eye, {0.042f, 0.046f, 0.056f}, plain({0.16f, 0.12f, 0.10f}, 0.3f));  // its socket
+    s_.ball(eye + skull_.way({side * 0.022f, 0.004f, 0.014f}), {0.038f, 0.037f, 0.042f},
+            plain(skin_.light, 0.85f, 0.55f));
+    s_.ball(eye + skull_.way({side * 0.049f, 0.006f, 0.030f}), {0.013f, 0.021f, 0.017f},
+            plain({0.03f, 0.01f, 0.01f}, 0.9f));
+    s_.ball(eye + skull_.way({side * 0.054f, 0.020f, 0.034f}), {0.008f, 0.008f, 0.008f}, plain({1, 1, 1}, 0.5f, 0.6f));
+    slight_.limb({at(0.150f, 0.105f, 0.430f), at(0.195f, 0.118f, 0.370f), at(0.222f, 0.108f, 0.300f),
+                  at(0.205f, 0.065f, 0.240f)},
+                 {0.016f, 0.030f, 0.030f, 0.012f}, fold);  // a heavy lid
+    slight_.limb({at(0.168f, 0.020f, 0.410f), at(0.205f, 0.004f, 0.345f), at(0.210f, 0.025f, 0.265f)},
+                 {0.010f, 0.018f, 0.010f}, fold);
+    slight_.limb({at(0.165f, -0.030f, 0.410f), at(0.202f, -0.050f, 0.330f), at(0.210f, -0.020f, 0.220f)},
+                 {0.008f, 0.016f, 0.010f}, fold);
+    // nostrils, the mouth and the lip over it
+    s_.ball(at(0.122f, -0.160f, 0.745f), skull_.way({0.020f, 0, side * -0.024f}), skull_.way({0, 0.030f, 0.012f}),
+            skull_.way({side * 0.01f, 0, 0.030f}), plain({0.06f, 0.04f, 0.04f}, 0.3f));
+    slight_.limb({at(0.125f, -0.122f, 0.775f), at(0.150f, -0.118f, 0.735f), at(0.156f, -0.150f, 0.690f)},
+                 {0.010f, 0.020f, 0.012f}, fold);
+    slight_.limb({at(0.000f, -0.262f, 0.805f), at(0.085f, -0.258f, 0.775f), at(0.138f, -0.245f, 0.690f),
+                  at(0.152f, -0.205f, 0.560f)},
+                 {0.016f, 0.017f, 0.015f, 0.006f}, plain({0.10f, 0.06f, 0.06f}, 0.3f));
+    // ears stand up and listen ahead
+    const Vec root = at(0.135f, 0.170f, 0.06f), tip = at(0.225f, 0.420f, 0.03f);
+    slight_.leaf({root, mix(root, tip, 0.30f), mix(root, tip, 0.66f), tip}, {0.034f, 0.072f, 0.060f, 0.006f},
+                 skull_.way({side * 0.35f, 0.1f, 1}), skin, 0.034f);
+    const Vec into = skull_.way({side * 0.012f, 0.004f, 0.032f});
+    slight_.leaf({mix(root, tip, 0.12f) + into, mix(root, tip, 0.42f) + into, mix(root, tip, 0.86f) + into * 0.6f},
+                 {0.016f, 0.042f, 0.004f}, skull_.way({side * 0.35f, 0.1f, 1}), plain({0.30f, 0.21f, 0.19f}, 0.1f),
+                 0.008f);
+}
+
 void Brute::horns(float side) {
     if (isBoar) {
         horn({{side * 0.08f, -0.24f, 0.52f},
@@ -313,10 +371,10 @@ void Brute::horns(float side) {
 
 /// A rhinoceros in war armour, with fire in its gems.
 void Brute::armour() {
-    horn({{0, -0.06f, 0.46f}, {0, 0.08f, 0.64f}, {0, 0.34f, 0.80f}, {0, 0.66f, 0.80f}},
-         {0.112f, 0.094f, 0.058f, 0.004f});
-    horn({{0, 0.06f, 0.30f}, {0, 0.24f, 0.40f}, {0, 0.40f, 0.42f}}, {0.080f, 0.054f, 0.004f});
-    plate(skull_, neck_, face_, -1.15f, 1.15f, 0.06f, 0.42f, 0.045f);
+    horn({{0, -0.04f, 0.62f}, {0, 0.10f, 0.72f}, {0, 0.36f, 0.84f}, {0, 0.72f, 0.80f}},
+         {0.128f, 0.098f, 0.060f, 0.004f});
+    horn({{0, 0.02f, 0.44f}, {0, 0.15f, 0.48f}, {0, 0.34f, 0.48f}}, {0.098f, 0.064f, 0.004f});
+    plate(skull_, neck_, face_, -0.80f, 0.80f, 0.05f, 0.34f, 0.040f);  // it leaves his eyes free
     for (const float side : {-1.f, 1.f}) {
         plate(body_, {}, kOx, side * 0.10f, side * 2.05f, 0.12f, 0.70f, 0.085f);
         for (int i = 0; i < 3; ++i)  // one hangs over the next
@@ -384,25 +442,72 @@ void Brute::leg(float side, bool fore) {
               hoof{side * 0.23f, 0.05f + 0.13f * lift + 0.22f * paw,
                    z + 0.26f * gait_ * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now_.hit},
               knee = mix(root, hoof, 0.52f) + Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
+    if (isIron) return pillar(root, knee, hoof, fore);
     slight_.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
-                 {0.20f * high_, 0.155f * high_, isIron ? 0.105f : 0.105f}, fur_);
-    slight_.limb({knee, mix(knee, hoof, 0.5f), hoof},
-                 {isIron ? 0.110f : 0.106f, isIron ? 0.090f : 0.076f, isIron ? 0.100f : 0.092f},
-                 isIron ? Surface(fur_) : Surface([fur = fur_](float u, float v) {
-                     Finish f = fur(u, 0.5f + 0.2f * v);
-                     f.colour = mixed(f.colour, fur.dark * 0.7f, softly(0.05f, 0.75f, v));
-                     return f;
-                 }));
-    if (isIron)
-        s_.ball(knee + Vec{0, 0.03f, fore ? 0.03f : 0.f}, {0.115f, 0.130f, 0.115f},
-                [hide = hide_, edge = edge_](float, float v) {
-                    return Finish{std::abs(v - 0.22f) < 0.07f ? edge : hide * 0.9f, 0.74f};
-                });
-    s_.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.102f, 0.065f, 0.122f},
-            plain(isIron ? edge_ * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
+                 {0.20f * high_, 0.155f * high_, 0.105f}, fur_);
+    slight_.limb({knee, mix(knee, hoof, 0.5f), hoof}, {0.106f, 0.076f, 0.092f}, [fur = fur_](float u, float v) {
+        Finish f = fur(u, 0.5f + 0.2f * v);
+        f.colour = mixed(f.colour, fur.dark * 0.7f, softly(0.05f, 0.75f, v));
+        return f;
+    });
+    s_.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.102f, 0.065f, 0.122f}, plain({0.10f, 0.08f, 0.08f}, 0.5f));
     for (int i = 0; isBlaze && i < 5; ++i)  // it treads on fire
         s_.burn(Tongue::of(hoof + Vec{0.09f * (chance(i, 6) - 0.5f), 0.02f, 0.12f * (chance(i, 7) - 0.5f)},
                            Vec{side * 0.10f * chance(i, 8), 0.24f, -0.16f}, 0.05f, flicker_, chance(i, 9)));
+}
+
+/// What bears iron: heavy thighs, skin that lies in folds over knee and ankle, three broad nails.
+void Brute::pillar(Vec root, Vec knee, Vec foot, bool fore) {
+    const Vec up{0, 1, 0};
+    const auto folded = [](float u, float v, float from, float to, float count) {
+        return 1 - 0.075f * softly(from, from + 0.1f, v) * softly(to, to - 0.06f, v) *
+                       softly(0.55f, 1, std::cos(2 * pi * (count * v + 0.10f * std::sin(2 * pi * u))));
+    };
+    const Vec within{-0.22f * root.x, 0, 0};  // its thigh begins below the iron
+    const std::vector<Vec> points{root + up * 0.16f + within,
+                                  root + up * 0.10f + within,
+                                  mix(root, knee, 0.35f) + within * 0.4f,
+                                  mix(root, knee, 0.78f),
+                                  knee,
+                                  mix(knee, foot, 0.45f),
+                                  mix(knee, foot, 0.80f),
+                                  foot - up * 0.01f};
+    const std::vector<float> wide{0.01f, 0.150f, fore ? 0.178f : 0.200f, 0.145f, 0.138f, 0.112f, 0.122f, 0.130f};
+    std::vector<Ring> rings;
+    for (size_t i = 0; i < points.size(); ++i)
+        rings.push_back({points[i], {wide[i], 0, 0}, {0, 0, wide[i] * (i < 4 ? 1.25f : 1.04f)}});
+    s_.tube(rounder(rings, 8), fur_, 28, [=](float u, float v) {
+        return folded(u, v, 0.42f, 0.97f, 11) * (0.985f + 0.03f * mottle(u * 9, v * 12, 3));
+    });
+    s_.ball(foot + Vec{0, -0.012f, 0.02f}, {0.142f, 0.055f, 0.150f}, plain({0.24f, 0.20f, 0.18f}, 0.15f));
+    for (int i = -1; i <= 1; ++i) {
+        const float a = 0.78f * float(i);
+        const Vec out{std::sin(a), 0, std::cos(a)}, across{std::cos(a), 0, -std::sin(a)};
+        s_.ball(foot + out * 0.118f + Vec{0, -0.004f, 0.012f}, across * (i ? 0.042f : 0.052f),
+                up * 0.052f + out * -0.018f, out * 0.036f, [](float u, float v) {
+                    return Finish{Colour{0.60f, 0.52f, 0.41f} * (0.68f + 0.4f * mottle(u * 18, v * 8, 4)), 0.4f};
+                });
+    }
+    // a greave before the knee, held by a strap
+    const float far = fore ? 0.150f : 0.146f;
+    const Vec shin = (foot - knee).unit(), mid = knee + shin * 0.015f;
+    s_.shell(
+        12, 24,
+        [=](float u, float v) {
+            const bool inner = u > 0.5f;
+            const float t = inner ? 2 - 2 * u : 2 * u, a = 1.25f * (2 * t - 1),
+                        point = 0.05f * (1 - std::abs(2 * t - 1)),
+                        bulge = std::pow(std::max(0.f, std::sin(pi * t) * std::sin(pi * v)), 0.4f),
+                        r = inner ? far - 0.05f : far + 0.035f * bulge;
+            return mid + Vec{std::sin(a) * r, 0, std::cos(a) * r} - shin * std::lerp(-0.13f - point, 0.12f + point, v);
+        },
+        [hide = hide_, edge = edge_](float u, float v) {
+            const float t = u > 0.5f ? 2 - 2 * u : 2 * u, near = std::min(std::min(t, 1 - t), std::min(v, 1 - v)),
+                        rim = softly(0.13f, 0.09f, near),
+                        boss = softly(0.17f, 0.13f, std::hypot((t - 0.5f) * 1.3f, v - 0.5f));
+            return Finish{mixed(hide * (0.8f + 0.4f * mottle(t * 30, v * 9, 8)), edge * 0.9f, std::max(rim, boss)),
+                          0.72f, 0, 0.014f * std::max(rim, boss)};
+        });
 }
 
 void Brute::tail() {

@@ -40,15 +40,17 @@ static float addDemon(BasePanel& window, Layout& layout, Size room, const family
     window.addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -3);
     window.addChild(ui::newPage({right, inner.height}), {inner.right() - right / 2, inner.center().y}, -3);
     if (!row) row = &gameconfig::family_killevil.rows().front();
-    constexpr float kName = 56;
     Stage* stage = layout.add(&window, make<Stage>(room), "stage", -2);
-    stage->leaveAbove(kName);
     stage->show(row->id);
-    if (const auto* demon = gameconfig::monsterVO[row->id])
-        layout.add(&window,
-                   ui::newLabel(std::string(demon->displayName),
-                                {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
-                   "demon");
+    if (const auto* demon = gameconfig::monsterVO[row->id]) {
+        constexpr float kName = 56;
+        const Label* name =
+            layout.add(&window,
+                       ui::newLabel(std::string(demon->displayName),
+                                    {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                       "demon");
+        if (stage->getBoxInParent().contains(name->getPosition())) stage->leaveAbove(kName);
+    }
     return right;
 }
 

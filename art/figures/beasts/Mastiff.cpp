@@ -35,7 +35,8 @@ std::vector<Ring> sleeve(const std::vector<Vec>& points, const std::vector<float
     return rounder(rings, 4);
 }
 
-/// A war dog of the mountains: a heavy head in a ruff as large as a lion's.
+/// A war dog of the mountains: a heavy head in a ruff as large as a lion's. The "nian", the beast of the new year, is
+/// built like it, with one horn, round eyes below curled brows, and fire in its mane.
 class Mastiff {
 public:
     Mastiff(const Skin& skin, const Moment& now);
@@ -54,6 +55,9 @@ private:
     void trunk();
     void ruff();
     void collar();
+    void fire();
+    void horn();
+    void roundEye(float side);
     void head();
     void muzzle();
     void jaw();
@@ -67,6 +71,7 @@ private:
 
     const Skin& skin_;
     const Moment& now_;
+    const bool isNian_;
     const Colour hide_, rust_;
     const float gallop_, stretch_;
     const Tilt body_;
@@ -79,6 +84,7 @@ private:
 Mastiff::Mastiff(const Skin& skin, const Moment& now)
     : skin_(skin),
       now_(now),
+      isNian_(skin.form == "nian"),
       hide_(skin.hide),
       rust_(skin.edge),
       gallop_(now.runs ? 1.f : 0.f),
@@ -93,7 +99,7 @@ Mastiff::Mastiff(const Skin& skin, const Moment& now)
       skull_{{},
              at(0, 1.10f, 0.75f) + Vec{0, 0.012f * std::sin(now.phase + 1) - 0.06f * now.hit, 0.08f * now.hit},
              0.02f + 0.10f * now.drawn - 0.46f * now.hit},
-      gape_(0.34f + 0.75f * now.hit + 0.2f * now.fallen),
+      gape_((isNian_ ? 0.50f : 0.34f) + 0.75f * now.hit + 0.2f * now.fallen),
       slight_(skin.close) {}
 
 /// It runs with its whole spine, which arches and stretches.
@@ -113,9 +119,9 @@ void Mastiff::lock(Vec root, Vec way, Vec out, float length, float width, Colour
     slight_.leaf(
         {root, root + way * (0.55f * length), root + (way - out * 0.12f + curl) * length},
         {0.8f * broad, broad, 0.002f}, out,
-        [=](float u, float v) {
-            const float hair = mottle(u * 14 + float(id), v * 2, 3);
-            return Finish{colour * (tone * (0.52f + 0.60f * v + 0.34f * hair)), 0.12f};
+        [=, tips = skin_.light, kindles = isNian_ && length > 0.15f](float u, float v) {
+            const float hair = mottle(u * 14 + float(id), v * 2, 3), hot = kindles ? softly(0.35f, 1.1f, v) : 0;
+            return Finish{mixed(colour, tips, hot) * (tone * (0.52f + 0.60f * v + 0.34f * hair)), 0.12f, 0.25f * hot};
         },
         0.22f * broad);
 }
@@ -160,8 +166,9 @@ void Mastiff::ruff() {
     const Dye mane = [&](float top, float along) {
         return mixed(hide_ * (0.50f + 0.80f * along), mixed(hide_, rust_, 0.30f), softly(-0.3f, -0.8f, top));
     };
-    furry(rings, {5, 54, 0.33f, 0.024f, 1.7f, 0.42f, 0.60f}, mane);
-    furry(rings, {11, 46, 0.32f, 0.022f, 0.80f, 0.55f, 1}, mane);
+    const float longer = isNian_ ? 1.25f : 1;
+    furry(rings, {5, 54, 0.33f * longer, 0.024f, 1.7f, isNian_ ? 0.24f : 0.42f, 0.60f}, mane);
+    furry(rings, {11, 46, 0.32f * longer, 0.022f, 0.80f, 0.55f, 1}, mane);
 }
 
 /// A broad band of iron with spikes.
@@ -186,6 +193,72 @@ void Mastiff::collar() {
     }
 }
 
+/// It runs along the spine, over the crown and out of the tail.
+void Mastiff::fire() {
+    const float flicker = now_.phase / ((now_.moves ? 2 : 1) * pi);
+    const auto burn = [&](Vec root, Vec way, float thick, int id) {
+        s_.burn(Tongue::of(root, way * (0.75f + 0.5f * chance(id, 31)), thick, flicker, chance(id, 32)));
+    };
+    for (int i = 0; i < 15; ++i) {
+        const float t = (float(i) + chance(i, 33)) / 15;
+        burn(at(0.16f * (chance(i, 34) - 0.5f), 1.04f + 0.10f * t, std::lerp(-0.52f, 0.16f, t)),
+             {0.14f * (chance(i, 35) - 0.5f), 0.27f, -0.12f}, 0.040f, i);
+    }
+    for (int i = 0; i < 12; ++i)
+        burn(at(0.12f * (chance(i, 38) - 0.5f), 1.20f + 0.12f * chance(i, 39), -0.80f + 0.08f * (chance(i, 40) - 0.5f)),
+             {0.12f * (chance(i, 41) - 0.5f), 0.30f, -0.06f}, 0.050f, i + 70);
+    for (int i = 0; i < 20; ++i) {
+        const float a = 3.4f * ((float(i) + chance(i, 36)) / 20 - 0.5f);
+        burn(mix(nape_, inHead(0, 0, 0), chance(i, 37)) + Vec{0.42f * std::sin(a), 0.42f * std::cos(a), -0.06f},
+             {0.10f * std::sin(a), 0.24f, -0.18f}, 0.042f, i + 40);
+    }
+}
+
+/// Of old ivory, ringed by its years; a hoop of gold lies where it leaves the brow.
+void Mastiff::horn() {
+    const Surface ivory = [](float u, float v) {
+        const float ring = 0.5f + 0.5f * std::sin(70 * std::pow(v, 0.8f)), fades = softly(0.85f, 0.45f, v),
+                    fibre = mottle(u * 40, v * 4, 3);
+        const Colour c = mixed(mixed({0.46f, 0.24f, 0.10f}, {0.90f, 0.66f, 0.30f}, softly(0, 0.35f, v)),
+                               {1, 0.94f, 0.78f}, softly(0.35f, 0.95f, v));
+        return Finish{c * ((1 - 0.34f * ring * fades) * (0.84f + 0.28f * fibre)), 0.45f, 0,
+                      0.012f * (1 - ring * fades)};
+    };
+    slight_.limb(
+        {inHead(0, 0.120f, 0.105f), inHead(0, 0.235f, 0.165f), inHead(0, 0.380f, 0.170f), inHead(0, 0.530f, 0.080f)},
+        {0.058f, 0.050f, 0.034f, 0.002f}, ivory);
+    std::vector<Vec> ring;
+    for (int i = 0; i <= 16; ++i) {
+        const float a = 2 * pi * float(i) / 16;
+        ring.push_back(inHead(0.064f * std::sin(a), 0.168f - 0.030f * std::cos(a), 0.128f + 0.056f * std::cos(a)));
+    }
+    slight_.limb(ring, std::vector<float>(ring.size(), 0.014f), plain({0.95f, 0.70f, 0.25f}, 0.8f));
+}
+
+/// It bulges; the brow over it ends in a curl of gold.
+void Mastiff::roundEye(float side) {
+    const auto place = [&](float x, float y, float z) { return inHead(side * x, y, z); };
+    const Vec eye = place(0.098f, 0.052f, 0.185f), ahead = skull_.way({side * 0.52f, 0.20f, 0.83f});
+    const Vec up = (skull_.way({0, 1, 0}) - ahead * ahead.dot(skull_.way({0, 1, 0}))).unit(), right = up.cross(ahead);
+    const auto disc = [&](float far, float wide, float deep, const Surface& surface, Vec off = {}) {
+        s_.ball(eye + ahead * far + off, right * wide, up * wide, ahead * deep, surface);
+    };
+    disc(-0.012f, 0.058f, 0.042f, plain({0.20f, 0.04f, 0.03f}, 0.2f));  // lids
+    disc(0, 0.047f, 0.045f, plain({1, 0.84f, 0.42f}, 0.8f, 0.15f));
+    disc(0.018f, 0.036f, 0.0305f, plain({0.88f, 0.24f, 0.04f}, 0.85f, 0.25f));
+    disc(0.031f, 0.018f, 0.0210f, plain({0.04f, 0.01f, 0.01f}, 0.9f));
+    disc(0.048f, 0.007f, 0.0070f, plain({1, 1, 1}, 0.5f, 0.8f), up * 0.011f - right * 0.010f);
+    const Surface gold = [light = skin_.light, rust = rust_](float u, float v) {
+        return Finish{mixed(rust, light, 0.5f * v) * (0.72f + 0.45f * mottle(u * 16, v * 6, 4)), 0.2f};
+    };
+    slight_.limb({place(0.022f, 0.050f, 0.250f), place(0.078f, 0.094f, 0.232f), place(0.145f, 0.128f, 0.168f),
+                  place(0.190f, 0.175f, 0.120f), place(0.178f, 0.218f, 0.110f), place(0.150f, 0.200f, 0.130f)},
+                 {0.022f, 0.033f, 0.033f, 0.026f, 0.020f, 0.010f}, gold);
+    slight_.limb({place(0.150f, 0.012f, 0.190f), place(0.200f, 0.000f, 0.150f), place(0.245f, 0.030f, 0.110f),
+                  place(0.232f, 0.062f, 0.110f)},
+                 {0.012f, 0.022f, 0.018f, 0.006f}, gold);
+}
+
 void Mastiff::head() {
     const Cuts cuts{
         {0.350f, -0.030f, 0.01f, 0.01f},   {0.340f, -0.030f, 0.075f, 0.055f}, {0.310f, -0.030f, 0.108f, 0.080f},
@@ -207,7 +280,8 @@ void Mastiff::head() {
           [&](float top, float) { return mixed(rust_, hide_, softly(-0.4f, 0.1f, top)); });
     muzzle();
     jaw();
-    for (const float side : {-1.f, 1.f}) eye(side), lips(side), teeth(side), ear(side);
+    for (const float side : {-1.f, 1.f}) isNian_ ? roundEye(side) : eye(side), lips(side), teeth(side), ear(side);
+    if (isNian_) horn();
 }
 
 /// A wet nose, and the skin above it in folds: it snarls.
@@ -333,9 +407,13 @@ void Mastiff::paw(Vec foot, float size) {
 /// Curled over its back.
 void Mastiff::tail() {
     const float wag = 0.05f * std::sin(now_.phase);
-    const auto rings = sleeve({at(0, 0.92f, -0.52f), at(0.02f + wag, 1.08f, -0.66f), at(0.07f + wag, 1.22f, -0.58f),
-                               at(0.14f + wag, 1.21f, -0.40f), at(0.21f + wag, 1.08f, -0.32f)},
-                              {0.07f, 0.10f, 0.115f, 0.095f, 0.02f});
+    const auto rings =
+        isNian_ ? sleeve({at(0, 0.90f, -0.50f), at(wag, 0.96f, -0.68f), at(1.5f * wag, 1.09f, -0.79f),
+                          at(2 * wag, 1.24f, -0.80f), at(2.5f * wag, 1.34f, -0.78f)},
+                         {0.05f, 0.065f, 0.090f, 0.070f, 0.005f})  // a torch
+                : sleeve({at(0, 0.92f, -0.52f), at(0.02f + wag, 1.08f, -0.66f), at(0.07f + wag, 1.22f, -0.58f),
+                          at(0.14f + wag, 1.21f, -0.40f), at(0.21f + wag, 1.08f, -0.32f)},
+                         {0.07f, 0.10f, 0.115f, 0.095f, 0.02f});
     s_.tube(rings, plain(hide_ * 0.7f, 0.1f));
     furry(rings, {16, 20, 0.21f, 0.020f, 0.50f},
           [&](float, float along) { return mixed(hide_ * 1.1f, rust_, 0.55f * softly(0.35f, 0.9f, along)); });
@@ -343,8 +421,9 @@ void Mastiff::tail() {
 
 Sculpture Mastiff::sculpted() {
     head();
-    for (Sculpture* part : {&s_, &slight_}) part->scale(skull_.step, 1.15f);
-    trunk(), ruff(), collar(), tail();
+    for (Sculpture* part : {&s_, &slight_}) part->scale(skull_.step, isNian_ ? 1.36f : 1.15f);
+    trunk(), ruff(), tail();
+    isNian_ ? fire() : collar();
     for (const float side : {-1.f, 1.f}) leg(side, true), leg(side, false);
     s_.add(slight_);
     if (now_.fallen > 0)

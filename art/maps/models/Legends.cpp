@@ -842,24 +842,64 @@ Thing goldenEmperor() {
     return model;
 }
 
+/// Short hair on a hide, in its own colours, as long as `longAt` tells; muzzle and hoofs stay bare.
+static void growHair(Mesh& beast, const std::function<float(Vec)>& longAt) {
+    Random dice(5);
+    Mesh hair;
+    for (const Mesh::Triangle& t : beast.triangles) {
+        const auto& [a, b, c] = t.corners;
+        const int coat = beast.skins[t.skin].coat;
+        if (coat < 0) continue;
+        const float many = 260 * (b.at - a.at).cross(c.at - a.at).length();
+        for (int i = int(many + dice()); i > 0; --i) {
+            const float s = std::sqrt(dice()), r = dice(), wa = 1 - s, wb = s * (1 - r), wc = s * r;
+            const auto own =
+                beast.coats[coat].at(a.u * wa + b.u * wb + c.u * wc, a.v * wa + b.v * wb + c.v * wc, 0, 0, 0);
+            const float tone = brightness({own.r, own.g, own.b});
+            if (tone < 0.12f || tone > 0.56f || own.r < 1.2f * own.b) continue;
+            const Vec out = (a.normal * wa + b.normal * wb + c.normal * wc).unit(),
+                      flow = Vec{dice(-0.25f, 0.25f), -0.55f, -0.85f}, lies = (flow - out * flow.dot(out)).unit();
+            const Vec root = a.at * wa + b.at * wb + c.at * wc;
+            const float length = dice(0.6f, 1.3f) * longAt(root), luck = 0.78f + 0.13f * float(dice.below(5));
+            const auto step = [](float v) { return std::round(v * 20) / 20; };
+            Skin skin = plain(Rgb{step(own.r), step(own.g), step(own.b)} * luck);
+            skin.relief = 0.1f;
+            if (length > 0)
+                hair.leaf(root + out * 0.004f, (lies + out * 0.16f) * length, out.cross(lies) * 0.016f, out, skin);
+        }
+    }
+    beast.add(hair);
+}
+
 Thing oxCart() {
     Thing model;
-    constexpr float size = 1.6f, front = -0.24f * size;  // another ox draws it, one with a hide
+    constexpr float size = 1.6f, front = -0.24f * size;
     Mesh cart = beast("cart goods hide:6c4424 edge:d8a444", "idle", 0, size);
-    std::erase_if(cart.triangles, [](const Mesh::Triangle& t) {
+    std::erase_if(cart.triangles, [](const Mesh::Triangle& t) {  // its ox comes back with hair
         return std::ranges::all_of(t.corners, [](const Mesh::Corner& c) { return c.at.z > front; });
     });
-    Mesh ox = packaged("fauna/zebu", 0.6f).mesh;
-    ox.source += " tan";
-    for (Coat& coat : ox.coats) coat.stain = {0.7f, 0.43f, 0.21f}, coat.stained = 0.66f;
-    cart.add(ox, {0, 0, 1.25f});
-    const Skin wood = timber(Rgb(0x8a5a30));
-    constexpr float neck = 2.06f;  // shafts lead to the yoke on it
+    constexpr float large = 0.82f * size;
+    Mesh ox = beast("brute bull hide:86552e edge:c89c68 light:1a120d", "idle", 0, large);
+    const Vec eye = Vec{0.176f, 1.125f, 0.900f} * large;
+    growHair(ox, [=](Vec p) {
+        p.x = std::abs(p.x);
+        const bool isHorn = p.x > 0.27f * large && p.y > 1.15f * large && p.z > 0.5f * large;
+        return isHorn || (p - eye).length() < 0.10f ? 0 : p.z > 0.78f * large ? 0.045f : 0.11f;
+    });
     for (const float s : {-1.f, 1.f}) {
-        cart.tube({{s * 0.64f, 0.92f, -0.7f}, {s * 0.6f, 1.05f, 0.7f}, {s * 0.5f, 1.4f, neck}}, {0.065f, 0.06f, 0.05f},
-                  wood, 9);
-        cart.tube({{s * 0.5f, 1.4f, neck}, {s * 0.4f, 1.95f, neck}, {0, 2.12f, neck}}, {0.05f, 0.07f, 0.08f}, wood, 9);
+        const Vec there{s * eye.x, eye.y, eye.z};
+        ox.ball(there, {0.046f, 0.050f, 0.056f}, plain(Rgb(0x140a06)));
+        ox.ball(there + Vec{s * 0.040f, 0.022f, 0.024f}, {0.014f, 0.014f, 0.014f}, plain(Rgb(0xffffff), 0.6f));
     }
+    cart.add(ox, {0, 0, 0.66f * size});
+    const Skin wood = timber(Rgb(0x8a5a30));
+    const auto at = [](float x, float y, float z) { return Vec{x, y, z} * size; };
+    for (const float s : {-1.f, 1.f})  // shafts lead to the yoke on its neck
+        cart.tube({at(s * 0.40f, 0.57f, -0.40f), at(s * 0.43f, 0.62f, 0.20f), at(s * 0.40f, 0.86f, 0.95f)},
+                  {0.067f, 0.061f, 0.054f}, wood, 9);
+    cart.tube({at(-0.42f, 0.86f, 0.95f), at(-0.34f, 1.10f, 0.94f), at(0, 1.25f, 0.93f), at(0.34f, 1.10f, 0.94f),
+               at(0.42f, 0.86f, 0.95f)},
+              {0.056f, 0.070f, 0.080f, 0.070f, 0.056f}, wood, 9);
     model.mesh.add(cart, {}, 0.9f);
     model.blocked = {circle(0, 0, 1.5f)};
     return model;

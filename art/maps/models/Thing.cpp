@@ -9,6 +9,7 @@
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Depths.h"
 #include "art/maps/models/Feasts.h"
+#include "art/maps/models/FeltHut.h"
 #include "art/maps/models/Gates.h"
 #include "art/maps/models/Giants.h"
 #include "art/maps/models/Hearths.h"
@@ -308,6 +309,7 @@ const std::map<std::string, Maker>& makers() {
             {"signboard", {1, [](int) { return signboard(); }}},
             {"brazier", {1, [](int) { return brazier(); }}},
             {"tent", {2, tent}},
+            {"felthut", {1, [](int) { return feltHut(); }}},
             {"grave", {8, grave}},
             {"ruin", {3, ruin}},
             {"palisade", {1, [](int) { return palisade(3); }}},

@@ -7,7 +7,7 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
 
 # a lady's; from behind her edge and parted hair would shine white
 SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22,
-              dusk=(0.84, 0.72, 0.66))
+              dusk=(0.42, 0.25, 0.20))
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -236,7 +236,8 @@ FOLK = {
                                under=LINEN)),
     "elder": man(hair=WHITE, tone=(0.78, 0.54, 0.43), old=0.9, beard=dict(long=0.16), pose=standing(0.34, 0.04),
                  wears=dict(dyes=((24, 46, 78), (40, 70, 108)), lapel=(18, 30, 52), sewn="cloud", thread=(200, 170, 110))),
-    "sage": man(old=0.3, beard=dict(long=0.10, wide=0.30), crown="guan", pose=standing(0.36, -0.06),
+    "sage": man({"neck/neck-scale-horiz-more": 0}, old=0.3, beard=dict(long=0.080, wide=0.34, lip=0.013, n=1300),
+                stubble=dict(long=0.007, wide=0.60, n=9000), crown="guan", pose=standing(0.36, -0.06),
                 wears=dict(dyes=((66, 26, 140), (98, 60, 176)), lapel=(226, 216, 244), sewn="lotus", thread=(240, 208, 112))),
     "merchant": man({"head/head-round": 0.4, SMILE: 0.4, "cheek/cheek-volume-deflate": 0.2}, GREY, old=0.5,
                     beard=dict(long=0.045, wide=0.22, n=1400), stubble=dict(long=0.008, wide=0.95, n=15000, colour=GREY),

@@ -33,7 +33,8 @@ Picture headOf(const std::string& beast, int side) {
         const Picture whole = model.draw({.direction = 4, .pixels = pixels, .large = true, .toward = 0.35f}).picture;
         return whole.cut(whole.opaqueBox());
     };
-    const double room = beast.starts_with("ox") ? 0.94 : 1.1;  // horns are broad, and no ring may cut them
+    // horns are broad, a wolf's ears high: neither the ring nor the picture's edge may cut them
+    const double room = beast.starts_with("ox") ? 0.94 : beast.starts_with("wolf") ? 0.99 : 1.1;
     const Picture small = seen(40), large = seen(40 * room * side / std::max(small.w, small.h));
     Picture result(side, side);
     result.draw(large, (side - large.w) / 2, (side - large.h) / 2);

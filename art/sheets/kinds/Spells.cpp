@@ -367,8 +367,8 @@ void Spell::sparks(int count, const Ramp& ramp) {
 
 void Spell::might(const std::string& emblem, int rank, const Picture& head) {
     burst(0, 0, 1.05f, 10 + rank, stuff);
-    const int swords = rank > 10 ? 6 : rank > 5 ? 4 : 2;
-    for (int i = 0; i < swords; ++i) {  // a fan behind it
+    const int swords = head.w ? 0 : rank > 10 ? 6 : rank > 5 ? 4 : 2;  // their points would stick out of its cheeks
+    for (int i = 0; i < swords; ++i) {                                 // a fan behind it
         const float a = (float(i) - 0.5f * float(swords - 1)) * (swords > 2 ? 150.f / float(swords - 1) : 124.f),
                     way = a * float(M_PI) / 180;
         sword(0.36f * std::sin(way), 0.06f - 0.36f * std::cos(way), a, 1.10f);

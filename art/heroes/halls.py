@@ -248,7 +248,7 @@ def brazier():
     for x in (-1, 1):  # a frame, and a flower in it
         w.add(box((x * 0.30, -0.375, -1.5), (0.022, 0.02, 0.66)), "post")
     for z in (-0.86, -2.1):
-        w.add(box((0, -0.375, z), (0.32, 0.02, 0.022)), "post")
+        w.add(box((0, -0.375, z), (0.278, 0.02, 0.022)), "post")
     for k in range(8):
         a = k * TAU / 8
         w.add(forge.ball((0.13 * np.cos(a), -0.375, -1.22 + 0.13 * np.sin(a)), (0.055, 0.03, 0.055), 10), "post")

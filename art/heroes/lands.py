@@ -247,7 +247,7 @@ def fireside(colour, out):
     o = bpy.data.objects.new("fire", fire)
     scene.collection.objects.link(o)
     o.location = (0, 0, 0.38)
-    scene.cycles.samples = 96
+    scene.cycles.samples, scene.cycles.sample_clamp_direct = 96, 1.2  # or a rim in the sun has steps
     scene.render.resolution_x, scene.render.resolution_y, scene.render.resolution_percentage = 126, 246, 100
     scene.view_settings.view_transform, scene.view_settings.look = "Filmic", "High Contrast"
     scene.render.filepath = out

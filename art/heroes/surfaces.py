@@ -83,7 +83,8 @@ def buildings(tiles, window, wood=((0.12, 0.014, 0.009), (0.22, 0.032, 0.02)), l
 
 
 surface("place", (0, 0, 0), (0, 0, 0))  # marks where something stands; nobody sees it
-surface("post", (0.07, 0.065, 0.06), (0.17, 0.155, 0.14), size=0.35, bump=0.5)
+surface("post", (0.100, 0.100, 0.104), (0.125, 0.124, 0.126), size=0.25, bump=0,  # the sun grazes it: bumps would be noise
+        top=((0.052, 0.050, 0.049), 0.3, 0.6))
 surface("coal", (0.01, 0.008, 0.008), (0.03, 0.02, 0.02), size=0.1, bump=0)
 forge.STUFF["bronze"] = dict(colour=(0.42, 0.20, 0.07), metal=1, rough=0.30, deep=(0.05, 0.035, 0.02),
                              spots=(0.16, 0.11, 0.055), grain=0.12)

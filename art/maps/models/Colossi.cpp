@@ -169,37 +169,35 @@ static Harness firedClay(float light, float red) {
 }
 
 /// Of stone, burnt clay, bronze, iron.
-/// As they stand before tombs: broad sleeves, a ridged cap, both hands at the tablet on which he notes his lord's words.
+/// As they stand before tombs: broad sleeves, a round cap, both hands at the tablet on which he notes his lord's words.
 static Mesh tombWarden(const Harness& harness) {
     const Skin &stone = harness.cloth, &smoothed = harness.plates;
     Mesh mesh;
     for (const float s : {-1.f, 1.f}) mesh.ball({s * 0.4f, 0.14f, 0.78f}, {0.27f, 0.2f, 0.3f}, smoothed, 12);
     robe(mesh, {0, 0, 0}, {{0.6f, 4.32f}, {0.98f, 3.9f}, {0.9f, 2.9f}, {0.96f, 1.6f}, {1.14f, 0.04f}}, 0.76f, 0.045f,
          stone);
-    mesh.tube({{0, 2.7f, 0.72f}, {0, 1.6f, 0.79f}, {0, 0.5f, 0.88f}}, {0.13f, 0.15f, 0.17f}, smoothed, 9);
     const Vec grip{0, 3.22f, 1.08f};
     for (const float s : {-1.f, 1.f}) {
         const Vec elbow{s * 1.16f, 3.05f, 0.3f}, hand = grip + Vec{s * 0.14f, 0, -0.06f};
         mesh.ball({s * 0.86f, 3.92f, 0}, {0.36f, 0.3f, 0.38f}, stone, 14);
         mesh.tube({{s * 0.9f, 3.9f, 0}, elbow, hand + Vec{s * 0.24f, -0.02f, -0.06f}}, {0.35f, 0.38f, 0.3f}, stone, 14);
-        // they hang to his knees
-        robe(mesh, {s * 0.66f, 0, 0.74f}, {{0.3f, 3.2f}, {0.4f, 2.6f}, {0.46f, 1.5f}}, 0.5f, 0.06f, stone);
-        robe(mesh, {s * 0.66f, 0, 0.74f}, {{0.47f, 1.62f}, {0.49f, 1.46f}}, 0.52f, 0.06f, smoothed);
+        // they meet before him and hang to his knees: a gap between them would be taken for a sword
+        robe(mesh, {s * 0.46f, 0, 0.74f}, {{0.34f, 3.3f}, {0.48f, 2.6f}, {0.56f, 1.5f}}, 0.5f, 0.06f, stone);
+        robe(mesh, {s * 0.46f, 0, 0.74f}, {{0.57f, 1.68f}, {0.59f, 1.46f}}, 0.52f, 0.06f, smoothed);
         mesh.ball(hand, {0.16f, 0.17f, 0.14f}, smoothed, 10);
         // his collar closes to the right
         mesh.tube({{s * 0.42f, 4.3f, 0.3f}, {s * 0.1f, 3.85f, 0.72f}, {-0.16f, 3.5f, 0.76f}}, {0.09f, 0.1f, 0.08f},
                   smoothed, 8);
     }
-    mesh.box(grip + Vec{-0.15f, -0.35f, 0}, grip + Vec{0.15f, 1.02f, 0.09f}, smoothed);
+    mesh.box(grip + Vec{-0.24f, -0.12f, 0}, grip + Vec{0.24f, 1.12f, 0.1f}, smoothed);
     const Vec head = addHead(mesh, harness);
     mesh.ball(head + Vec{0, 0.2f, -0.06f}, {0.48f, 0.46f, 0.48f}, stone, 20);
     mesh.lathe(head + Vec{0, 0.2f, -0.02f}, {{0.5f, 0}, {0.55f, 0.04f}, {0.55f, 0.24f}, {0.48f, 0.3f}}, smoothed, 24);
-    for (int i = -2; i <= 2; ++i) {  // the more ridges, the higher his rank
-        const float x = 0.155f * float(i);
-        mesh.tube({head + Vec{x, 0.46f, 0.42f}, head + Vec{x, 0.74f, 0.08f}, head + Vec{x, 0.84f, -0.3f},
-                   head + Vec{x, 0.3f, -0.5f}},
-                  {0.1f, 0.11f, 0.11f, 0.1f}, i % 2 ? stone : smoothed, 8);
-    }
+    // his hair is bound up below a round cap, a long pin holds both
+    mesh.ball(head + Vec{0, 0.62f, -0.1f}, {0.36f, 0.4f, 0.4f}, stone, 18);
+    mesh.tube({head + Vec{-0.82f, 0.6f, -0.04f}, head + Vec{0.82f, 0.6f, -0.04f}}, {0.07f}, smoothed, 8);
+    for (const float s : {-1.f, 1.f})
+        mesh.ball(head + Vec{s * 0.84f, 0.6f, -0.04f}, {0.12f, 0.12f, 0.12f}, smoothed, 9);
     return mesh;
 }
 

@@ -21,7 +21,8 @@ const std::vector<Part>& parts() {
         {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
         {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()},
         {"kinds/Ranks", rankKinds()},         {"kinds/Festive", festiveKinds()},  {"kinds/Chosen", chosenKinds()},
-        {"kinds/Lair", lairKinds()},          {"kinds/Carved", carvedKinds()},    {"kinds/Patron", patronKinds()}};
+        {"kinds/Lair", lairKinds()},          {"kinds/Carved", carvedKinds()},    {"kinds/Patron", patronKinds()},
+        {"kinds/Blades", bladeKinds()}};
     return all;
 }
 }  // namespace

@@ -46,5 +46,6 @@ KindTable chosenKinds();    // chosen
 KindTable carvedKinds();    // carved
 KindTable envelopeKinds();  // redpacket
 KindTable patronKinds();    // patron
+KindTable bladeKinds();     // dragonblade
 
 }  // namespace art

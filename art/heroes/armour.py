@@ -415,18 +415,30 @@ def sleeve(person, side):
     up, low = (Limb(person, side, *(b + side for b in ends)) for ends in (("upperarm01.", "lowerarm01."),
                                                                           ("lowerarm01.", "wrist.")))
     n, m = 190, 150
-    a, t = np.meshgrid(np.pi + np.linspace(0, TAU, m, endpoint=False), np.linspace(0.25, 1.46, n))
+    a, t = np.meshgrid(np.pi + np.linspace(0, TAU, m, endpoint=False), np.linspace(0.25, 1.44, n))
     shift = 2.0 * (side == "L")
-    full = smoothly(0.25, 0.60, t) * smoothly(1.46, 1.22, t)
-    elbow, cuff = np.exp(-((t - 0.98) / 0.20) ** 2), np.exp(-((t - 1.36) / 0.13) ** 2)
-    ring = 4.6 * t + 0.60 * np.sin(a + 1 + shift) + 0.35 * np.sin(2 * a + 3 * t + shift) + 0.12 * np.sin(5 * a)
+    # around a way that bends as softly as cloth does, not around both bones
+    s = t[:, :1]
+    k = smoothly(0.72, 1.28, s)
+    way = np.where(s < 1, up.p + s * (up.q - up.p), low.p + (s - 1) * (low.q - low.p))
+    bent = _soft(way[:, None], 160)[:, 0]
+    way += (bent - way) * smoothly(0.25, 0.45, s) * smoothly(1.44, 1.30, s)
+    along = unit(np.gradient(way, axis=0))[:, None]
+    out = sum((np.cos(a)[..., None] * limb.out + np.sin(a)[..., None] * limb.front) * share[..., None]
+              for limb, share in ((up, 1 - k), (low, k)))
+    out = unit(out - along * (out * along).sum(-1, keepdims=True))
+    r = up.far(a, np.clip(t, 0.02, 0.85)) * (1 - k) + low.far(a, np.clip(t - 1, 0.15, 0.98)) * k
+    full = smoothly(0.25, 0.60, t) * smoothly(1.40, 1.12, t)
+    elbow, cuff = np.exp(-((t - 0.98) / 0.24) ** 2), np.exp(-((t - 1.30) / 0.13) ** 2)
+    ring = 3.4 * t + 0.55 * np.sin(a + 1 + shift) + 0.30 * np.sin(2 * a + 3 * t + shift)
     long = 4 / TAU * a + 0.60 * np.sin(5 * t + shift) + 0.25 * np.sin(3 * a + 4 * t)
-    off = 0.009 + full * (0.014 + 0.012 * smoothly(0.6, 1.2, t) + 0.0080 * elbow * crest(ring) +
-                          0.0060 * crest(long)) + 0.0050 * cuff * crest(2 * long) * smoothly(1.46, 1.42, t)
-    p, q = up(a, np.minimum(t, 1.0), off), low(a, np.maximum(t - 1, 0.0), off)
-    k = smoothly(0.72, 1.28, t)[..., None]
-    p = p * (1 - k) + q * k
-    p[..., 2] -= 0.016 * full * smoothly(0.5, 1.2, t)  # its weight
+    fold = lambda x: 0.5 + 0.5 * np.cos(TAU * x + 0.5 * np.sin(TAU * x))  # round: light lies calmly on them
+    off = 0.009 + full * (0.014 + 0.004 * smoothly(0.6, 1.0, t) + 0.0095 * elbow * fold(ring) + 0.0050 * fold(long)) + \
+        0.0040 * cuff * fold(2 * long) * smoothly(1.40, 1.32, t)
+    bend = np.gradient(along, axis=0) / np.linalg.norm(np.gradient(way, axis=0), axis=1)[:, None, None]
+    tight = 1.1 * np.maximum((out * bend).sum(-1), 0)  # inside the elbow it is pressed together
+    p = way[:, None] + ((r + off) ** -6 + tight ** 6)[..., None] ** (-1 / 6) * out
+    p[..., 2] -= 0.014 * full * smoothly(0.5, 1.0, t)  # its weight
     return Work("sleeve").add(grid(p, True), "darksilk", np.stack([(a * 6 / TAU).ravel(), (t * 4.9).ravel()], 1))
 
 
@@ -444,10 +456,11 @@ def scarf(person):
         front = 0.5 + 0.5 * np.cos(a + 0.25)  # it hangs lower there
         roll = np.sin(np.pi * np.clip(v, 0, 1) ** 0.8)
         fold = 3.4 * v + 0.55 * np.sin(a + seed) + 0.35 * np.sin(2 * a + 1.3 * seed) + 0.16 * np.sin(5 * a + seed)
-        fine = 0.5 + 0.5 * np.sin(TAU * (2.3 * fold + 0.8 * np.sin(3 * a + seed)))
+        lap = np.mod(fold, 1)  # each hangs over the next, which lies in its shadow
         far = r + out * (0.25 * v + 0.62 * roll) * (0.75 + 0.35 * front)
-        far = far + (0.0085 * crest(fold) + 0.0016 * fine) * roll ** 0.5
-        for _ in range(14):  # ridges that run aslant would be jagged
+        far = far + (0.0130 * lap * smoothly(1.0, 0.66, lap) +
+                     0.0032 * crest(2.4 * fold + 0.9 * np.sin(2 * a + seed))) * roll ** 0.5
+        for _ in range(8):  # ridges that run aslant would be jagged
             far = (np.roll(far, 1, 1) + 2 * far + np.roll(far, -1, 1)) / 4
             far[1:-1] = (far[:-2] + 2 * far[1:-1] + far[2:]) / 4
         z = high + (low - high) * v - 0.030 * front * v + 0.006 * np.sin(2 * a + seed)
@@ -508,11 +521,17 @@ def cloak(person):
     z = -0.82 * t + 0.20 * windward * t ** 2 + 0.02 * np.sin(7 * s) * t
     way = 3.1 * s + 0.45 * np.sin(2.9 * s + 0.8) + 0.35 * np.sin(2.6 * t + 2 * s) + 0.10 * np.sin(9 * s - 3 * t)
     fold = np.sin(TAU * way) + 0.42 * np.sin(TAU * (2.2 * way + 0.5 * t) + 1) + 0.5 * crest(way + 0.3)
-    deep = (0.008 + 0.046 * t ** 0.8) * (1 + 0.45 * np.sin(4 * s + 1 + t))
+    deep = (0.008 + 0.060 * t ** 0.8) * (1 + 0.45 * np.sin(4 * s + 1 + t))
     p = top + np.stack([x + 0.5 * deep * np.cos(TAU * way), y - deep * fold, z + 0 * s], -1)
-    border = np.zeros((n - 1, m - 1), bool)
-    border[-7:-1] = border[:, 1:8] = border[:, -8:-1] = True
-    return Work("cloak").add(grid(p), np.where(border.ravel(), "brocade", "redsilk"))
+    far = np.concatenate([np.zeros((n, 1)), np.linalg.norm(np.diff(p, axis=1), axis=2).cumsum(1)], 1)
+    far = np.minimum(far, far[:, -1:] - far)  # to the nearer edge
+    hem = (far[:-1, :-1] < 0.030) | (t[:-1] > 0.955)
+    v, f = grid(p)
+    w = Work("cloak").add((v, f[:, ::-1]), np.where(hem.ravel(), "brocade", "redsilk"))  # its inside looks at the viewer
+    for half, edge in ((slice(0, m // 2), 0), (slice(m // 2, m), -1)):
+        inner = p[:, half][np.arange(n), np.abs(far[:, half] - 0.030).argmin(1)]
+        w.add(tube(p[:, edge], 0.0032, 10), "gold").add(tube(_soft(inner[:, None], 6)[:, 0], 0.0022, 10), "gold")
+    return w
 
 
 def arm(person, lions=True, caped=False, mirror=True, neck=scarf, cloaked=True):

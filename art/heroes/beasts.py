@@ -2,6 +2,7 @@
 import numpy as np
 
 from forge import Clay, Work, ball, curve
+from ways import unit
 
 
 def curl(at, size, way=1.0, lift=0.0, turns=1.25, n=22):
@@ -9,6 +10,16 @@ def curl(at, size, way=1.0, lift=0.0, turns=1.25, n=22):
     a = np.linspace(0, 2 * np.pi * turns, n)
     r = size * (1 - 0.78 * a / a[-1])
     return np.stack([at[0] + way * r * np.cos(a), at[1] - lift * a / a[-1], at[2] + r * np.sin(a)], 1)
+
+
+def snail(around, high, size, way=1, n=22):
+    """A lock that rolls up on the back of his skull: `around` grows from his ear to his nape."""
+    skull, half = np.array((0, 0.010, 0.008)), np.array((0.037, 0.037, 0.031))
+    out = np.array((np.cos(high) * np.cos(around), np.cos(high) * np.sin(around), np.sin(high)))
+    x = unit(np.cross((0, 0, 1), out))
+    p = curl((0, 0, 0), size, way, 0, 1.5, n)
+    p = out * half + p[:, :1] * x + p[:, 2:] * np.cross(out, x)
+    return skull + unit(p / half) * half + out * np.linspace(0, 0.003, n)[:, None]
 
 
 def lion(cell=0.0011, horns=True, mane=True, eyes="ruby"):
@@ -57,6 +68,10 @@ def lion(cell=0.0011, horns=True, mane=True, eyes="ruby"):
             p = curl(at, size, way, 0.007)
             tail = p[0] + np.array([[-0.012, 0.024, 0.003], [-0.002, 0.011, -0.003]])
             c.rope(np.concatenate([tail, p]), [0.003, 0.0046, 0.0044, 0.0030, 0.0026], 0.0007, n=26)
+        for high, around in ((1.00, (1.05,)), (0.50, (0.15, 0.75, 1.32)), (0.08, (-0.28, 0.35, 0.85, 1.28)),
+                             (-0.50, (0.20, 0.75, 1.28))):
+            for k, a in enumerate(around):  # behind his ears it covers all of his skull
+                c.rope(snail(a, high, 0.0108, 1 if k % 2 else -1), [0.0034, 0.0032, 0.0030, 0.0030], 0.0005, n=26)
     if horns:
         p = curve([(0.016, -0.006, 0.032), (0.024, 0.012, 0.050), (0.027, 0.036, 0.058), (0.032, 0.058, 0.074),
                    (0.030, 0.066, 0.094)], 26)

@@ -335,7 +335,10 @@ def face(picture, corners, hair, look, seed=3):
         eye.draw_brow(rng)
     drawn = cv2.resize(canvas.colour, skin.shape[1::-1], interpolation=cv2.INTER_AREA)
     out = picture.copy()
-    before += (drawn - skin) * (1 - hair[where])[..., None]
+    aside, high = frame.away(before, (frame.eyes + frame.mouth) / 2)
+    over = smoothly(1.0, 0.8, np.hypot(aside / 1.15, high / 1.45) / frame.wide)  # single hairs over a face look like scratches
+    alone = over * smoothly(0.32, 0.12, cv2.GaussianBlur(hair[where], (0, 0), 0.06 * size))
+    before += (drawn - skin) * (1 - hair[where])[..., None] - (before - skin) * alone[..., None]
     before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
     out[where] = np.clip(frame.tapered(before, *look["end"]) if look["end"] else before, 0, 1)
     return out

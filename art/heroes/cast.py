@@ -19,9 +19,9 @@ def _champion(p):
     p.turn("root", UP, 0.70).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.08)
     p.turn("neck02", UP, -0.24).turn("head", UP, -0.28).turn("head", (0, 1, 0), -0.17)
     p.turn("head", (1, 0, 0), 0.14)
-    gaze(p, lids=-0.06, lips=0.03)
+    gaze(p, lids=-0.02, lips=0.05)
     p.reach("R", (-0.148, -0.36, 0.327), (-1, 0.4, -0.5)).hold("R", along=(-0.26, 0, 1), **FIST)
-    p.reach("L", (0.285, -0.20, 0.325), (1, 0.45, 0)).hold("L", along=(-0.25, -0.4, 0.85), **SHEATH)
+    p.reach("L", (0.300, -0.20, 0.315), (1, 0.45, 0)).hold("L", along=(-0.50, -0.34, 0.78), **SHEATH)
 
 
 def _archmage(p):
@@ -72,16 +72,18 @@ LORD = {
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      locks=dict(colour=(0.0030, 0.0026, 0.0026), shine=1.10, rough=0.42),
-                     light=dict(key=(1.0, 0.72, 0.46), at=((0.90, -0.95, 0.60), 36), fill=((0.95, 0.34, 0.20), 1.7),
-                                land=(1.0, 0.50, 0.24), air=(0.13, 0.065, 0.05), rim=3.2, edge=(1.1, 0.55, 0.25)),
+                     light=dict(key=(1.0, 0.72, 0.46), at=((1.02, -0.85, 0.88), 33), fill=((0.95, 0.34, 0.20), 1.2),
+                                land=(1.0, 0.50, 0.24), air=(0.13, 0.065, 0.05), rim=1.8, edge=(1.1, 0.55, 0.25),
+                                sun=(0.95, 0.74, 0.44)),  # a thin line along cheek and jaw
                      makeup=dict(sex="male", tone=(0.56, 0.27, 0.16), even=0.45, pores=0.5,
+                                 blush=((0.50, 0.18, 0.09), 0.5, 0.1, 1.0), neck=((0.20, 0.07, 0.04), 0.45, 0.0, 0.8),
                                  nails=((0.72, 0.42, 0.32), 0.6, 0.3, 0.8),
                                  lips=((0.27, 0.075, 0.06), 0.75, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  lids=((0.10, 0.045, 0.03), 0.25, 0.0, 1.0), beard=((0.075, 0.055, 0.05), 0.22, 0.0, 1.0),
                                  roots=((0.010, 0.007, 0.006), 0.95, 0.001, 0.010),
                                  shirt=((0.06, 0.006, 0.007), 1.0, 0.0, 1.0)),
                      fair=dict(eyes=1.16, lower=0.89, slim=0.90, nose=0.95),
-                     brows=dict(line=((-0.0185, 0.0095), (0.000, 0.0150), (0.014, 0.0195), (0.0245, 0.0165)), thick=0.0084,
+                     brows=dict(line=((-0.0185, 0.0082), (0.000, 0.0134), (0.014, 0.0178), (0.0245, 0.0150)), thick=0.0084,
                                 blunt=0.1, n=700, colour=(0.014, 0.009, 0.007)),
                      below=0.170, glint=0.0018,
                      traits={**LORD, "forehead/forehead-scale-vert-less": 1.4, "eyes/eye-size-big": 2.0,
@@ -91,27 +93,27 @@ HEROES = {
                              "head/head-scale-horiz-less": 0, "head/head-scale-vert-more": 0.6,
                              "head/head-scale-depth-more": 0.4, "nose/nose-scale-depth-incr": 0.2,
                              "nose/nose-scale-horiz-decr": 0.6, "nose/nose-flaring-incr": 0.3,
-                             "mouth/mouth-upperlip-volume-deflate": -0.2, "mouth/mouth-scale-vert-incr": 0.3,
+                             "mouth/mouth-upperlip-volume-deflate": 0.0, "mouth/mouth-scale-vert-incr": 0.2,
                              "nose/nose-greek-moregreek": 0.2, "eyebrows/eyebrows-angle-down": 0.6,
-                             "mouth/mouth-laugh-lines-in": 0.2, SMILE: 0.05,
+                             "mouth/mouth-laugh-lines-in": 0.2, SMILE: 0.12,
                              "nose/nose-scale-vert-decr": 0.15, "nose/nose-volume-potato": 0.15, "nose/nose-point-down": 0.5,
-                             "nose/nose-width3-max": 0.1, "mouth/mouth-scale-horiz-incr": 0, "mouth/mouth-trans-up": 0.3,
-                             "mouth/mouth-lowerlip-volume-deflate": -0.2,
+                             "nose/nose-width3-max": 0.1, "mouth/mouth-scale-horiz-incr": 0.2, "mouth/mouth-trans-up": 0.3,
+                             "mouth/mouth-lowerlip-volume-deflate": 0.2,
                              **{kind.format(side): much for kind, much in ((FROWN, 1.0), (NOSTRIL, 0.6), (SQUINT, 0.35))
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      locks=dict(shine=1.28, rough=0.42),
                      fair=dict(eyes=1.20, lower=0.77, slim=0.87, nose=0.87, lips=0.55, full=0.9),
-                     light=dict(key=(1.0, 0.82, 0.76), at=((1.00, -0.60, 0.50), 31), soft=17, dusk=(0.42, 0.26, 0.48),
-                                fill=((1.0, 0.60, 0.66), 3.8), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.6),
+                     light=dict(key=(1.0, 0.87, 0.81), at=((1.00, -0.60, 0.50), 29), soft=28, dusk=(0.80, 0.66, 0.64),
+                                fill=((1.0, 0.70, 0.66), 3.8), land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=0.9),
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
                                  lips=((0.50, 0.045, 0.055), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                  blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.32, 0.10, 0.12), 0.35, 0.0, 0.8),
-                                 lids=((0.30, 0.07, 0.13), 0.5, 0.0, 0.9)),
+                                 lids=((0.30, 0.07, 0.13), 0.5, 0.0, 0.9), roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     face=dict(size=1.16, high=0.188, low=0.063, tilt=0.08, wider=(0.08, 0.24), iris=0.215, at=(0.5, 0.05),
-                               cheeks=0.90, jaw=0.88, chin=0.05, end=(-0.08, 0.50, 0.80, (0.58, 0.44, 0.64)), mouth=-2,
+                     face=dict(size=1.04, high=0.188, low=0.063, tilt=0.02, wider=(0.08, 0.19), iris=0.215, at=(0.5, 0.05),
+                               cheeks=0.95, jaw=0.94, chin=0.02, mouth=-2,
                                brow=((-0.04, 0.52), (0.30, 0.58), (0.75, 0.62), (1.28, 0.50)), thick=0.115,
                                hair=(0.25, 0.17, 0.18), shadow=(0.85, 0.50, 0.58), shadowed=0.8,
                                hue=((0.10, 0.045, 0.05), (0.66, 0.36, 0.26))),
@@ -120,7 +122,7 @@ HEROES = {
                             (((0.322, 0.712), (0.316, 0.668), (0.330, 0.622)), 0.011),
                             (((0.315, 0.718), (0.280, 0.698), (0.240, 0.694)), 0.010)],
                      below=0.125, aside=0.008,
-                     traits={**LADY, "neck/neck-scale-horiz-less": 2.4, "neck/neck-scale-vert-less": 1.6, SMILE: 0.3,
+                     traits={**LADY, "neck/neck-scale-horiz-less": 1.5, "neck/neck-scale-vert-less": 1.7, SMILE: 0.22,
                              "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.4,
                              "head/head-age-less": 0.8, "head/head-oval": 0.6, "head/head-round": 0.2,
                              "chin/chin-width-min": 0.3, "chin/chin-triangle": 0.2,
@@ -133,21 +135,22 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="maiden", gust=0.45,
                       locks=dict(colour=(0.008, 0.0058, 0.0054), shine=1.12, rough=0.42), crown="lotus", garb="maiden",
                       fair=dict(eyes=1.20, lower=0.79, slim=0.87, nose=0.87, lips=0.55, full=0.9),
-                      light=dict(key=(1.0, 0.81, 0.70), at=((1.00, -0.60, 0.50), 33), soft=23, dusk=(0.56, 0.34, 0.28),
-                                 fill=((1.0, 0.70, 0.62), 4.6), land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=2.0),
+                      light=dict(key=(1.0, 0.86, 0.79), at=((1.00, -0.60, 0.50), 31), soft=28, dusk=(0.80, 0.66, 0.60),
+                                 fill=((1.0, 0.74, 0.66), 4.6), land=(1.0, 0.90, 0.70), air=(0.10, 0.12, 0.12), rim=1.2),
                       makeup=dict(sex="female", tone=(0.88, 0.47, 0.37), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.66, 0.07, 0.08), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.95, 0.28, 0.27), 0.55, 0.1, 1.0), neck=((0.30, 0.12, 0.08), 0.35, 0.0, 0.8),
-                                  lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0)),
+                                  lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
+                                  roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
-                      face=dict(size=1.13, high=0.202, low=0.070, iris=0.24, at=(0.5, 0.05), aside=0.04, mouth=2,
-                                cheeks=0.90, jaw=0.84, chin=0.04, end=(-0.12, 0.60, 0.78, (0.74, 0.56, 0.48)),
+                      face=dict(size=1.06, high=0.202, low=0.070, iris=0.24, at=(0.5, 0.05), aside=0.04, mouth=2,
+                                cheeks=0.95, jaw=0.94, chin=0.02,
                                 hue=((0.16, 0.07, 0.05), (0.68, 0.42, 0.26)),
                                 shadow=(0.90, 0.62, 0.55),
                                 brow=((-0.08, 0.53), (0.25, 0.575), (0.68, 0.59), (1.22, 0.46)), hair=(0.33, 0.22, 0.18)),
                       below=0.160, aside=-0.10,
-                      traits={**LADY, "neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 1.7, SMILE: 0.35,
+                      traits={**LADY, "neck/neck-scale-horiz-less": 1.3, "neck/neck-scale-vert-less": 1.9, SMILE: 0.24,
                               "cheek/cheek-volume-deflate": 0, "cheek/cheek-volume-inflate": 0.45,
                               "head/head-age-less": 0.8, "head/head-oval": 0.4, "head/head-round": 0.3,
                               "head/head-invertedtriangular": 0.2, "chin/chin-width-min": 0.3,
@@ -158,7 +161,8 @@ HEROES = {
                               "mouth/mouth-trans-up": 0.3,
                               "mouth/mouth-scale-horiz-decr": 0, "mouth/mouth-scale-vert-incr": 0.1,
                               "mouth/mouth-upperlip-volume-inflate": 0.3,
-                              "torso/torso-scale-horiz-decr": 1.0}),
+                              "torso/torso-scale-horiz-decr": 1.0,
+                              "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }
 
 

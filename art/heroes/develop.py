@@ -5,8 +5,10 @@ import bpy
 import numpy as np
 
 import grain
+from ways import smoothly
 
-HAIR = 1  # the index of hair, on whose edges no light runs
+HAIR, FACE = 1, 2  # the index of hair, on whose edges no light runs, and of a lady's skin, which it would make chalk
+SUNNY = 3  # of skin on whose edges lies the sun
 
 
 def pixels(path, space="Non-Color"):
@@ -69,22 +71,29 @@ def printed(colour, alpha, unit):
     return np.clip(colour + np.minimum(shape, 0.4 * shape) + 0.6 * (colour - soft(1)), 0, 1)
 
 
-def develop(path, folder, near, land, fine, paint):
+def develop(path, folder, near, land, fine, paint, sun=None):
     """`fine`: how many times larger than it is kept the picture was taken; `paint` draws on it."""
     name = lambda p: os.path.join(folder, f"{p}{bpy.context.scene.frame_current:04d}.exr")
     picture = pixels(path)
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
-    strands = blur((np.abs(pixels(name("IndexOB"))[:, :, :1] - HAIR) < 0.5).astype("f4"), 2)
+    index = pixels(name("IndexOB"))[:, :, :1]
+    strands, skin, sunny = (blur((np.abs(index - i) < 0.5).astype("f4"), 2) for i in (HAIR, FACE, SUNNY))
     strands = np.clip(4 * strands, 0, 1)  # few of them are enough
+    dull = 1 - 0.85 * np.maximum(strands, skin)
     normal = pixels(name("Normal"))[:, :, :3]
     upright = lambda a: np.ascontiguousarray(a[::-1])
     shown = upright(pixels(name("DiffCol"))[:, :, :3]), upright(normal)
     clean = lambda a: grain.removed(upright(a), *shown)[::-1]
     colour, alpha = clean(colour), clean(np.repeat(alpha, 3, 2))[:, :, :1]
     # the land's light runs along whatever turns away from the viewer, most where it looks up
-    rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * (1 - 0.85 * strands)
+    rim = np.clip(1 + normal[:, :, 1:2], 0, 1) ** 3 * np.clip(0.6 + 0.6 * normal[:, :, 2:], 0, 1) * dull
     colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - 0.55 * blur(rim * alpha, 1) * np.array(land, "f4"))
+    if sun:  # it stands behind his left shoulder, and draws a thin line along cheek and jaw
+        turned = smoothly(0.25, 0.75, normal[:, :, :1]) * sunny * (1 - strands)
+        line = smoothly(-0.50, -0.10, normal[:, :, 1:2]) * turned
+        colour *= 1 - 0.25 * blur(smoothly(-0.90, -0.50, normal[:, :, 1:2]) * turned, 2) * np.array((0.6, 1, 1.1), "f4")
+        colour = alpha - (alpha - np.minimum(colour, alpha)) * (1 - blur(line * alpha, 1) * np.array(sun, "f4"))
     # through gauze one sees the air, but nothing that moves behind it
     denser = (np.clip(1.8 * alpha, 0, 1) - alpha) * (1 - strands) * np.clip(4 * blur(alpha, 4) - 2, 0, 1)
     colour, alpha = colour + denser * 0.5 * np.array(land, "f4"), alpha + denser

@@ -596,7 +596,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
                 (WIND + np.array([0, 0, 0.80]) * wave) * light * blow + (spread + drift(p, 0.18, 3) * 0.25) * blow)
 
     p = d.air.gather(d.air.flow(start, way, field, length, clear=lift), rng, 26, 0.5)
-    free = (p[..., 0] - p[:, :1, 0]).max(1) < 0.03  # the others were caught on her left shoulder, against the wind
+    free = (p[..., 0] - p[:, :1, 0]).max(1) < 0.012  # the others were caught on her left shoulder, against the wind
     p, width, n = p[free], width[free], free.sum()
     d.add(frizz(locks(p, rng, each, width, root=0.8, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, p, 2 * n)
@@ -701,7 +701,7 @@ def muse(d, loops=True):
     d.baby(parted)
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
-    _free(d, low, rng.uniform(0.42, 0.60, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
+    _free(d, low, rng.uniform(0.34, 0.50, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
     for side in (-1, 1) if loops else ():  # of a flying fairy
         for far, high, back, w in ((0.080, 0.072, 0.012, 0.0125), (0.050, 0.054, -0.006, 0.0105)):
             keys = [(0.20, 0, -0.10), (0.62, back, 0.18), (0.98, back, 0.52), (0.92, back, 0.86), (0.56, back, 1.0),
@@ -714,9 +714,9 @@ def muse(d, loops=True):
     d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
     _whiskers(d, RIGHT_EAR, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
     _whiskers(d, mirrored(RIGHT_EAR), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    behind = [(-.46, .36, .74), (-.76, .34, .40), (-.87, .32, .0), (-.87, .34, -.40), (-.84, .36, -.85)]
-    for side in behind, mirrored(behind):  # where combed hair would end at once
-        _whiskers(d, side, 0.25, n=26, each=90, wide=0.0038, loose=0.006, gather=0.014)
+    behind = [(-.46, .36, .74), (-.74, .34, .38), (-.82, .34, .0), (-.82, .36, -.40), (-.80, .38, -.85)]
+    for side, long in (behind, 0.25), (mirrored(behind[:4]), 0.04):  # where combed hair would end at once
+        _whiskers(d, side, long, n=18, each=90, wide=0.0036, loose=0.005, gather=0.012)
     _whiskers(d, LEFT_EAR, 0.02, n=18, each=90, wide=0.0035, loose=0.004, gather=0.012)
     _curtains(d)  # a bare forehead looks high and cold
 

@@ -39,7 +39,7 @@ def head(scene, who):
     """Her head's outline in the picture: its lower edge is the jaw."""
     skin = who.corners()
     _, y, z = H.BASE[skin].T
-    own = skin[(z > -0.2) & (y > 6.25 + 0.45 * np.maximum(1.3 - z, 0))]
+    own = skin[(z > -0.2) & (y > 6.25 + 0.32 * np.maximum(1.3 - z, 0))]
     w, h = (int(n * scene.render.resolution_percentage / 100) for n in (scene.render.resolution_x, scene.render.resolution_y))
     places = np.array([world_to_camera_view(scene, scene.camera, Vector(p))[:2] for p in who.v[own]]) * (w, h)
     mask = np.zeros((h, w), "u1")
@@ -47,47 +47,55 @@ def head(scene, who):
     return smoothly(0.36, 0.64, cv2.GaussianBlur(mask.astype("f4") / 255, (0, 0), 0.006 * w))  # a chin has no corners
 
 
-def flattered(scene, who, eyes, key, fill, light, path):
-    """A lady's face is taken once more as painters light it: from above and a little from the side, which gives nose and lids
-    their form, and no cheek is lost in a shadow. Her silk keeps its own light, and her neck the shadow of the jaw."""
+def detail(scene, path, low, high):
+    """What lies between two corners, told in shares of the picture, is taken alone."""
+    render, whole = scene.render, scene.render.filepath
+    render.filepath, render.use_border, scene.use_nodes = path, True, False
+    (render.border_min_x, render.border_min_y), (render.border_max_x, render.border_max_y) = low, high
+    bpy.ops.render.render(write_still=True)
+    render.filepath, render.use_border, scene.use_nodes = whole, False, True
+    return develop.pixels(path)
+
+
+def flattered(scene, who, eyes, key, light, locks, path):
+    """A lady's face and neck are taken once more as painters light them: from above and a little from the side, which gives
+    nose, lids and jaw their form. No cheek is lost in a shadow, and nothing she wears or holds throws its colour on her skin.
+    Her `locks` keep the light of the land."""
     power, colour = light["soft"], light["key"]
     for where, share in (((0.3, -0.8, 0.95), 1.2), ((0.95, -0.9, 0.55), 1.0)):
-        lamp(eyes, where, share * power, 0.5, colour)
+        lamp(eyes, where, share * power, 0.8, colour)
     around = lamp(eyes, (0.5, -1.35, 0.5), 0.14 * power, 0.9, colour)
     around.data.cycles.cast_shadow = around.visible_glossy = False
     key.hide_render = True
-    scene.use_nodes = False
-    render, whole = scene.render, scene.render.filepath
+    for o in scene.objects:
+        if o.type == "LIGHT" and o.data.type == "POINT":
+            o.hide_render = True
+        elif o.type == "MESH" and o.pass_index != develop.FACE:
+            o.visible_diffuse = False
     at, beside, above = (world_to_camera_view(scene, scene.camera, eyes + Vector(way))
                          for way in ((0, 0, -0.01), (0.125, 0, -0.01), (0, 0, 0.125)))
     wide, high = beside.x - at.x, above.y - at.y
-    render.filepath, render.use_border = path, True
-    render.border_min_x, render.border_max_x = at.x - 1.3 * wide, at.x + 1.3 * wide
-    render.border_min_y, render.border_max_y = at.y - 1.3 * high, at.y + 1.3 * high
-    bpy.ops.render.render(write_still=True)
-    picture, face = develop.pixels(whole), develop.pixels(path)
+    face = detail(scene, path, (at.x - 1.3 * wide, at.y - 1.3 * high), (at.x + 1.3 * wide, at.y + 1.3 * high))
+    picture = develop.pixels(scene.render.filepath)
     y, x = np.mgrid[:picture.shape[0], :picture.shape[1]]
     away = np.hypot((x / picture.shape[1] - at.x) / wide, (y / picture.shape[0] - at.y) / high)
+    picture += (face - picture) * (smoothly(1.2, 0.75, away) * (1 - 0.7 * locks[::-1]))[..., None].astype("f4")
     jaw = head(scene, who)
-    picture += (face - picture) * (smoothly(1.2, 0.75, away) * jaw)[..., None].astype("f4")
     far = int(0.26 * high * len(jaw))  # what it throws on her neck
     below = cv2.GaussianBlur(np.concatenate([jaw[far:], jaw[-1:].repeat(far, 0)]), (0, 0), 0.4 * far)
     picture[..., :3] *= 1 - 0.85 * np.clip(below - jaw, 0, 1)[..., None] * (1 - np.array(light["dusk"], "f4"))
-    develop.keep(picture, whole)
-    render.filepath, render.use_border, scene.use_nodes = whole, False, True
+    develop.keep(picture, scene.render.filepath)
 
 
 def hanging(scene, eyes, around, path):
     """How much of each pixel near the eyes is hair."""
-    scene.use_nodes = False
     for o in scene.objects:
         o.is_holdout = o.type == "MESH" and o.pass_index != develop.HAIR
-    render, at = scene.render, world_to_camera_view(scene, scene.camera, eyes)
-    render.filepath, render.use_border = path, True
-    render.border_min_x, render.border_max_x = at.x - around, at.x + around
-    render.border_min_y, render.border_max_y = at.y - 2.4 * around, at.y + around
-    bpy.ops.render.render(write_still=True)
-    return np.ascontiguousarray(develop.pixels(path)[::-1, :, 3])
+    at = world_to_camera_view(scene, scene.camera, eyes)
+    hair = detail(scene, path, (at.x - around, at.y - 2.4 * around), (at.x + around, at.y + around))
+    for o in scene.objects:
+        o.is_holdout = False
+    return np.ascontiguousarray(hair[::-1, :, 3])
 
 
 def main(name, out, *words):
@@ -104,6 +112,7 @@ def main(name, out, *words):
     body, used = H.part(who.v)
     smooth = body.modifiers.new("smooth", "SUBSURF")
     smooth.levels, smooth.render_levels = 1, 2
+    body.pass_index = develop.FACE if "soft" in light else develop.SUNNY if "sun" in light else 0
     skin.paint(body, used, hero["makeup"], who.head[:3, :3] if "soft" in light else None, roots=lambda: hair.rooted(who))
     balls = skin.textured(H.proxy(who.v, "eyes/HighPolyEyes/HighPolyEyes"),
                           skin.iris("proxies/eyes/HighPolyEyes/textures/brown_eye.png"), rough=0.06, shine=0.04)
@@ -167,9 +176,9 @@ def main(name, out, *words):
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
-        if "soft" in light:
-            flattered(scene, who, eyes, key, fill, light, os.path.join(folder, "face.png"))
         locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
+        if "soft" in light:
+            flattered(scene, who, eyes, key, light, locks, os.path.join(folder, "face.png"))
 
         def paint(picture):
             if face and not drawn and name in town.FOLK:
@@ -181,7 +190,7 @@ def main(name, out, *words):
                 picture = brush.face(picture, (corners * (1, -1) + (0, 1)) * size, locks, drawn)
             return picture if near else brush.folded(picture, hero.get("folds", ()))
 
-        develop.develop(out, folder, near, light["land"], fine, paint)
+        develop.develop(out, folder, near, light["land"], fine, paint, None if face else light.get("sun"))
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

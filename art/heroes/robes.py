@@ -132,6 +132,12 @@ def muse(robe, x, z, kind):
         for px, pz, size in ((0.49, 0.265, 0.050), (0.50, 0.08, 0.058), (0.385, 0.325, 0.036),
                              (0.59, -0.07, 0.058), (0.41, 0.20, 0.036)):
             E.lotus(gold, (px * side, pz), size)
+    if kind == "robe":  # plum blossoms fall over her breast
+        for i, (px, pz, size) in enumerate(((0.050, 0.318, 0.0115), (0.090, 0.345, 0.0140), (0.132, 0.318, 0.0120),
+                                            (0.102, 0.290, 0.0100), (0.062, 0.272, 0.0130), (0.142, 0.268, 0.0125),
+                                            (0.098, 0.242, 0.0105))):
+            for side in (1, -1):
+                E.flower(gold, (px * side, pz - 0.006 * (side < 0)), size, tone=120, angle=0.7 * i + 0.3 * side)
     yoke(gold, robe, 60)
     cuffs(gold, robe, 0.042, 0.04)
     dye, thread = stitched(dye, gold, (226, 220, 250))
@@ -733,7 +739,7 @@ def wear(person, garb, look=None, who=None):
         o = thing(kind, x, robe.faces[seen], (robe.uv[seen] - (0, robe.cut.get("rise", 0)) - LOW) / (HIGH - LOW), stuff)
         low = o.vertex_groups.new(name="low")  # no frills where a wide sleeve is folded below; gauze has few anywhere
         for i, (a, b) in enumerate(robe.flat):
-            low.add([i], 1 if abs(a) > 0.28 and b < 0.16 else 0.12 * thin, "REPLACE")
+            low.add([i], 1 if b < 0.16 and (thin or abs(a) > 0.28) else 0.12 * thin, "REPLACE")
         calmer = o.modifiers.new("calmer", "SMOOTH")
         calmer.vertex_group, calmer.iterations = "low", 30
         o.modifiers.new("fine", "SUBSURF").levels = 1
@@ -745,7 +751,7 @@ def wear(person, garb, look=None, who=None):
         v = v.reshape(-1, 3).astype(float)
         folds = look.get("folds", {}).get(kind)
         if folds:  # silk has no dents, but folds of its own
-            v = eased(mesh, v, within(mesh, len(v)), 30)
+            v = eased(mesh, v, within(mesh, len(v)), 110 if thin else 30)
         v = clear(deepened(mesh, v), skin)
         if not thin:
             v = clear(press(v, bands), skin, 0.002)

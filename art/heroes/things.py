@@ -11,7 +11,7 @@ from PIL import Image, ImageDraw, ImageFont
 import beasts
 import hair
 import human as H
-from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, special, tube
+from forge import TAU, Work, ball, curve, frame, grid, horn, lathe, moved, scroll, special, tube
 from ways import smoothly, unit
 
 BRUSH = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../build/assets/fonts/title.ttf")  # the game's own
@@ -136,20 +136,37 @@ def great_sword():
     return w
 
 
+def slab(low, high, wide, deep, swell=0.0, n=12):
+    """Flat, with round edges; `wide` and `deep` are halves, `swell` is how much thicker its middle is."""
+    a = np.linspace(0, TAU, 48, endpoint=False)[None]
+    z = np.linspace(low, high, n)[:, None]
+    more = swell * np.sin(np.pi * np.linspace(0, 1, n))[:, None] ** 0.6
+    x, y = (np.sign(f(a)) * np.abs(f(a)) ** power for f, power in ((np.cos, 0.45), (np.sin, 0.60)))
+    return grid(np.stack([(wide + more) * x, (deep + more) * y, z + 0 * a], -1), True)
+
+
 def scabbard():
     """Of the great sword; its mouth is above the origin."""
-    w, t = Work("scabbard"), np.linspace(0, 1, 16)
-    for low, high, wide, round_, stuff in ((-0.62, 0.100, 0.0240, 0, "blacklacquer"), (0.064, 0.096, 0.0242, 0.0040, "gold"),
-                                           (0.094, 0.106, 0.0250, 0.0035, "gold"), (0.053, 0.065, 0.0246, 0.0030, "gold"),
-                                           (-0.082, -0.064, 0.0242, 0.0036, "gold"), (-0.20, -0.19, 0.0242, 0.0030, "gold")):
-        z = low + (high - low) * t
-        w.add(tube(np.stack([0 * z, 0 * z, z], 1), wide + round_ * np.sin(np.pi * t) ** 0.7, 32, (0, 1, 0), 0.46), stuff)
-    w.add(ball((0, -0.0125, 0.080), (0.0085, 0.0050, 0.0110), 20), "ruby")
-    # a lid with a slit for the blade: an open end looked like a cup's
-    w.add(tube(np.stack([0 * t, 0 * t, 0.104 + 0.006 * t], 1), 0.0246 * np.sqrt(1.0001 - t ** 2), 32, (0, 1, 0), 0.46), "gold")
-    x = np.linspace(-1, 1, 24)
-    w.add(tube(np.stack([0.0175 * x, 0 * x, 0.1094 - 0.0020 * x ** 2], 1), 0.0030 * np.sqrt(1.0001 - x ** 4), 12, (0, 1, 0), 0.65),
-          "blacklacquer")
+    w, wide, deep = Work("scabbard"), 0.0275, 0.0085
+    w.add(slab(-0.62, 0.090, wide, deep, n=40), "blacklacquer")
+    for k in (-1, 1):  # both edges are bound in gold
+        w.add(tube([(k * wide, 0, z) for z in np.linspace(-0.62, 0.080, 30)], 0.0036, 12, (0, 1, 0), 1.5), "gold")
+    for low, high in ((-0.066, -0.054), (-0.30, -0.29)):
+        w.add(slab(low, high, wide + 0.0022, deep + 0.0018, 0.0016), "gold")
+    top, rim = 0.106, (wide + 0.0030, deep + 0.0030)
+    w.add(slab(0.058, top, *rim), "gold").add(slab(top - 0.009, top, *rim, 0.0014), "gold")
+    # into its mouth, a slit as broad as the blade, one looks from above
+    mouth = [slab(top, top, *half, n=2)[0][:48] for half in (rim, (wide - 0.0022, deep - 0.0022))]
+    w.add(grid(np.stack(mouth), True), "gold")
+    w.add(grid(np.stack([mouth[1], mouth[1] - (0, 0, 0.03)]), True), "ink")
+    w.add(grid(np.stack([mouth[1], 0 * mouth[1] + (0, 0, top)]) - (0, 0, 0.012), True), "ink")
+    for front in (-1, 1):
+        w.add(ball((0, front * (deep + 0.0030), 0.078), (0.0062, 0.0034, 0.0080), 20), "ruby")
+        for k in (-1, 1):  # clouds of gold, on its mouth and down the lacquer
+            for z, aside, size, hand, far in ((0.078, 0.0075, 0.0130, k, deep + 0.0032),
+                                              *((-0.092 - 0.034 * i, 0.0035, 0.0200, -k, deep + 0.0004) for i in range(10))):
+                x, up = scroll(1.3, 30, size, hand).T
+                w.add(tube(np.stack([k * (aside + 1.15 * x), 0 * x + front * far, z + up], 1), 0.0011, 8, (0, 1, 0)), "gold")
     return w
 
 
@@ -258,7 +275,7 @@ def orb(m):
     e[0].position, e[0].color = 0.36, (0.10, 0.12, 0.75, 1)
     e[1].position, e[1].color = 0.66, (0.85, 0.90, 1.0, 1)
     links.new(ramp.outputs[0], shader.inputs["Emission"])
-    shader.inputs["Emission Strength"].default_value = 2.6
+    shader.inputs["Emission Strength"].default_value = 1.5
     shader.inputs["Base Color"].default_value, shader.inputs["Roughness"].default_value = (0.2, 0.2, 0.5, 1), 0.05
 
 
@@ -334,9 +351,9 @@ def halo(at, radius, colour, power=1.0, name="halo"):
 
 
 # --- in their hands ---------------------------------------------------------------------------------------------------
-def grip(person, side, toward=None, give=0.35):
+def grip(person, side, toward=None, give=0.35, aside=0.25):
     """What a closed hand holds: its middle, and the way out of it past the thumb. The hand gives way a little `toward`
-    where the thing should point; its broad side looks at the viewer."""
+    where the thing should point; its broad side looks at the viewer, or a little `aside`."""
     tunnel = person.pose.tunnel(side)
     at = np.mean(tunnel, 0)
     z = unit(tunnel[0] - tunnel[-1])
@@ -345,7 +362,7 @@ def grip(person, side, toward=None, give=0.35):
         angle = np.arccos(np.clip(z @ t, -1, 1))
         share = min(1.0, give / max(angle, 1e-6))
         z = unit(np.sin((1 - share) * angle) * z + np.sin(share * angle) * t) if angle > 1e-3 else z
-    y = np.array([0.25, 1.0, 0.0])
+    y = np.array([aside, 1.0, 0.0])
     y = unit(y - z * (y @ z))
     return frame(at, np.cross(y, z), y, z)
 
@@ -355,7 +372,7 @@ def hold(person, who):
     if who == "champion":
         m = grip(person, "R", (-0.26, 0, 1.0), 0.7) @ np.diag([0.68, 0.68, 0.58, 1]) @ frame((0, 0, 0.046), *np.eye(3))
         end = (m @ (0, 0, -0.172, 1))[:3]
-        sheath = Work("sheath").put(scabbard(), grip(person, "L")).done()
+        sheath = Work("sheath").put(scabbard(), grip(person, "L", aside=-0.45)).done()  # lacquer and gold mirror the sun
         return [sheath, Work("sword").put(great_sword(), m).done(), tassel(end, 0.20, "cord", (-0.03, 0.02, 0)).done()]
     if who == "archmage":
         m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.77, 0.77, 0.77, 1])
@@ -432,7 +449,7 @@ def gathering(person):
     palm = np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3, 4, 5)], 0)
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3, 4, 5)], 0)
     at = 0.5 * (palm + tips) + (0, 0, 0.060)
-    shining(at + (-0.01, -0.03, 0.015), 18, (0.24, 0.34, 1.0), 0.05)
+    shining(at + (-0.01, -0.03, 0.015), 9, (0.24, 0.34, 1.0), 0.05)
     w = Work("light").add(ball(at + (0, 0, 0.028), (0.0100, 0.0100, 0.0125), 24), "moonlight")
     v, u = np.linspace(0, 1, 22)[:, None], np.linspace(-1, 1, 11)[None]
     for n, far, low, high, shift in ((8, 0.080, 1.55, 0.85, 0.0), (8, 0.076, 1.30, 0.25, 0.5), (5, 0.060, 0.95, -0.25, 0.2)):

@@ -7,7 +7,7 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
 
 # a lady's; from behind her edge and parted hair would shine white
 SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22,
-              dusk=(0.42, 0.25, 0.20))
+              dusk=(0.74, 0.58, 0.52))
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -125,8 +125,8 @@ def figure(one):
 
 FOLK = {
     # who sells flowers in the sun
-    "girl": woman({SMILE: 0.4, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5,
-                  face=dict(high=0.25, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
+    "girl": woman({**FINE, SMILE: 0.3, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, **FINELY, blush=0.5,
+                  face=dict(LEVEL, high=0.225, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
                   pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
@@ -144,9 +144,9 @@ FOLK = {
                     wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152),
                                under=LINEN), over=[("strap", (150, 104, 62))],
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
-    "maid": woman({SMILE: 0.35, "head/head-round": 0.8, "cheek/cheek-volume-inflate": 0.3, "nose/nose-point-up": 0.5},
-                  lips=(0.60, 0.14, 0.12), blush=0.45, fair=dict(slim=0.92),
-                  face=dict(high=0.235, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
+    "maid": woman({**FINE, SMILE: 0.25, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, **FINELY,
+                  lips=(0.60, 0.14, 0.12), blush=0.45,
+                  face=dict(LEVEL, high=0.215, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
                   pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
@@ -162,10 +162,10 @@ FOLK = {
                   wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),
                              under=LINEN)),
     # from beyond the western passes
-    "dancer": woman({SMILE: 0.4, "cheek/cheek-bones-out": 0.7, "nose/nose-greek-moregreek": 0.6, "nose/nose-scale-vert-decr": 0.3,
-                     "mouth/mouth-scale-horiz-decr": 0.0, "mouth/mouth-upperlip-volume-deflate": 0.0, "eyes/eye-corner2-up": 1.0},
+    "dancer": woman({**FINE, SMILE: 0.25, "cheek/cheek-bones-out": 0.3, "nose/nose-greek-moregreek": 0.4,
+                     "eyes/eye-corner2-up": 1.0}, **FINELY,
                     tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
-                    face=dict(high=0.215, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
+                    face=dict(LEVEL, high=0.205, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
                               shadow=(0.70, 0.42, 0.36), shadowed=0.8),
                     pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
                     stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,

@@ -48,12 +48,13 @@ class Canvas:
 # on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
-# distance; `end`: where it ends, to her left and below the mouth, how broad, and the shadow beside it.
+# distance; `end`: where it ends, to her left and below the mouth, how broad, and the shadow beside it; `oval`: the jaw's line, from
+# her right to her left, and the shadow below.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
             hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0,
-            end=None)
+            end=None, oval=None)
 
 
 class Eye:
@@ -222,6 +223,19 @@ class Frame:
                 smoothly(-0.10, -0.42, y) * smoothly(0.75, 0.60, np.abs(x)))
         return picture * (1 - much[..., None] * (1 - np.array(shadow, "f4")))
 
+    def jawed(self, picture, way, shadow):
+        """A clear jaw: below a line, told from the mouth, her neck lies in its shadow, and no fold runs down beside her lips."""
+        canvas = Canvas(picture)
+        a, where = self.oval(canvas, self.place(self.mouth, (-0.50, -0.10)), (0.15, 0.20), 0.05)
+        smooth = cv2.GaussianBlur(canvas.colour, (0, 0), 0.13 * self.wide)[where]
+        canvas.colour[where] += (smooth - canvas.colour[where]) * a[..., None]
+        a, where = canvas.form(self.place(self.mouth, [*spline(way, 60), (1.6, 0.5), (1.6, 2.5), (-1.6, 2.5)]), 0.03 * self.wide)
+        face = np.zeros(picture.shape[:2], "f4")
+        face[where] = a
+        near = np.clip(2.2 * cv2.GaussianBlur(face, (0, 0), 0.30 * self.wide), 0, 1)
+        skin = smoothly(0.03, 0.10, canvas.colour[..., 0] - canvas.colour[..., 2])
+        return canvas.colour * (1 - ((1 - face) * near * skin)[..., None] * (1 - np.array(shadow, "f4")))
+
     def place(self, middle, way):
         """Places told from there in shares of the eyes' distance, to her left and up."""
         return middle + self.wide * (np.asarray(way) @ np.stack([self.left, self.up]))
@@ -340,5 +354,7 @@ def face(picture, corners, hair, look, seed=3):
     alone = over * smoothly(0.32, 0.12, cv2.GaussianBlur(hair[where], (0, 0), 0.06 * size))
     before += (drawn - skin) * (1 - hair[where])[..., None] - (before - skin) * alone[..., None]
     before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
-    out[where] = np.clip(frame.tapered(before, *look["end"]) if look["end"] else before, 0, 1)
+    if look["end"]:
+        before = frame.tapered(before, *look["end"])
+    out[where] = np.clip(frame.jawed(before, *look["oval"]) if look["oval"] else before, 0, 1)
     return out

@@ -378,7 +378,7 @@ def hold(person, who):
         m = grip(person, "R", (0.02, 0.05, 1.0)) @ np.diag([0.77, 0.77, 0.77, 1])
         knot = (m @ (0, -0.016, 0.385, 1))[:3]
         return [Work("staff").put(phoenix_staff(), m).done(),
-                tassel(knot, 0.17, "violetsilk", (-0.03, 0, 0), "amethyst").done(), *gathering(person)]
+                tassel(knot, 0.17, "violetsilk", (-0.03, 0, 0), "amethyst").done(), *mantle(person), *gathering(person)]
     m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.74, 1]) @ frame((0, 0, 0.022), *np.eye(3))
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
@@ -389,6 +389,19 @@ def hold(person, who):
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + 0.205 * z, 1.5 * np.cross(y, z), y, z), size)
     return things + [fan.done(), talisman(person)]
+
+
+def mantle(person):
+    """A shawl of silk falls behind the arm that holds the staff: between sleeve and waist one would look through a hole."""
+    inner, outer = person.joint("upperarm01.R"), person.joint("lowerarm01.R")
+    u, v = np.linspace(0, 1, 61)[:, None], np.linspace(0, 1, 40)[None]
+    fold = 0.55 * np.sin(21 * u + 0.9 * v) + 0.3 * np.sin(38 * u + 1.1 - 1.7 * v)
+    top = (inner + (0.055, 0.09, 0.00)) * (1 - 0.80 * u) + (outer + (0, 0.075, 0.01)) * 0.80 * u
+    p = top[:, None] + np.zeros((61, 40, 3))
+    p[..., 2] -= 0.46 * v - 0.035 * np.sin(np.pi * u) * (1 - v)
+    p[..., 1] += 0.026 * fold * (0.35 + 0.65 * v) + 0.02 * v
+    p[..., 0] += 0.014 * np.cos(21 * u + 0.9 * v) * v
+    return [Work("shawl").add(grid(p), "shawl").done()]
 
 
 def shining(at, power, colour, size=0.03):

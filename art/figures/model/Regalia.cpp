@@ -106,21 +106,23 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
     pelt(s, path, radii, colour, o.close);
 }
 
-/// 秦 as a seal shows it, both halves alike, 0.32 high around the middle.
+/// 秦 as a seal shows it, 0.35 high around the middle: both halves are alike but for the first stroke of its 禾.
+/// One looks at the cape from behind: x runs to the left.
 bool isQin(Vec at) {
     struct Stroke {
         float x, y, toX, toY;
     };
-    static constexpr Stroke strokes[]{{0, 0.135f, 0.085f, 0.135f},       {0, 0.090f, 0.070f, 0.090f},
-                                      {0, 0.045f, 0.115f, 0.045f},       {0, 0.160f, 0, 0.045f},
-                                      {0.030f, 0.045f, 0.125f, -0.030f}, {0, -0.010f, 0, -0.160f},
-                                      {0, -0.065f, 0.090f, -0.065f},     {0.008f, -0.072f, 0.095f, -0.145f}};
-    at.x = std::abs(at.x);
-    return std::ranges::any_of(strokes, [&](const Stroke& s) {
-        const Vec way{s.toX - s.x, s.toY - s.y, 0}, off = at - Vec{s.x, s.y, 0};
+    static constexpr Stroke first{0.058f, -0.034f, -0.050f, -0.008f},
+        strokes[]{{0, 0.146f, 0.080f, 0.146f},   {0, 0.110f, 0.068f, 0.110f},       {0, 0.074f, 0.112f, 0.074f},
+                  {0, 0.175f, 0, 0.074f},        {0.030f, 0.074f, 0.130f, -0.010f}, {0, -0.022f, 0, -0.172f},
+                  {0, -0.066f, 0.085f, -0.066f}, {0.010f, -0.074f, 0.090f, -0.140f}};
+    const auto covers = [](const Stroke& s, Vec spot) {
+        const Vec way{s.toX - s.x, s.toY - s.y, 0}, off = spot - Vec{s.x, s.y, 0};
         const float t = std::clamp(off.dot(way) / way.dot(way), 0.f, 1.f);
-        return (off - way * t).length() < 0.0115f;
-    });
+        return (off - way * t).length() < 0.0095f;
+    };
+    const Vec half{std::abs(at.x), at.y, 0};
+    return covers(first, at) || std::ranges::any_of(strokes, [&](const Stroke& s) { return covers(s, half); });
 }
 
 }  // namespace

@@ -239,7 +239,7 @@ void CreateRoleView::showGround(int index) {
         const std::string frames = std::string("moduleImgs/effect/fire/") + kFires[index] + "0" + number + "_%d.png";
         auto fire = ui::newAnimation(frames.c_str(), 6, 0.1f);
         fire->setAnchorPoint({0.5f, 0});
-        fire->setScale(0.6f);
+        fire->setScale(0.5f);  // its tips stay below the panel
         brazier->addChild(std::move(fire), Vec2{42, 135});
         moveAside(brazier, i ? 0.6f : -0.6f);
         comes(braziers_[i], brazier);

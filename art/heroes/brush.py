@@ -49,12 +49,13 @@ class Canvas:
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
 # distance; `end`: where it ends, to her left and below the mouth, how broad, and the shadow beside it; `oval`: the jaw's line, from
-# her right to her left, and the shadow below.
+# her right to her left, and the shadow below; `calm`: where a cheek is evened, and how far around; `lower`: how far the eyes are.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
             hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0,
-            end=None, oval=None)
+            end=None, oval=None, calm=None, lower=None)
+TOUCHES = dict(end="tapered", calm="calmed", oval="jawed", lower="lowered")  # the last ones, in their order
 
 
 class Eye:
@@ -223,6 +224,23 @@ class Frame:
                 smoothly(-0.10, -0.42, y) * smoothly(0.75, 0.60, np.abs(x)))
         return picture * (1 - much[..., None] * (1 - np.array(shadow, "f4")))
 
+    def calmed(self, picture, middle, size):
+        """Hair threw a hard shadow on a cheek: there skin runs softly from light to dark."""
+        canvas = Canvas(picture)
+        a, where = self.oval(canvas, self.place(self.mouth, middle), size, 0.10)
+        skin = smoothly(0.22, 0.34, canvas.colour[..., 0]) * smoothly(0.03, 0.08, canvas.colour[..., 0] - canvas.colour[..., 2])
+        flat = lambda c: cv2.GaussianBlur(c, (0, 0), 0.26 * self.wide)
+        soft = flat(canvas.colour * skin[..., None]) / np.maximum(flat(skin), 1e-3)[..., None]
+        canvas.colour[where] += (soft[where] - canvas.colour[where]) * (a * cv2.GaussianBlur(skin, (0, 0), 1)[where])[..., None]
+        return canvas.colour
+
+    def lowered(self, picture, much):
+        """Eyes and brows a little nearer to the mouth: so a face looks young and calm."""
+        aside, up = self.away(picture, self.mouth)
+        high, eyes = up / self.wide, (self.eyes - self.mouth) @ self.up / self.wide
+        near = smoothly(0.1 * eyes, 0.9 * eyes, high) * smoothly(eyes + 1.4, eyes + 0.4, high)
+        return self.drawn(picture, self.mouth, aside, up + much * self.wide * near * smoothly(2.2, 1.3, np.abs(aside) / self.wide))
+
     def jawed(self, picture, way, shadow):
         """A clear jaw: below a line, told from the mouth, her neck lies in its shadow, and no fold runs down beside her lips."""
         canvas = Canvas(picture)
@@ -234,7 +252,10 @@ class Frame:
         face[where] = a
         near = np.clip(2.2 * cv2.GaussianBlur(face, (0, 0), 0.30 * self.wide), 0, 1)
         skin = smoothly(0.03, 0.10, canvas.colour[..., 0] - canvas.colour[..., 2])
-        return canvas.colour * (1 - ((1 - face) * near * skin)[..., None] * (1 - np.array(shadow, "f4")))
+        aside, up = (a / self.wide for a in self.away(picture, self.mouth))  # beside her cheek hair throws its shadow, too
+        beside = smoothly(-0.35, 0.05, up) * smoothly(1.25, 0.95, up) * smoothly(1.75, 1.50, np.abs(aside))
+        dark = np.array(shadow, "f4") ** (1 + 1.8 * beside)[..., None]
+        return canvas.colour * (1 - ((1 - face) * np.maximum(near, beside) * skin)[..., None] * (1 - dark))
 
     def place(self, middle, way):
         """Places told from there in shares of the eyes' distance, to her left and up."""
@@ -272,7 +293,7 @@ class Frame:
             wing = np.array([(0.138, -0.002), (0.164, 0.033), (0.158, 0.075), (0.128, 0.105)]) * (side, 1)
             canvas.glaze(self.stroke(canvas, below, wing, 0.020 * (1 - t), 0.014), (0.66, 0.40, 0.38), 0.5)
         shaded = (-0.10, 0.04), (-0.085, -0.14), (-0.10, -0.28)
-        canvas.glaze(self.stroke(canvas, self.eyes, shaded, 0.07, 0.035), (0.72, 0.50, 0.50), 0.55)
+        canvas.glaze(self.stroke(canvas, self.eyes, shaded, 0.09, 0.04), (0.64, 0.40, 0.38), 0.70)
 
 
 def folded(picture, folds):
@@ -354,7 +375,8 @@ def face(picture, corners, hair, look, seed=3):
     alone = over * smoothly(0.32, 0.12, cv2.GaussianBlur(hair[where], (0, 0), 0.06 * size))
     before += (drawn - skin) * (1 - hair[where])[..., None] - (before - skin) * alone[..., None]
     before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
-    if look["end"]:
-        before = frame.tapered(before, *look["end"])
-    out[where] = np.clip(frame.jawed(before, *look["oval"]) if look["oval"] else before, 0, 1)
+    for what, touch in TOUCHES.items():
+        if look[what]:
+            before = getattr(frame, touch)(before, *look[what])
+    out[where] = np.clip(before, 0, 1)
     return out

@@ -280,6 +280,7 @@ STUFF = {
     "cord": dict(colour=(0.42, 0.012, 0.010), rough=0.65, sheen=0.6),
     "violetsilk": dict(colour=(0.14, 0.05, 0.42), rough=0.5, sheen=0.6),
     "shawl": dict(colour=(0.085, 0.06, 0.34), rough=0.45, sheen=0.7, thin=(0.16, 0.13, 0.60)),
+    "lining": dict(colour=(0.020, 0.014, 0.085), rough=0.6, sheen=0.3),
     "greensilk": dict(colour=(0.20, 0.52, 0.38), rough=0.5, sheen=0.6),
     "jade": dict(colour=(0.24, 0.62, 0.42), rough=0.14, coat=0.6, inside=0.25),
     "whitejade": dict(colour=(0.74, 0.84, 0.74), rough=0.16, coat=0.6, inside=0.25),

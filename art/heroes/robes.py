@@ -135,7 +135,8 @@ def muse(robe, x, z, kind):
     if kind == "robe":  # plum blossoms fall over her breast
         for i, (px, pz, size) in enumerate(((0.050, 0.318, 0.0115), (0.090, 0.345, 0.0140), (0.132, 0.318, 0.0120),
                                             (0.102, 0.290, 0.0100), (0.062, 0.272, 0.0130), (0.142, 0.268, 0.0125),
-                                            (0.098, 0.242, 0.0105))):
+                                            (0.098, 0.242, 0.0105), (0.215, 0.345, 0.0115), (0.262, 0.372, 0.0090),
+                                            (0.250, 0.325, 0.0095))):
             for side in (1, -1):
                 E.flower(gold, (px * side, pz - 0.006 * (side < 0)), size, tone=120, angle=0.7 * i + 0.3 * side)
     yoke(gold, robe, 60)

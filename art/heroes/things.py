@@ -392,16 +392,20 @@ def hold(person, who):
 
 
 def mantle(person):
-    """A shawl of silk falls behind the arm that holds the staff: between sleeve and waist one would look through a hole."""
-    inner, outer = person.joint("upperarm01.R"), person.joint("lowerarm01.R")
+    """What hangs of her robe behind the arm that holds the staff: between sleeve and waist one would look through a hole. A
+    panel with a hem of gold swings before a dark one."""
+    inner, outer = person.joint("upperarm01.R") + (0.055, 0.09, 0), person.joint("lowerarm01.R") + (0, 0.075, 0.01)
     u, v = np.linspace(0, 1, 61)[:, None], np.linspace(0, 1, 40)[None]
-    fold = 0.55 * np.sin(21 * u + 0.9 * v) + 0.3 * np.sin(38 * u + 1.1 - 1.7 * v)
-    top = (inner + (0.055, 0.09, 0.00)) * (1 - 0.80 * u) + (outer + (0, 0.075, 0.01)) * 0.80 * u
-    p = top[:, None] + np.zeros((61, 40, 3))
-    p[..., 2] -= 0.46 * v - 0.035 * np.sin(np.pi * u) * (1 - v)
-    p[..., 1] += 0.026 * fold * (0.35 + 0.65 * v) + 0.02 * v
-    p[..., 0] += 0.014 * np.cos(21 * u + 0.9 * v) * v
-    return [Work("shawl").add(grid(p), "shawl").done()]
+    w = Work("mantle")
+    for stuff, wide, narrow, near in (("lining", 0.80, 0.0, 0.0), ("shawl", 0.86, 0.66, 0.03)):
+        fold = 0.55 * np.sin(17 * u + 5 * v) + 0.3 * np.sin(34 * u + 1.1 + 7 * v)
+        p = inner + (u * wide * (1 - narrow * v ** 0.8))[..., None] * (outer - inner)
+        p[..., 2] -= 0.46 * v - 0.035 * np.sin(np.pi * u) * (1 - v)
+        p[..., 1] += 0.024 * fold * (0.35 + 0.65 * v) + 0.02 * v - near
+        w.add(grid(p), stuff)
+        if near:
+            w.add(tube(p[-1], 0.0028, 8), "gold").add(tube(p[-4] - (0, 0.003, 0), 0.0012, 8), "gold")
+    return [w.done()]
 
 
 def shining(at, power, colour, size=0.03):

@@ -254,7 +254,7 @@ class Frame:
         skin = smoothly(0.03, 0.10, canvas.colour[..., 0] - canvas.colour[..., 2])
         aside, up = (a / self.wide for a in self.away(picture, self.mouth))  # beside her cheek hair throws its shadow, too
         beside = smoothly(-0.35, 0.05, up) * smoothly(1.25, 0.95, up) * smoothly(1.75, 1.50, np.abs(aside))
-        dark = np.array(shadow, "f4") ** (1 + 1.8 * beside)[..., None]
+        dark = np.array(shadow, "f4") ** (1 + 2.2 * beside)[..., None]
         return canvas.colour * (1 - ((1 - face) * np.maximum(near, beside) * skin)[..., None] * (1 - dark))
 
     def place(self, middle, way):
@@ -293,7 +293,7 @@ class Frame:
             wing = np.array([(0.138, -0.002), (0.164, 0.033), (0.158, 0.075), (0.128, 0.105)]) * (side, 1)
             canvas.glaze(self.stroke(canvas, below, wing, 0.020 * (1 - t), 0.014), (0.66, 0.40, 0.38), 0.5)
         shaded = (-0.10, 0.04), (-0.085, -0.14), (-0.10, -0.28)
-        canvas.glaze(self.stroke(canvas, self.eyes, shaded, 0.09, 0.04), (0.64, 0.40, 0.38), 0.70)
+        canvas.glaze(self.stroke(canvas, self.eyes, shaded, 0.08, 0.04), (0.72, 0.50, 0.50), 0.60)
 
 
 def folded(picture, folds):

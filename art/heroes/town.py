@@ -48,8 +48,9 @@ def aged(old):
     return next(age for least, age in AGES if old > least)
 
 
+NECK = {"neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 1.7}  # inside all their collars
 WOMAN = dict(sex="female", asian=1.0, fair=dict(eyes=1.19, lower=0.84, slim=0.88),
-             traits={**HEROES["swordmaid"]["traits"], "measure/measure-shoulder-decrease": 1.5,
+             traits={**HEROES["swordmaid"]["traits"], **NECK, "measure/measure-shoulder-decrease": 1.5,
                      "measure/measure-upperarm-decrease": 0.6})
 
 
@@ -59,7 +60,7 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
         "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
 
 # the archmage's features, for those who are seen large
-FINE = {**HEROES["archmage"]["traits"], "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
+FINE = {**HEROES["archmage"]["traits"], **NECK, "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
 FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
 LEVEL = dict(end=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), oval=(HEROES["archmage"]["face"]["oval"][0], (0.70, 0.60, 0.56)),
              iris=0.23, thick=0.165, high=0.202,

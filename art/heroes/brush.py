@@ -247,7 +247,7 @@ class Frame:
         a, where = self.oval(canvas, self.place(self.mouth, (-0.50, -0.10)), (0.15, 0.20), 0.05)
         smooth = cv2.GaussianBlur(canvas.colour, (0, 0), 0.13 * self.wide)[where]
         canvas.colour[where] += (smooth - canvas.colour[where]) * a[..., None]
-        a, where = canvas.form(self.place(self.mouth, [*spline(way, 60), (1.6, 0.5), (1.6, 2.5), (-1.6, 2.5)]), 0.03 * self.wide)
+        a, where = canvas.form(self.place(self.mouth, [*spline(way, 60), (1.6, 0.5), (1.6, 2.5), (-1.6, 2.5)]), 0.05 * self.wide)
         face = np.zeros(picture.shape[:2], "f4")
         face[where] = a
         near = np.clip(2.2 * cv2.GaussianBlur(face, (0, 0), 0.30 * self.wide), 0, 1)

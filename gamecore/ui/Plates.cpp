@@ -68,10 +68,13 @@ Owned<Node> ui::newScene(std::string_view picture, Size size, Color veil) {
     auto view = make<ClipNode>(size);
     view->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = view->getBox().center();
-    Node* land = view->addChild(newSpr(picture), middle);
+    const Size within{size.width - 4, size.height - 4};  // the frame's corners are round
+    ClipNode* hole = view->addChild(make<ClipNode>(within), middle);
+    hole->setAnchorPoint({0.5f, 0.5f});
+    Node* land = hole->addChild(newSpr(picture), hole->getBox().center());
     const Size own = land->getContentSize();
     if (own.width > 0) land->setScale(kRim * std::max(size.width / own.width, size.height / own.height));
-    if (veil.a) view->addChild(newLayer(size, veil), 1);
+    if (veil.a) hole->addChild(newLayer(within, veil), 1);
     view->addChild(new9Spr("#common/pictureframe.png", size), middle, 2);
     return view;
 }

@@ -109,11 +109,12 @@ public:
                            {{130, 140, 255}, 200, 0.42f, 1.7f, 0.10f},
                            {{255, 170, 40}, 230, 0.6f, 1.62f, 0.03f}};
             const auto& grace = kGraces[i];
-            Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
+            const Vec2 behind{0.61f * room.width, room.height / 2};  // where her head is
+            Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), behind);
             light->setScale(1.3f * room.width / light->getContentSize().width);
             light->setColor(grace.light), light->setOpacity(grace.bright);
             light->setAdditive(true);
-            shrine->addChild(ui::newRays(), shrine->getBox().center())->setScale(grace.rays);
+            shrine->addChild(ui::newRays(), behind)->setScale(grace.rays);
             if (i == 2)
                 shrine->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
                                                                     .count = 16,

@@ -69,7 +69,11 @@ private:
 
     /// A picture behind it all, and what it brings along its foot.
     void addGround(Size size) {
-        if (!how_.picture.empty()) addChild(ui::new9Spr(how_.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
+        if (!how_.picture.empty()) {
+            constexpr float kHidden = 8;  // the plate's corners are round
+            addChild(ui::new9Spr(how_.picture, {size.width, size.height - kHidden}),
+                     Vec2{size.width / 2, (size.height + kHidden) / 2}, -2);
+        }
         constexpr float kGift = 220;
         if (how_.picture.empty() && size.height - kPlate > kGift) {
             const Vec2 middle{size.width / 2, kPlate + (size.height - kPlate) / 2 + 12};

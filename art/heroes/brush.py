@@ -48,14 +48,13 @@ class Canvas:
 # on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
-# distance; `end`: where it ends, to her left and below the mouth, how broad, and the shadow beside it; `oval`: the jaw's line, from
-# her right to her left, and the shadow below; `calm`: where a cheek is evened, and how far around; `lower`: how far the eyes are.
+# distance. The last touches, with what `Frame` is told of them: `tapered` a small chin, `calmed` a cheek, `jawed` the jaw's line,
+# `lowered` the eyes.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
             hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0,
-            end=None, oval=None, calm=None, lower=None)
-TOUCHES = dict(end="tapered", calm="calmed", oval="jawed", lower="lowered")  # the last ones, in their order
+            tapered=None, calmed=None, jawed=None, lowered=None)
 
 
 class Eye:
@@ -375,8 +374,8 @@ def face(picture, corners, hair, look, seed=3):
     alone = over * smoothly(0.32, 0.12, cv2.GaussianBlur(hair[where], (0, 0), 0.06 * size))
     before += (drawn - skin) * (1 - hair[where])[..., None] - (before - skin) * alone[..., None]
     before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
-    for what, touch in TOUCHES.items():
-        if look[what]:
-            before = getattr(frame, touch)(before, *look[what])
+    for touch in ("tapered", "calmed", "jawed", "lowered"):
+        if look[touch]:
+            before = getattr(frame, touch)(before, *look[touch])
     out[where] = np.clip(before, 0, 1)
     return out

@@ -62,8 +62,8 @@ OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "c
 # the archmage's features, for those who are seen large
 FINE = {**HEROES["archmage"]["traits"], **NECK, "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
 FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
-LEVEL = dict(end=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), oval=(HEROES["archmage"]["face"]["oval"][0], (0.70, 0.60, 0.56)),
-             iris=0.23, thick=0.165, high=0.202,
+LEVEL = dict(tapered=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0.165, high=0.202,
+             jawed=(HEROES["archmage"]["face"]["jawed"][0], (0.70, 0.60, 0.56)),
              brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 
 
@@ -148,7 +148,7 @@ FOLK = {
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
     "maid": woman({**FINE, SMILE: 0.25, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, **FINELY,
                   lips=(0.60, 0.14, 0.12), blush=0.45,
-                  face=dict(LEVEL, oval=None, high=0.215, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
+                  face=dict(LEVEL, jawed=None, high=0.215, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
                   pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
@@ -167,7 +167,7 @@ FOLK = {
     "dancer": woman({**FINE, SMILE: 0.25, "cheek/cheek-bones-out": 0.3, "nose/nose-greek-moregreek": 0.4,
                      "eyes/eye-corner2-up": 1.0}, **FINELY,
                     tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
-                    face=dict(LEVEL, oval=None, high=0.205, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
+                    face=dict(LEVEL, jawed=None, high=0.205, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
                               shadow=(0.70, 0.42, 0.36), shadowed=0.8),
                     pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
                     stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,

@@ -48,13 +48,12 @@ class Canvas:
 # on the lid; `brow`: its way, `thick` at most.
 # `mouth`: so many degrees it is turned, where a leaning head has left it aslant. `blush`: colour on cheeks and nose, and how
 # much; `shine`: light on nose and lip; `cheeks`, `jaw`: how broad they stay; `chin`: how much longer, in shares of the eyes'
-# distance. The last touches, with what `Frame` is told of them: `tapered` a small chin, `calmed` a cheek, `jawed` the jaw's line,
-# `lowered` the eyes.
+# distance. The last touches, with what `Frame` is told of them: `tapered` a small chin, `calmed` a cheek, `jawed` the jaw's line.
 FACE = dict(size=1.0, high=0.275, low=0.085, peak=0.42, tilt=-0.02, wider=(0.08, 0.17), iris=0.215, at=(0.50, 0.075), aside=0,
             fold=0.085, line=0.058, lash=0.75, ink=(0.07, 0.035, 0.04), hue=((0.16, 0.07, 0.05), (0.55, 0.32, 0.19)),
             shadow=(0.80, 0.50, 0.52), shadowed=0.6, brow=((-0.08, 0.51), (0.25, 0.575), (0.68, 0.61), (1.23, 0.47)), thick=0.14,
             hair=(0.27, 0.18, 0.17), mouth=0, blush=((0.93, 0.55, 0.55), 0.4), shine=0.5, cheeks=1.0, jaw=1.0, chin=0.0,
-            tapered=None, calmed=None, jawed=None, lowered=None)
+            tapered=None, calmed=None, jawed=None)
 
 
 class Eye:
@@ -233,13 +232,6 @@ class Frame:
         canvas.colour[where] += (soft[where] - canvas.colour[where]) * (a * cv2.GaussianBlur(skin, (0, 0), 1)[where])[..., None]
         return canvas.colour
 
-    def lowered(self, picture, much):
-        """Eyes and brows a little nearer to the mouth: so a face looks young and calm."""
-        aside, up = self.away(picture, self.mouth)
-        high, eyes = up / self.wide, (self.eyes - self.mouth) @ self.up / self.wide
-        near = smoothly(0.1 * eyes, 0.9 * eyes, high) * smoothly(eyes + 1.4, eyes + 0.4, high)
-        return self.drawn(picture, self.mouth, aside, up + much * self.wide * near * smoothly(2.2, 1.3, np.abs(aside) / self.wide))
-
     def jawed(self, picture, way, shadow):
         """A clear jaw: below a line, told from the mouth, her neck lies in its shadow, and no fold runs down beside her lips."""
         canvas = Canvas(picture)
@@ -319,18 +311,27 @@ def awake(picture, eyes):
     return cv2.remap(picture.astype("f4"), from_x.astype("f4"), from_y.astype("f4"), cv2.INTER_LINEAR)
 
 
+def lashes(corners):
+    """Where those of her left and her right eye grow, in a picture in which the body's corners lie so."""
+    return {s: corners[[np.argmin(np.linalg.norm(H.BASE - H.BASE[i] * (s, 1, 1), axis=1)) for i in H.LASHLINE]] for s in (1, -1)}
+
+
+def framed(corners):
+    return Frame(list(lashes(corners).values()), corners[H.NOSE_END], corners[list(H.MOUTH)])
+
+
 def face(picture, corners, hair, look, seed=3):
     """`picture`: colours, the upper row first; `corners`: where the body's corners lie in it; `hair`: how much of each pixel
     hangs before the face."""
     look, rng = {**FACE, **look}, np.random.default_rng(seed)
-    lids = {s: corners[[np.argmin(np.linalg.norm(H.BASE - H.BASE[i] * (s, 1, 1), axis=1)) for i in H.LASHLINE]] for s in (1, -1)}
+    lids = lashes(corners)
     left = unit(lids[1].mean(0) - lids[-1].mean(0))
     size = 1.3 * look["size"] * max(np.linalg.norm(e[-1] - e[0]) for e in lids.values())
     middle = (lids[1].mean(0) + lids[-1].mean(0)) / 2
     x, y = np.maximum((middle - (3.6 * size, 3 * size)).astype(int), 0)
     where = slice(y, y + int(7 * size)), slice(x, x + int(7.2 * size))
     before = picture[where].astype("f4")
-    frame = Frame([e - (x, y) for e in lids.values()], corners[H.NOSE_END] - (x, y), corners[list(H.MOUTH)] - (x, y))
+    frame = framed(corners - (x, y))
     if look["mouth"]:
         before = frame.levelled(before, look["mouth"])
     up = np.array([left[1], -left[0]]) * size
@@ -374,7 +375,7 @@ def face(picture, corners, hair, look, seed=3):
     alone = over * smoothly(0.32, 0.12, cv2.GaussianBlur(hair[where], (0, 0), 0.06 * size))
     before += (drawn - skin) * (1 - hair[where])[..., None] - (before - skin) * alone[..., None]
     before = frame.slimmed(before, look["cheeks"], look["jaw"], look["chin"])
-    for touch in ("tapered", "calmed", "jawed", "lowered"):
+    for touch in ("tapered", "calmed", "jawed"):
         if look[touch]:
             before = getattr(frame, touch)(before, *look[touch])
     out[where] = np.clip(before, 0, 1)

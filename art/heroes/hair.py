@@ -359,8 +359,8 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.013),
-         "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024), "buns": (40, 108, 0.020),
-         "rings": (40, 108, 0.020)}
+         "rider": (32, 180, 0.024), "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024),
+         "buns": (40, 108, 0.020), "rings": (40, 108, 0.020)}
 
 
 @functools.lru_cache(maxsize=1)
@@ -533,8 +533,13 @@ def veteran(d):
 def victor(d):
     _drawn_back(d)
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.010)), (0.022, 0.021, 0.016))
-    rng, tie, d.tight = d.rng, d.tie, len(d.groups)
-    # the tail springs up out of the tie and flies
+    d.tight = len(d.groups)
+    _tail(d)
+
+
+def _tail(d, long=1.0, gathered=0.45):
+    """It springs up out of the tie and flies."""
+    rng, tie = d.rng, d.tie
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])
     start = d.posed(tie + rng.normal(0, 0.006, (n, 3)))
@@ -548,9 +553,9 @@ def victor(d):
         return (up * 1.2 * (1 - smoothly(0.0, 0.06, g)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
                 spread * 0.8 + drift(p, 0.16, 3) * 0.28)
 
-    tail = d.air.flow(start, up + spread * 0.5, field, rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
+    tail = d.air.flow(start, up + spread * 0.5, field, long * rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
     astray = np.linalg.norm(tail - np.median(tail, axis=0), axis=2)[:, ::4].mean(1)
-    tail = d.air.gather(tail[np.argsort(astray)[:178]], rng, 20, 0.45)
+    tail = d.air.gather(tail[np.argsort(astray)[:178]], rng, 20, gathered)
     wide = rng.uniform(0.007, 0.016, len(tail))
     d.add(frizz(locks(tail, rng, 80, wide, root=0.35, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, tail, 300)
@@ -689,6 +694,18 @@ def maiden(d):
               0.04, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
 
 
+def rider(d):
+    """Of a woman who fights: bound high, but soft around her face."""
+    _swept(d, d.scalp.roots(30000, d.rng))
+    d.tight = len(d.groups)
+    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.010)), (0.022, 0.021, 0.016))
+    _tail(d, 0.78, 0.85)
+    over = [(-.20, .12, .93), (-.42, -.02, .80), (-.62, -.04, .50), (-.72, .06, .10), (-.73, .10, -.25)]
+    for side in over, mirrored(over):
+        _whiskers(d, side, 0.14, n=6, each=110, wide=0.0032, loose=0.003, gather=0.012)
+    _curtains(d)
+
+
 def muse(d, loops=True):
     s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
@@ -721,7 +738,7 @@ def muse(d, loops=True):
     _curtains(d)  # a bare forehead looks high and cold
 
 
-STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, bun=bun,
+STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, rider=rider, bun=bun,
               buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot, veteran=veteran)
 
 

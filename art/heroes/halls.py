@@ -243,14 +243,16 @@ def brazier():
         r, a = 0.37 * np.sqrt(dice.uniform()), dice.uniform(0, TAU)
         at = (r * np.cos(a), r * np.sin(a), -0.05 + 0.05 * dice.uniform() - 0.1 * r)
         w.add(forge.ball(at, dice.uniform(0.03, 0.06, 3), 8), "ember" if dice.uniform() < 0.45 else "coal")
-    for z, half, high in ((-0.63, 0.50, 0.04), (-0.70, 0.46, 0.03), (-0.76, 0.42, 0.03), (-2.0, 0.37, 1.22)):
-        w.add(box((0, 0, z), (half, half, high)), "post")
-    for x in (-1, 1):  # a frame, and a flower in it
-        w.add(box((x * 0.30, -0.375, -1.5), (0.022, 0.02, 0.66)), "post")
-    for z in (-0.86, -2.1):
-        w.add(box((0, -0.375, z), (0.278, 0.02, 0.022)), "post")
-    for k in range(8):
-        a = k * TAU / 8
-        w.add(forge.ball((0.13 * np.cos(a), -0.375, -1.22 + 0.13 * np.sin(a)), (0.055, 0.03, 0.055), 10), "post")
-    w.add(forge.ball((0, -0.375, -1.22), (0.06, 0.045, 0.06), 12), "post")
+    w.add(forge.lathe([(0.33, -3.2), (0.33, -1.10), (0.37, -1.07), (0.37, -1.01), (0.32, -0.98), (0.34, -0.90), (0.43, -0.75),
+                       (0.47, -0.71), (0.49, -0.67), (0.47, -0.62), (0.44, -0.60), (0.01, -0.60)], 72), "post")
+    for k in range(14):  # petals of a lotus bear it
+        a = (k + 0.5) * TAU / 14
+        way = [(r * np.cos(a), r * np.sin(a), z) for r, z in ((0.332, -0.98), (0.372, -0.86), (0.442, -0.76), (0.492, -0.72))]
+        w.add(tube(forge.curve(way, 14), np.interp(np.linspace(0, 1, 14), (0, 0.55, 1), (0.030, 0.085, 0.012)), 10), "post")
+    for k in range(6):  # clouds rise along the post
+        for turn, low in ((0, -1.42), (0.5, -1.84)):
+            a, curl = (k + turn) * TAU / 6, forge.scroll(1.75, 30, 0.22)
+            t = a + (curl[:, 0] - 0.05) / 0.33
+            line = np.stack([0.335 * np.cos(t), 0.335 * np.sin(t), low + curl[:, 1]], 1)
+            w.add(tube(line, np.linspace(0.022, 0.010, 30), 6), "post")
     return w

@@ -20,6 +20,7 @@ import dressing
 import forge
 import hair
 import human as H
+import retouch
 import skin
 import town
 from ways import smoothly, unit
@@ -173,6 +174,12 @@ def main(name, out, *words):
     scene.view_settings.view_transform = "Filmic"
     scene.view_settings.look = "High Contrast"
     scene.render.filepath = out
+
+    def corners(picture):
+        """Where the body's lie in it, the upper row first."""
+        places = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
+        return (places * (1, -1) + (0, 1)) * picture.shape[1::-1]
+
     with tempfile.TemporaryDirectory() as folder:
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
@@ -185,12 +192,16 @@ def main(name, out, *words):
                 eyes = np.array([world_to_camera_view(scene, view, Vector(who.joint(f"eye.{side}")))[:2] for side in "LR"])
                 picture = brush.awake(picture, (eyes * (1, -1) + (0, 1)) * picture.shape[1::-1])
             if drawn:
-                size = np.array(locks.shape[::-1])
-                corners = np.array([world_to_camera_view(scene, view, Vector(p))[:2] for p in who.v])
-                picture = brush.face(picture, (corners * (1, -1) + (0, 1)) * size, locks, drawn)
+                picture = brush.face(picture, corners(locks), locks, drawn)
             return picture if near else brush.folded(picture, hero.get("folds", ()))
 
         develop.develop(out, folder, near, light["land"], fine, paint, None if face else light.get("sun"))
+    if "touch" in hero and not face:
+        picture = develop.pixels(out)[::-1]
+        picture = retouch.touched(picture, brush.framed(corners(picture)), hero["touch"])
+        if "lit" in hero and not near:
+            picture = retouch.lit(picture, *hero["lit"])
+        develop.keep(picture[::-1], out)
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

@@ -384,10 +384,11 @@ def hold(person, who):
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, size in ((-1.12, 0.40), (-0.76, 0.43), (-0.40, 0.445), (0.40, 0.445), (0.76, 0.43), (1.12, 0.40)):
+    for a, far, size in ((-0.82, 0.300, 0.33), (-0.47, 0.310, 0.33),
+                         (0.49, 0.235, 0.37), (0.83, 0.235, 0.37), (1.17, 0.235, 0.335)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + 0.205 * z, 1.5 * np.cross(y, z), y, z), size)
+        fan.put(flying_sword(), frame(middle + far * z, 1.5 * np.cross(y, z), y, z), size)  # her hair hides two hilts
     return things + [fan.done(), talisman(person)]
 
 

@@ -9,15 +9,17 @@ from ways import smoothly, spline
 # Places and ways are told from the mouth, outwards from the middle of the face and up, in shares of the eyes' distance.
 # `cheek`, `jaw`: how far the nearer one moves in; `far`: the other cheek; `chin`: its nearer and farther side; `tip`: how much
 # longer it is; `eyes`, `wings`: how much larger; `apart`: the eyes' inner corners; `nose`: how much shorter; `fore`: how much
-# lower hair begins; `lower`: eyes and brows; `smile`: how far its corners rise; `head`: how much narrower it is, with its hair.
+# lower hair begins; `lower`: eyes and brows; `smile`: how far its corners rise, `level`: how far those of the eyes sink; `head`:
+# how much narrower it is, with its hair; `throat`: how much farther the neck reaches below the chin.
 # `shade`: colour of shadows, `dark`, `ridge`: how deep they are beside the face's middle and beside the nose; `shine`: light on
 # hair. `oval`: the way of the jaw, from the nearer side; `aside`, `under`: what the side in the shadow and the neck below the chin
-# keep of the light; `neck`, `foot`: its sides and where it ends.
+# keep of the light; `neck`, `foot`: its sides and where it ends; `tint` of all her skin.
 LOOK = dict(cheek=0.12, jaw=0.08, far=0.04, chin=(0.12, 0.06), tip=0.05, eyes=1.10, apart=0.03, wings=1.14, nose=0.04, fore=0.0,
-            lower=0.0, smile=0.0, head=0.04, shade=(0.62, 0.42, 0.38), dark=0.22, ridge=0.22, shine=(0.5, 0.5, 0.5),
+            lower=0.0, smile=0.0, level=0.0, head=0.04, throat=0.0,
+            shade=(0.62, 0.42, 0.38), dark=0.22, ridge=0.22, shine=(0.5, 0.5, 0.5),
             oval=((-1.02, 0.85), (-0.95, 0.50), (-0.82, 0.16), (-0.64, -0.14), (-0.42, -0.37), (-0.16, -0.53), (0.06, -0.57),
                   (0.24, -0.52), (0.42, -0.35), (0.62, -0.05), (0.85, 0.40)),
-            aside=(0.80, 0.62, 0.56), under=(0.66, 0.51, 0.47), neck=(-1.25, 0.55), foot=-1.0)
+            aside=(0.80, 0.62, 0.56), under=(0.66, 0.51, 0.47), neck=(-1.25, 0.55), foot=-1.0, tint=(1, 1, 1))
 
 
 class _Hand:
@@ -141,7 +143,9 @@ def _jawed(picture, frame, side, look):
     chin = chin * toned(under[..., None], (0.86, 0.74, 0.72))
     beside = smoothly(0.12, -0.06, y) * smoothly(0.62, 0.50, own) + smoothly(-0.37, -0.60, own) * smoothly(0.80, 0.15, y)
     beside = np.clip(beside, 0, 1) * (1 - _lips(colour, x, y, frame.wide))
-    colour += (chin - colour) * (0.85 * inside * beside * skin)[..., None]
+    grey = lambda c: c @ np.array((0.3, 0.55, 0.15), "f4")  # shadows go, blood under the skin stays
+    lifted = colour * np.clip(grey(chin) / np.maximum(grey(colour), 0.05), 0.92, 2)[..., None]
+    colour += (0.42 * lifted + 0.58 * chin - colour) * (0.85 * inside * beside * skin)[..., None]
 
     left, right = look["neck"]
     below = (skin > 0.5) & (face <= 127) & (own > left - 0.2) & (own < right + 0.2) & ((own > -1.0) & (y < 0.3) | (y < -0.05))
@@ -153,7 +157,9 @@ def _jawed(picture, frame, side, look):
     near = cv2.GaussianBlur(below.astype("f4"), (0, 0), 0.02 * frame.wide) * np.clip(1.3 * skin, 0, 1)
     near *= smoothly(left - 0.2, left, own) * smoothly(right + 0.2, right - 0.1, own)
     colour += (neck - colour) * (0.9 * (1 - inside) * near * smoothly(look["foot"] - 0.3, look["foot"], y))[..., None]
-    return np.concatenate([np.clip(colour, 0, 1), picture[..., 3:]], -1)
+    skin = smoothly(0.03, 0.07, colour[..., 0] - colour[..., 2]) * smoothly(0.25, 0.45, colour[..., 0])
+    warm = (skin * smoothly(2.6, 1.9, np.hypot(x, y - 0.4)))[..., None] * (1 - np.array(look["tint"], "f4"))
+    return np.concatenate([np.clip(colour * (1 - warm), 0, 1), picture[..., 3:]], -1)
 
 
 def touched(picture, frame, look):
@@ -175,13 +181,14 @@ def touched(picture, frame, look):
         out = np.sign(at[0])
         hand.grow(at, (0.5, 0.4), look["eyes"])
         hand.push((at[0] - 0.25 * out, at[1]), (0.28, 0.25), (out * look["apart"], 0))
+        hand.push((at[0] + 0.28 * out, at[1] + 0.02), (0.30, 0.30), (0, -look["level"]))
     hand.grow(nose * own, (0.34, 0.30), (look["wings"], 1))
     hand.push(nose * own, (0.45, 0.34), (0, look["nose"]), 0.2)
     hand.grow((0, 0), (0.55, 0.30), (1.04, 0.94))
     for out in (-1, 1):
         hand.push((0.36 * out, 0.02), (0.22, 0.17), (0, look["smile"]))
-    hand.push((0.02, 0.12), (0.17, 0.10), (0, -1.3 * look["smile"]))
     hand.push((-0.05, eyes[1] + 1.45), (1.5, 0.75), (0, -look["fore"]), 0.2)
+    hand.push((0.14, -0.95), (0.55, 0.45), (look["throat"], 0))
     hand.lower(eyes[1], look["lower"])
     hand.narrow(look["head"])
     picture = _combed(hand.done(picture), frame, look["shine"])
@@ -197,7 +204,7 @@ def touched(picture, frame, look):
     paint.dark(paint.line([(ex + 0.16, ey + 0.14), (ex + 0.12, ey - 0.08), (nx + 0.10, ny + 0.32)], (0.03, 0.04, 0.01), 0.035),
                shade, 0.45 * ridge)
     paint.light(paint.line([(ex + 0.01, ey), (ex + 0.01, ey - 0.25), (nx + 0.01, ny + 0.16)], (0.03, 0.05, 0.04), 0.03),
-                (1, 0.94, 0.88), 0.25 * ridge)
+                (1, 0.94, 0.88), 0.50 * ridge)
     paint.light(paint.spot((nx + 0.015, ny + 0.055), (0.050, 0.042), 0.03), (1, 0.95, 0.90), 0.7 * ridge)
     for out, much in ((-1, 0.45), (1, 0.36)):
         wing = [(nx + out * x, ny + y) for x, y in ((0.10, -0.030), (0.165, -0.015), (0.185, 0.035), (0.155, 0.085))]

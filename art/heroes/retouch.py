@@ -152,7 +152,7 @@ def _jawed(picture, frame, side, look):
     parts = cv2.connectedComponents(cv2.morphologyEx(below.astype("u1"), cv2.MORPH_OPEN, np.ones((5, 5))), connectivity=4)[1]
     chosen = parts[(np.hypot(own + 0.25, y + 0.75) < 0.15) & (parts > 0)]  # hair and silk may be as bright as skin
     below = parts == (np.bincount(chosen).argmax() if len(chosen) else -1)
-    neck = tone * toned(smoothly(0.55, 0, deep(face <= 127)), look["under"]) * (0.97, 0.90, 0.87)
+    neck = tone * toned(smoothly(0.55, 0, deep(face <= 127)), look["under"]) * (0.98, 0.93, 0.91)
     neck = neck * toned(smoothly(0.26, 0, deep(below | (face > 127))), (0.66, 0.55, 0.53))  # and into the shadow of her hair
     near = cv2.GaussianBlur(below.astype("f4"), (0, 0), 0.02 * frame.wide) * np.clip(1.3 * skin, 0, 1)
     near *= smoothly(left - 0.2, left, own) * smoothly(right + 0.2, right - 0.1, own)

@@ -67,8 +67,8 @@ constexpr Wafting::Part kLoose[3][7] = {
     {{{190, 235}, 35, {5, 4}},
      {{216, 93}, 46, {4, 2}},
      {{530, 73}, 42, {3, 1}},
-     {{380, 387}, 22, {2, 1}},
-     {{213, 433}, 38, {5, 4}}}};
+     {{380, 353}, 22, {2, 1}},
+     {{200, 420}, 36, {5, 4}}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr const char* kFires[] = {"bgfire", "fsfire", "dsfire"};  // in the colour of his element
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};

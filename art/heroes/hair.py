@@ -359,7 +359,7 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.013),
-         "rider": (32, 180, 0.024), "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024),
+         "rider": (32, 180, 0.017), "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024),
          "buns": (40, 108, 0.020), "rings": (40, 108, 0.020)}
 
 
@@ -608,7 +608,7 @@ def _free(d, roots, length, width, each=90, fall=0.06, gust=1.0, lift=0.010):
     return p
 
 
-def _swept(d, roots):
+def _swept(d, roots, lift=(0.011, 0.023)):
     """Hair of the forehead swings to its side and back to the knot."""
     s, tie = d.scalp, d.tie
 
@@ -617,8 +617,8 @@ def _swept(d, roots):
         much = np.maximum(smoothly(42, 80, azimuth), smoothly(0.012, 0.05, s.inside(w)))[:, None]
         return unit(parted(w) * (1 - much) + toward(d.goal)(w) * much)
 
-    d.bound(roots, field, (0.011, 0.023), tie, length=1.3)
-    d.bound(_beside_parting(d, -0.25), field, (0.011, 0.023), tie, length=1.3)
+    d.bound(roots, field, lift, tie, length=1.3)
+    d.bound(_beside_parting(d, -0.25), field, lift, tie, length=1.3)
     d.baby(field)
 
 
@@ -696,13 +696,16 @@ def maiden(d):
 
 def rider(d):
     """Of a woman who fights: bound high, but soft around her face."""
-    _swept(d, d.scalp.roots(30000, d.rng))
+    _swept(d, d.scalp.roots(30000, d.rng), (0.005, 0.011))
     d.tight = len(d.groups)
     _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.010)), (0.022, 0.021, 0.016))
     _tail(d, 0.78, 0.85)
-    over = [(-.20, .12, .93), (-.42, -.02, .80), (-.62, -.04, .50), (-.72, .06, .10), (-.73, .10, -.25)]
+    over = [(-.20, .12, .90), (-.42, -.02, .78), (-.58, -.04, .50), (-.66, .06, .10), (-.67, .10, -.25)]
     for side in over, mirrored(over):
-        _whiskers(d, side, 0.14, n=6, each=110, wide=0.0032, loose=0.003, gather=0.012)
+        _whiskers(d, side, 0.14, n=5, each=110, wide=0.0030, loose=0.003, gather=0.012)
+    for keys in ([(-.05, .10, .93), (-.12, -.16, .86), (-.22, -.34, .60), (-.30, -.33, .30)],
+                 [(.04, .10, .93), (.14, -.16, .85), (.30, -.33, .58), (.44, -.27, .34)]):  # over the forehead
+        _whiskers(d, keys, 0.02, n=3, wide=0.0013)
     _curtains(d)
 
 

@@ -204,7 +204,7 @@ def touched(picture, frame, look):
     paint.dark(paint.line([(ex + 0.16, ey + 0.14), (ex + 0.12, ey - 0.08), (nx + 0.10, ny + 0.32)], (0.03, 0.04, 0.01), 0.035),
                shade, 0.45 * ridge)
     paint.light(paint.line([(ex + 0.01, ey), (ex + 0.01, ey - 0.25), (nx + 0.01, ny + 0.16)], (0.03, 0.05, 0.04), 0.03),
-                (1, 0.94, 0.88), 0.50 * ridge)
+                (1, 0.94, 0.88), 0.30 * ridge)
     paint.light(paint.spot((nx + 0.015, ny + 0.055), (0.050, 0.042), 0.03), (1, 0.95, 0.90), 0.7 * ridge)
     for out, much in ((-1, 0.45), (1, 0.36)):
         wing = [(nx + out * x, ny + y) for x, y in ((0.10, -0.030), (0.165, -0.015), (0.185, 0.035), (0.155, 0.085))]

@@ -384,11 +384,10 @@ def hold(person, who):
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.82, 0.300, 0.33), (-0.47, 0.310, 0.33),
-                         (0.49, 0.235, 0.37), (0.83, 0.235, 0.37), (1.17, 0.235, 0.335)):
+    for a, far, size in ((-0.82, 0.360, 0.26), (-0.47, 0.385, 0.255), (0.47, 0.355, 0.28), (0.82, 0.345, 0.28)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + far * z, 1.5 * np.cross(y, z), y, z), size)  # her hair hides two hilts
+        fan.put(flying_sword(), frame(middle + far * z, 1.5 * np.cross(y, z), y, z), size)
     return things + [fan.done(), talisman(person)]
 
 

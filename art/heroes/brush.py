@@ -152,7 +152,7 @@ class Eye:
                     0.16 + 0.34 * smoothly(0, 0.35, s))
 
 
-def _bared(colour, hair):
+def bared(colour, hair):
     """As if no lock hung before the skin: around each hair it goes on."""
     clear = np.clip(1 - 1.15 * hair, 0, 1)[..., None] ** 4
     out, left = colour * clear, 1 - clear
@@ -344,7 +344,7 @@ def face(picture, corners, hair, look, seed=3):
     behind = cv2.dilate(cv2.morphologyEx(hair[where], cv2.MORPH_OPEN, np.ones((3, 3))), np.ones((7, 7)))
     hair = hair.copy()
     hair[where][(behind > 0.2) & (hole > 0)] = 0  # it is seen through the gap beside an eye
-    skin = _bared(before, hair[where])
+    skin = bared(before, hair[where])
     soft = cv2.GaussianBlur(hole.astype("f4") / 255, (0, 0), 0.025 * size)[..., None]
     closed = skin + (_closed(skin, hole > 0) - skin) * soft
     beside = np.zeros_like(hole)  # the nose: there a thin line would run down from each eye

@@ -17,6 +17,7 @@ import brush
 import cast
 import develop
 import dressing
+import finish
 import forge
 import hair
 import human as H
@@ -196,11 +197,15 @@ def main(name, out, *words):
             return picture if near else brush.folded(picture, hero.get("folds", ()))
 
         develop.develop(out, folder, near, light["land"], fine, paint, None if face else light.get("sun"))
-    if "touch" in hero and not face:
+    if not face:
         picture = develop.pixels(out)[::-1]
-        picture = retouch.touched(picture, brush.framed(corners(picture)), hero["touch"])
+        frame = brush.framed(corners(picture))
+        if "touch" in hero:
+            picture = retouch.touched(picture, frame, hero["touch"])
         if "lit" in hero and not near:
             picture = retouch.lit(picture, *hero["lit"])
+        if name in cast.HEROES and "bare" not in words:
+            picture = finish.finished(name, near, picture, frame)
         develop.keep(picture[::-1], out)
 
 

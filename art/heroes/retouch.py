@@ -22,7 +22,7 @@ LOOK = dict(cheek=0.12, jaw=0.08, far=0.04, chin=(0.12, 0.06), tip=0.05, eyes=1.
             aside=(0.80, 0.62, 0.56), under=(0.66, 0.51, 0.47), neck=(-1.25, 0.55), foot=-1.0, tint=(1, 1, 1))
 
 
-class _Hand:
+class Hand:
     """Moves parts of a picture under a finger."""
 
     def __init__(self, frame, side):
@@ -169,7 +169,7 @@ def touched(picture, frame, look):
     eyes, nose = told(frame.eyes), told(frame.nose)
     side = 1 if nose[0] >= eyes[0] else -1  # she turns her head to her left, or to her right
     own = np.array((side, 1))
-    hand = _Hand(frame, side)
+    hand = Hand(frame, side)
     hand.push((-1.22, 0.75), (0.62, 1.15), (look["cheek"], 0), 0.2)
     hand.push((-0.92, 0.10), (0.60, 0.62), (look["jaw"], 0))
     hand.push((0.78, 0.20), (0.45, 0.70), (-look["far"], 0))

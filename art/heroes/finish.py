@@ -175,6 +175,21 @@ def _palm(photo):
     photo.colour += (skin - photo.colour) * (0.9 * near * smoothly(775, 745, y))[..., None]
 
 
+def _fingers(photo):
+    """Two more of her open hand rise behind the first one, which they are like."""
+    corners = (884, 706), (892, 692), (897, 673), (901, 661), (908, 656.5), (915, 656.5), (914, 668), (911, 681), (907, 692), (904, 706)
+    solid = smoothly(0.75, 0.95, photo.dense)  # the rest is light in the air
+    finger = np.dstack([photo.colour, np.ones_like(solid)]) * (photo.whole(photo.form(corners, 0.4)) * solid)[..., None]
+    for angle, (right, down), shade in ((0.38, (-13, 5), 0.84), (0.17, (-6, 1), 0.92)):
+        x, y = photo.x - 896 - right, photo.y - 706 - down
+        at = [(a * photo.fine + c).astype("f4") for a, c in zip(
+            (896 + np.cos(angle) * x - np.sin(angle) * y, 706 + np.sin(angle) * x + np.cos(angle) * y), photo.corner)]
+        drawn = cv2.remap(finger.astype("f4"), *at, cv2.INTER_LINEAR) * (1 - solid)[..., None]
+        below = photo.dense * (1 - drawn[..., 3])
+        photo.dense = drawn[..., 3] + below
+        photo.colour = (shade * drawn[..., :3] + photo.colour * below[..., None]) / np.maximum(photo.dense, 1e-3)[..., None]
+
+
 def _archmage(photo):
     """Collarbones, smooth hair, and a robe below the robe."""
     for bone, much in (([(470, 464), (490, 471), (513, 478)], 0.42), ([(527, 477), (542, 469), (561, 458)], 0.34)):
@@ -365,7 +380,7 @@ TOUCHES = {
                   ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
                   ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))], [_armour], _champion),
     "archmage": ([((-0.4, 4.2), (3.2, 2.2), (0, -0.17), 0.65)],  # the crown sits in her hair, not on it
-                 [_sleeve, _palm, _arm], _archmage),
+                 [_sleeve, _palm, _fingers, _arm], _archmage),
     "swordmaid": ([((1.85, 1.15), (0.62, 1.0), (-0.20, 0), 0.15),  # her hair lies closer to her head
                    ((-2.25, 1.0), (0.66, 1.0), (0.22, 0), 0.15)], [_robe, _talisman, _swords, _sheen], _swordmaid),
 }

@@ -127,6 +127,7 @@ def _jawed(picture, frame, side, look):
     own = x * side  # from the nearer side to the farther one
     skin = smoothly(0.03, 0.07, colour[..., 0] - colour[..., 2]) * smoothly(0.10, 0.20, colour[..., 0])
     skin = skin * smoothly(0.5, 0.9, picture[..., 3])
+    cloth = smoothly(0.15, 0.11, 1 - colour[..., 2] / np.maximum(colour[..., 0], 0.05))  # white silk in a warm shadow
     tone = np.median(colour[(np.hypot(x - 0.28, y - 0.32) < 0.14) & (skin > 0.5)], 0)
 
     way = np.array(look["oval"]) * (side, 1)
@@ -148,7 +149,7 @@ def _jawed(picture, frame, side, look):
     colour += (0.42 * lifted + 0.58 * chin - colour) * (0.85 * inside * beside * skin)[..., None]
 
     left, right = look["neck"]
-    below = (skin > 0.5) & (face <= 127) & (own > left - 0.2) & (own < right + 0.2) & ((own > -1.0) & (y < 0.3) | (y < -0.05))
+    below = (skin * (1 - cloth) > 0.5) & (face <= 127) & (own > left - 0.2) & (own < right + 0.2) & ((own > -1.0) & (y < 0.3) | (y < -0.05))
     parts = cv2.connectedComponents(cv2.morphologyEx(below.astype("u1"), cv2.MORPH_OPEN, np.ones((5, 5))), connectivity=4)[1]
     chosen = parts[(np.hypot(own + 0.25, y + 0.75) < 0.15) & (parts > 0)]  # hair and silk may be as bright as skin
     below = parts == (np.bincount(chosen).argmax() if len(chosen) else -1)

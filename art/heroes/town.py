@@ -66,7 +66,9 @@ LEVEL = dict(tapered=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0
              jawed=(HEROES["archmage"]["face"]["jawed"][0], (0.70, 0.60, 0.56)),
              brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 TOUCH = dict(cheek=0.09, jaw=0.08, far=0.03, chin=(0.08, 0.04), tip=0.05, eyes=1.06, apart=0.02, wings=1.10, nose=0.03, head=0.03,
-             dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.72, 0.45), foot=-0.8)
+             dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.74, 0.50), foot=-1.1,
+             under=(0.72, 0.57, 0.53))
+BOUND = {"bun", "buns", "rings"}  # such hair leaves the neck free
 
 
 def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
@@ -77,7 +79,7 @@ def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.4
     return {**PICTURE, "light": SHADED, **dict(
         sex="female", asian=1.0, fair={**YOUNG, **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
         traits={**WOMAN["traits"], **OVAL, **traits}, makeup=makeup, garb="wrap",
-        touch=TOUCH,
+        touch={**TOUCH, "neck": (-1.0, 0.66)} if more.get("hair") in BOUND else TOUCH,
         face={**dict(size=1.0, high=0.22, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
 
 

@@ -101,11 +101,11 @@ def _nose(picture, frame):
     """The form of a grown nose is taken from the warrior's; the colour stays her own."""
     other = cv2.imread(WARRIOR)[..., ::-1].astype("f4") / 255
     form = _relief(other, HIS_FACE.wide).mean(2, keepdims=True)
-    form = np.where(form > 0, form * (0.26, 0.25, 0.24), form * (0.22, 0.385, 0.435))
+    form = np.where(form > 0, form * (0.19, 0.18, 0.17), form * (0.14, 0.25, 0.29))
     high = lambda face: (face.eyes - face.nose) @ face.up / face.wide
     x, y = (a / frame.wide for a in frame.away(picture, frame.nose))
     eyes = high(frame)
-    aside, up = x / 0.74, y * np.where(y > 0, high(HIS_FACE) / eyes, 1)
+    aside, up = x / 0.68, y * np.where(y > 0, high(HIS_FACE) / eyes, 1)
     form = HIS_FACE.drawn(form, HIS_FACE.nose, aside * HIS_FACE.wide, up * HIS_FACE.wide)
     near = smoothly(0.38, 0.20, np.abs(x) * np.interp(y, (0.1, eyes), (1, 1.35)))
     near *= smoothly(-0.24, -0.10, y) * smoothly(eyes + 0.05, eyes - 0.42, y)
@@ -216,11 +216,13 @@ def _archmage(photo):
         ([(518, 250), (547, 254), (572, 286), (583, 332), (583, 390), (575, 445), (546, 552)],
          (3, 6, 10, 12, 11, 7, 0.8), 680, 0.30),
         ([(518, 254), (542, 264), (563, 300), (571, 345), (571, 395), (565, 450), (541, 534)],
-         (2, 4, 5, 6, 5, 3, 0.6), 260, 0.34)]
+         (2, 4, 5, 6, 5, 3, 0.6), 260, 0.34),
+        ([(500, 252), (444, 266), (405, 318), (392, 388), (366, 470), (318, 540)], (2, 10, 19, 23, 27, 34), 34, 0.30),  # some are loose
+        ([(524, 252), (566, 268), (590, 320), (594, 385), (586, 450), (578, 520)], (2, 7, 10, 13, 15, 18), 16, 0.30)]
     kept = np.maximum(jewels, face)
     for places, spread, *_ in ways:  # what lies below them is as dark
         photo.glaze(photo.within(1 - kept, photo.stroke(places[:-2], 2 * np.array(spread[:-2]), 2)), (0.34, 0.34, 0.40))
-    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.23, 0.27, 0.43), (0.12, 0.15, 0.28), (0.04, 0.50), kept)
+    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.31, 0.36, 0.55), (0.24, 0.29, 0.48), (0.04, 0.50), kept)
     photo.lining([(566, 571), (580, 567), (592, 558), (602, 543), (608, 526), (611, 512), (609, 530), (604, 545), (597, 564),
                   (587, 584), (578, 596), (562, 586), (542, 572), (556, 572)],
                  [(611, 512), (609, 530), (604, 545), (597, 564), (587, 584), (578, 596), (562, 586)], (0.80, 0.79, 0.91))

@@ -390,7 +390,9 @@ void lightUpright(const Entry& e, Shot& shot) {
 
 Picture stillOnce(const Entry& e) {
     if (e.has("bare")) return aloneOf(e, e.w * 3 / 2, e.h * 3 / 2);
-    Body b = things(e);
+    Body b;
+    const float size = e.number("size", 100) / 100;
+    b.add(things(e), Place::of({0, 0, 2.16f * (size - 1)}, size));  // smaller things stand farther back: in the middle
     const Colour silk = clothOf(e.word(0));
     const bool isNight = e.has("night"), isServed = e.value("of") == "feast";
     if (isNight) layNight(b, silk, e.value("of") == "gate");
@@ -402,7 +404,7 @@ Picture stillOnce(const Entry& e) {
               .at = {0, 0.50f, 0},
               .lens = low ? 0.17f : 0.235f * float(e.h) / 372,
               .across = e.number("at", 0.5f),
-              .down = low ? 0.5f : e.number("down", 0.36f) * 372 / float(e.h),
+              .down = low ? e.number("down", 0.5f) : e.number("down", 0.36f) * 372 / float(e.h),
               .rays = int(e.number("rays", 20))};
     lightUpright(e, shot);
     if (isNight) {  // seen from near the ground

@@ -205,14 +205,19 @@ Painted storey(const Entry& e) {
         return {c.finished(), {}};
     }
     if (e.has("foot")) {
-        masonry(c, w * 0.12f, 0, w * 0.76f, h * 0.36f);
-        masonry(c, w * 0.06f, h * 0.34f, w * 0.88f, h * 0.34f);
-        masonry(c, 0, h * 0.66f, w, h * 0.34f);
-        turnAway(c, c.covered(), 0, w, 0.75f);
+        constexpr float kWide = 300;  // of a storey; the lowest terrace runs on to both sides, down to the edge
+        const auto terrace = [&](float share, float y, float high) {
+            masonry(c, x - share * kWide / 2, y, share * kWide, high);
+        };
+        terrace(0.76f, 0, h * 0.36f);
+        terrace(0.88f, h * 0.34f, h * 0.34f);
+        turnAway(c, c.covered(), x - kWide / 2, x + kWide / 2, 0.75f);
+        masonry(c, -26, h * 0.66f, w + 52, h * 0.40f);
+        turnAway(c, c.box(0, h * 0.66f, w, h * 0.34f), -0.1f * w, 1.1f * w, 0.7f);
         c.fade(c.covered() * c.box(0, 0, w, h * 0.5f), Tint(0xffa850, 0.26f), Tint(0xffa850, 0.f));  // the hall is lit
-        stairs(c, x, w * 0.22f, w * 0.34f, h);
+        stairs(c, x, kWide * 0.22f, kWide * 0.34f, h);
         for (const float side : {-1.f, 1.f})
-            stoneLamp(c, x + side * w * 0.23f, h * 0.36f), stoneLamp(c, x + side * w * 0.34f, h * 0.68f);
+            stoneLamp(c, x + side * kWide * 0.23f, h * 0.36f), stoneLamp(c, x + side * kWide * 0.34f, h * 0.68f);
         return {c.finished(), {}};
     }
     const float wall = h * 0.38f;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kHelp = 123;
-constexpr Size kRow{300, 162}, kTower{300, 486};  // three whole storeys
+constexpr Size kRow{348, 167}, kTower{348, 501};  // three whole storeys, as wide as the sky behind them
 constexpr float kName = 65;                       // where a storey bears its sign
 
 /// A storey with its name, and what there is to say about it.
@@ -55,8 +55,8 @@ public:
             light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);
         }
         if (!cleared_.holds({challenge_.type, level})) return;
-        marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 20});
-        marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 20}, 1);
+        marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 24});
+        marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 24}, 1);
     }
 
 private:

@@ -151,6 +151,64 @@ Body cityGate(float wide, const Writing& name) {
     return b;
 }
 
+/// Where a bridge ends: a wall of hewn stone with earth and grass behind it, on to the side and back from the water.
+Body shore(float side) {
+    Body b;
+    constexpr float kFar = 3.4f, kNear = 0.42f, kBack = -2.6f, kDown = -0.2f;
+    // its edge comes out of the water behind the bridge, turns around its end and goes on towards whoever looks
+    const auto edge = [=](float v) {
+        return curveAt({{1.5f, 0, kBack},
+                        {0.75f, 0, -1.7f},
+                        {0.22f, 0, -0.9f},
+                        {0, 0, -0.34f},
+                        {0, 0, 0.26f},
+                        {0.22f, 0, kNear},
+                        {1.2f, 0, kNear + 0.12f},
+                        {kFar, 0, kNear + 0.3f}},
+                       v);
+    };
+    b.sheet(
+        300, 6,
+        [=](float u, float v) {
+            const Vec at = edge(u);
+            return Vec{side * at.x, std::lerp(kDown, 0.f, v), at.z};
+        },
+        [](float u, float v) {
+            const float row = std::floor(v * 4), x = u * 46 + 0.5f * std::fmod(row, 2.f);
+            const bool joint = std::abs(std::remainder(x, 1.f)) < 0.05f || std::abs(std::remainder(v * 4, 1.f)) < 0.1f;
+            return Stuff{Colour{0.62f, 0.55f, 0.52f} *
+                             (joint ? 0.7f : 0.8f + 0.25f * chance(int(std::floor(x)) + 80 * int(row), 8)),
+                         0.7f};
+        });
+    b.sheet(
+        120, 60,
+        [=](float u, float v) {
+            const Vec at = edge(u);
+            const float x = std::lerp(at.x, kFar, v), z = at.z;
+            const float hill = std::clamp((std::abs(z) - 0.3f) * 2, 0.f, 1.f) * std::min(1.f, 3 * v);
+            return Vec{side * x, 0.05f * hill * (1 + std::sin(5 * x + 3 * z)), z};
+        },
+        [=](float u, float v) {
+            const float z = edge(u).z;
+            if (v < 0.03f) return Stuff{{0.80f, 0.70f, 0.64f}, 0.7f};
+            if (std::abs(z) < 0.25f) return Stuff{{0.56f, 0.48f, 0.42f}, 0.8f};
+            return Stuff{Colour{0.20f, 0.27f, 0.14f} * (0.5f + layeredNoise(90 * u, 60 * v, 1, 3)), 0.95f};
+        });
+    // shrubs on the grass, each of many tufts
+    for (int i = 0; i < 9; ++i) {
+        const float x = 0.32f + 0.19f * float(i) + 0.1f * chance(i, 21), z = -0.55f - 1.1f * chance(i, 22 + int(side)),
+                    size = 0.10f + 0.10f * chance(i, 24 + int(side));
+        for (int k = 0; k < 46; ++k) {
+            const float up = chance(k, 25 + i), around = 2 * pi * chance(k, 40 + i), wide = std::sqrt(1 - up * up);
+            const float tuft = size * (0.16f + 0.10f * chance(k, 60 + i)), light = 0.6f + 0.7f * up * chance(k, 70 + i);
+            b.ball({side * x + size * 1.2f * wide * std::cos(around), size * up * 1.1f,
+                    z + size * wide * std::sin(around)},
+                   {tuft, 0.8f * tuft, tuft}, all({Colour{0.20f, 0.34f, 0.15f} * light, 0.9f}));
+        }
+    }
+    return b;
+}
+
 Body archBridge() {
     Body b;
     constexpr float kHalf = 2.1f, kDeep = 0.24f;
@@ -203,6 +261,7 @@ Body archBridge() {
             b.tube(
                 way, [](float) { return 0.014f; }, all(rail), 8);
     }
+    for (const float side : {-1.f, 1.f}) b.add(shore(side), Place::of({side * (kHalf - 0.12f), top(kHalf), 0}));
     return b;
 }
 

@@ -35,24 +35,23 @@ public:
             burst();
         });
     }
-    /// One or two, not at the same moment: red and golden, violet or blue.
+    /// One or two, not at the same moment.
     void burst() {
-        constexpr float kEdge = 50, kLatest = 1.6f;
+        constexpr float kLatest = 1.6f;
         for (int left = any(0, 1) < 0.5f ? 1 : 2; left > 0; --left)
-            TimerManager::after(scope, any(0, kLatest), [this] {
-                const Size size = getContentSize();
-                const Vec2 at{std::round(any(kEdge, size.width - kEdge)), std::round(any(kEdge, size.height - kEdge))};
-                struct Fire {
-                    const char* id;
-                    float size;
-                };
-                static constexpr Fire kFires[] = {
-                    {"yanhua", 1}, {"yanhua", 1.3f}, {"yanhualan", 1}, {"yanhualan", 1.2f}};
-                const Fire& fire = kFires[size_t(any(0, 3.99f))];
-                if (Node* shown =
-                        AnimationManager::showEffect(this, {.id = fire.id, .at = at, .loop = false, .blend = true}))
-                    shown->setScale(fire.size);
-            });
+            TimerManager::after(scope, any(0, kLatest), [this] { fire(); });
+    }
+    /// Red and golden, or violet and blue, anywhere over the land.
+    void fire() {
+        constexpr float kEdge = 50;
+        const Size size = getContentSize();
+        fire({std::round(any(kEdge, size.width - kEdge)), std::round(any(kEdge, size.height - kEdge))},
+             any(0, 1) < 0.5f, any(1.2f, 1.6f));
+    }
+    void fire(Vec2 at, bool isRed, float large) {
+        if (Node* shown = AnimationManager::showEffect(
+                this, {.id = isRed ? "yanhua" : "yanhualan", .at = at, .loop = false, .blend = true}))
+            shown->setScale(large);
     }
 
 private:
@@ -83,5 +82,12 @@ MODULE(fireworks) {
 
 SHOW_VIEW(ShowFireWorkEffect) {
     auto* show = LayerManager().sceneLayer->addChild(make<ShowFireWorkEffect>(15));
-    for (int i = 0; i < 3; ++i) show->burst();
+    const Size size = show->getContentSize();
+    struct {
+        float after, x, y, large;
+    } constexpr kFires[] = {{1.1f, 0.24f, 0.62f, 1.4f}, {1.35f, 0.76f, 0.56f, 1.6f}, {1.4f, 0.5f, 0.4f, 1.2f}};
+    for (const auto& one : kFires)  // the picture of them is taken after two seconds
+        TimerManager::after(show->scope, one.after, [=] {
+            show->fire({size.width * one.x, size.height * one.y}, one.x > 0.7f || one.x < 0.3f, one.large);
+        });
 }

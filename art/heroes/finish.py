@@ -224,7 +224,7 @@ def _archmage(photo):
     kept = np.maximum(jewels, face)
     for places, spread, *_ in ways:  # what lies below them is as dark
         photo.glaze(photo.within(1 - kept, photo.stroke(places[:-2], 2 * np.array(spread[:-2]), 2)), (0.34, 0.34, 0.40))
-    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.31, 0.36, 0.55), (0.24, 0.29, 0.48), (0.04, 0.50), kept)
+    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.19, 0.22, 0.34), (0.15, 0.18, 0.32), (0.04, 0.50), kept)
     photo.lining([(566, 571), (580, 567), (592, 558), (602, 543), (608, 526), (611, 512), (609, 530), (604, 545), (597, 564),
                   (587, 584), (578, 596), (562, 586), (542, 572), (556, 572)],
                  [(611, 512), (609, 530), (604, 545), (597, 564), (587, 584), (578, 596), (562, 586)], (0.80, 0.79, 0.91))
@@ -292,13 +292,16 @@ def _talisman(photo):
 
 
 def _swords(photo):
-    """Two of those that fly around her are farther away."""
-    ways = [(342, -20), (442, 195)], [(845, -20), (733, 221)]
-    near = np.max([photo.whole(photo.stroke(way, (52, 52), 3)) for way in ways], 0)
-    full = np.dstack([photo.colour * photo.dense[..., None], photo.dense])
-    full += (0.8 * photo.soft(full, 1.35) - full) * near[..., None]
-    photo.dense = full[..., 3]
-    photo.colour = full[..., :3] / np.maximum(full[..., 3:], 1e-3)
+    """Those that fly around her burn with jade light, and their steel stands out from the sky."""
+    ways = ([(358, -20), (446, 185)], [(832, -20), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)],
+            [(1030, 300), (826, 396)])
+    near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
+    steel = near * smoothly(0.6, 0.9, photo.dense)
+    photo.colour **= (1 + 0.45 * steel)[..., None]
+    shine = np.clip(0.7 * photo.soft(steel, 5) + 0.8 * photo.soft(steel, 16), 0, 0.62) * (1 - 0.75 * steel)
+    dense = photo.dense + (1 - photo.dense) * shine
+    lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.22, 0.95, 0.70)))
+    photo.colour, photo.dense = np.clip(lit / np.maximum(dense, 1e-3)[..., None], 0, 1).astype("f4"), dense
 
 
 def _sheen(photo):

@@ -367,6 +367,18 @@ def grip(person, side, toward=None, give=0.35, aside=0.25):
     return frame(at, np.cross(y, z), y, z)
 
 
+def flying(person):
+    """A fan of swords around her head."""
+    middle = person.joint("spine01") + (0, 0.28, 0.03)
+    fan = Work("flying swords")
+    for a, far, size in ((-0.80, 0.350, 0.31), (-0.43, 0.375, 0.255), (0.43, 0.345, 0.275), (0.80, 0.325, 0.34),
+                         (1.17, 0.290, 0.315)):
+        z = np.array([np.sin(a), 0.05, np.cos(a)])
+        y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
+        fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)
+    return fan.done()
+
+
 def hold(person, who):
     """The weapon of `who` in the right hand, and what floats around."""
     if who == "champion":
@@ -382,13 +394,7 @@ def hold(person, who):
     m = grip(person, "R", (-0.10, 0.08, 1.0), 0.6) @ np.diag([0.88, 0.88, 0.74, 1]) @ frame((0, 0, 0.022), *np.eye(3))
     end = (m @ (0, 0, -0.135, 1))[:3]
     things = [Work("sword").put(jade_sword(), m).done(), tassel(end, 0.22, "greensilk", (-0.04, 0.01, 0), "whitejade").done()]
-    middle = person.joint("spine01") + (0, 0.28, 0.03)
-    fan = Work("flying swords")
-    for a, far, size in ((-0.82, 0.360, 0.26), (-0.47, 0.385, 0.255), (0.47, 0.355, 0.28), (0.82, 0.345, 0.28)):
-        z = np.array([np.sin(a), 0.05, np.cos(a)])
-        y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
-        fan.put(flying_sword(), frame(middle + far * z, 1.5 * np.cross(y, z), y, z), size)
-    return things + [fan.done(), talisman(person)]
+    return things + [flying(person), talisman(person)]
 
 
 def mantle(person):

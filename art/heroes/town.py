@@ -66,8 +66,8 @@ LEVEL = dict(tapered=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0
              jawed=(HEROES["archmage"]["face"]["jawed"][0], (0.70, 0.60, 0.56)),
              brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
 TOUCH = dict(cheek=0.09, jaw=0.08, far=0.03, chin=(0.08, 0.04), tip=0.05, eyes=1.06, apart=0.02, wings=1.10, nose=0.03, head=0.03,
-             dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.74, 0.50), foot=-1.1,
-             under=(0.72, 0.57, 0.53))
+             dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.90, 0.60), foot=-0.62,
+             under=(0.60, 0.45, 0.41))
 BOUND = {"bun", "buns", "rings"}  # such hair leaves the neck free
 
 

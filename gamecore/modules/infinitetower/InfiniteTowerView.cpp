@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kHelp = 123;
 constexpr Size kRow{348, 167}, kTower{348, 501};  // three whole storeys, as wide as the sky behind them
-constexpr float kName = 65;                       // where a storey bears its sign
+constexpr float kName = 69;                       // where a storey bears its sign
 
 /// A storey with its name, and what there is to say about it.
 class StoreyCell : public TableCell {
@@ -52,7 +52,7 @@ public:
                 marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0})->setScale(0.85f);
         } else if (level == challenge_.level && !cleared_.holds({challenge_.type, level})) {
             AnimationManager::showEffect(light_, {.id = "choose", .at = {middle.x, 24}});
-            light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);
+            light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 44}), middle, 1);
         }
         if (!cleared_.holds({challenge_.type, level})) return;
         marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 24});

@@ -385,26 +385,29 @@ def _champion(photo):
     photo.colour *= 1 + (0.015 / grain.std() * grain * skin)[..., None]
 
 
-# What a finger moves, told as in `retouch`; what is painted on the large photograph alone, and on both.
+# What a finger moves, told as in `retouch`, and what is painted then; but for `HEADS` on the large photograph alone.
 TOUCHES = {
     "champion": ([((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # hair begins lower, and sleeves are less wide
                   ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
-                  ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))], [_armour], _champion),
+                  ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))], [_armour, _champion]),
     "archmage": ([((-0.4, 4.2), (3.2, 2.2), (0, -0.17), 0.65)],  # the crown sits in her hair, not on it
-                 [_sleeve, _palm, _fingers, _arm], _archmage),
+                 [_sleeve, _palm, _fingers, _arm, _archmage]),
     "swordmaid": ([((1.85, 1.15), (0.62, 1.0), (-0.20, 0), 0.15),  # her hair lies closer to her head
-                   ((-2.25, 1.0), (0.66, 1.0), (0.22, 0), 0.15)], [_robe, _talisman, _swords, _sheen], _swordmaid),
+                   ((-2.25, 1.0), (0.66, 1.0), (0.22, 0), 0.15),
+                   ((-1.12, -0.75), (0.45, 0.45), (0.14, 0), 0.1)],  # and her neck is slender
+                  [_robe, _talisman, _sheen, _swordmaid, _swords]),
 }
+HEADS = _champion, _archmage, _swordmaid
 
 
 def finished(name, near, picture, frame):
     """`picture`: colours and how dense they are, the upper row first; `frame`: where the face lies in it."""
-    moves, body, head = TOUCHES[name]
+    moves, touches = TOUCHES[name]
     hand = retouch.Hand(frame, 1)
     for move in moves:
         hand.push(*move)
     photo = Photograph(hand.done(picture), frame, *LARGE[name])
-    for touch in () if near else body:
-        touch(photo)
-    head(photo)
+    for touch in touches:
+        if not near or touch in HEADS:
+            touch(photo)
     return photo.picture() if name == "champion" else _nose(photo.picture(), frame)

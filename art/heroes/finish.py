@@ -205,8 +205,8 @@ def _archmage(photo):
     jewels = np.max([jewels, *hanging], 0)
     face = (warm > 0.10) & (bright > 0.35) & (photo.y < 424) & (photo.x > 462) & (photo.x < 560)
     jewels, face = photo.soft(jewels, 0.5), photo.soft(face, 0.5)
-    photo.cut([(447, 250), (437, 261), (421, 280), (410, 300), (402, 320), (397, 338), (390, 360), (379, 384), (350, 384),
-               (350, 250)], jewels)
+    photo.cut([(447, 250), (437, 261), (421, 280), (410, 300), (402, 320), (397, 338), (390, 360), (380, 384), (366, 410),
+               (342, 436), (330, 444), (345, 262)], jewels)
     photo.cut([(552, 245), (565, 256), (577, 270), (586, 290), (592, 312), (595, 335), (597, 360), (595, 400), (592, 418),
                (640, 423), (640, 245)], jewels)
     ways = [
@@ -293,8 +293,8 @@ def _talisman(photo):
 
 def _swords(photo):
     """Those that fly around her burn with jade light, and their steel stands out from the sky."""
-    ways = ([(358, -20), (446, 185)], [(832, -20), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)],
-            [(1030, 300), (826, 396)])
+    ways = ([(372, 8), (446, 185)], [(815, 8), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)],
+            [(1000, 312), (826, 396)])
     near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]

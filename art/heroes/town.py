@@ -68,6 +68,7 @@ LEVEL = dict(tapered=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0
 TOUCH = dict(cheek=0.09, jaw=0.08, far=0.03, chin=(0.08, 0.04), tip=0.05, eyes=1.06, apart=0.02, wings=1.10, nose=0.03, head=0.03,
              dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.90, 0.60), foot=-0.62,
              under=(0.60, 0.45, 0.41))
+SOFT = dict(cheek=0.05, jaw=0.02, far=0.01, chin=(0.02, 0), tip=0)  # a rounder face
 BOUND = {"bun", "buns", "rings"}  # such hair leaves the neck free
 
 
@@ -139,7 +140,8 @@ FOLK = {
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
     "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, lips=(0.56, 0.04, 0.05), mark=True,
                   face=dict(LEVEL, cheeks=0.95, jaw=0.93, chin=0.03, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
-                  pose=poised(0.40, 0.12, -0.06, 0.02), hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
+                  touch={**TOUCH, **SOFT}, pose=poised(0.40, 0.12, -0.06, 0.02),
+                  hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
                   stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), (0.30, "plum"))],
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
                              under=(252, 236, 240))),

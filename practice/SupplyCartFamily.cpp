@@ -103,8 +103,10 @@ void drive(World& world, Player& p, Cart& cart) {
     const int gone = int(cart.length - cart.path.size());
     if (cart.ambushes < kAmbushes && gone > kApart * (cart.ambushes + 1)) {
         ++cart.ambushes;
-        if (Beast* robber =
-                world.place(land, kRobber, {p.tile.x - 1, p.tile.y - 2}, int64_t(std::max(p.attack, 10)) * kBlows))
+        // between it and its guard: elsewhere a wall may keep the two apart
+        const auto between = pathOf(land.way.findPath(p.tile.x, p.tile.y, cart.at.x, cart.at.y));
+        const Tile at = between.empty() ? cart.at : between[between.size() / 2];
+        if (Beast* robber = world.place(land, kRobber, at, int64_t(std::max(p.attack, 10)) * kBlows))
             robber->angryAt = p.id;
         return p.send(m_common_error_toc{.error_str = "劫匪拦路，保护物资车！"});
     }

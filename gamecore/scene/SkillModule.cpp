@@ -253,6 +253,7 @@ bool isTravelling() {
            (trip->mapId != GameGlobal().map.mapId || getGridDistance(me()->gridPosition(), trip->to) > kLongWay);
 }
 bool isOnTheWay() { return state().following.has_value(); }
+bool isStriking() { return state().continued && !state().continued->isDying(); }
 
 void init() {
     Dispatcher::addEventListener(EventType::SKILL_START, [](int skillId) {

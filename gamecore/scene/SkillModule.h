@@ -29,6 +29,7 @@ void attack(Element& target);  // with the basic attack, until it falls
 void clearContinueTimer();     // stops that
 bool isTravelling();           // on a way of some length
 bool isOnTheWay();             // to something it strikes, talks to or picks up
+bool isStriking();             // again and again, until the enemy falls
 
 /// What casting depends on, given by the role and skill features.
 struct Caster {

@@ -3,8 +3,11 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/familyMap/FamilyMapModel.h"
+#include "gamecore/modules/familyMap/FamilyYunSongViews.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/TestMap.h"
 #include "tests/harness/TestClient.h"
 
 TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
@@ -23,6 +26,20 @@ TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
     EXPECT_TRUE(model.follows);
     client.seconds(1.5);
     EXPECT_FALSE(Drive::find("点击跟随"));
+}
+
+using BesideTheCart = OpenMap;
+TEST_F(BesideTheCart, WhoStrikesARobberFromAfarIsNotLedBackToHisCart) {
+    DataGlobal().myCategory = 2;
+    FamilyMapModel::getInstance().cart = {
+        .end_time = GameGlobal().serverTime + 300, .map_id = GameGlobal().map.mapId, .x = 80, .y = 50};
+    put(make<FamilyMapYunSongTaskInfoView>());
+    SkillModule::attack(*monster(5, -5, {.typeid_ = 67001902}));
+    frames(5);
+    EXPECT_TRUE(SkillModule::isStriking());
+    ElementsManager::removeMonster(5, false);
+    frames(5);
+    EXPECT_TRUE(SkillModule::isTravelling()) << "now it goes on";
 }
 
 TEST(SupplyCart, HasARowAsLongAsOneIsLeftAndHeMaySendIt) {

@@ -166,7 +166,9 @@ void FamilyMapYunSongTaskInfoView::tick() {
     ticks_ = 0;
     const auto& cart = model().cart;
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const bool fights = ElementsManager::isBesieged() && ElementsManager::getLockTarget();
+    // who is led away before his first blow, or from afar, doesn't strike again by himself
+    const bool fights =
+        SkillModule::isStriking() || (ElementsManager::isBesieged() && ElementsManager::getLockTarget());
     constexpr int kBeside = 3;
     if (model().follows && !cart.has_arrived && !SkillModule::isOnTheWay() && !fights && me &&
         getGridDistance(me->gridPosition(), {cart.x, cart.y}) > kBeside)

@@ -107,6 +107,20 @@ std::shared_ptr<const Texture> plainFur(const Texture& skin, Colour fur) {
     return Texture::of(std::move(picture));
 }
 
+/// A tiger's skin with another colour instead of orange: stripes stay dark, face and belly white.
+std::shared_ptr<const Texture> dyedFur(const Texture& skin, Colour fur) {
+    Picture picture(skin.width(), skin.height());
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const auto own = skin.at((float(x) + 0.5f) / float(picture.w), (float(y) + 0.5f) / float(picture.h));
+            const float orange = softly(0.12f, 0.45f, (own.r - own.b) / std::max(own.r, 0.1f)),
+                        light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
+                        dyed = light * (2.6f - 1.6f * light);  // legs without stripes must not shine
+            picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * (1 - orange) + fur * (dyed * orange));
+        }
+    return Texture::of(std::move(picture));
+}
+
 /// A behemoth's skin with his loincloth dyed. It is as pale as horns and belly, so the places tell where it is painted.
 std::shared_ptr<const Texture> clad(const Texture& skin, Colour cloth) {
     Picture picture(skin.width(), skin.height());
@@ -202,6 +216,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
             hide_ = clad(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x801810));
         else if (words[0] == "fur")
             hide_ = plainFur(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0xa05020));
+        else if (words[0] == "pelt")
+            hide_ = dyedFur(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x106050));
         else if (words[0] == "scales")
             hide_ = dragonScales(colourOf(words, 1, 0x500c0c), colourOf(words, 2, 0xb02818),
                                  colourOf(words, 3, 0xd09040), colourOf(words, 4, 0xf0c070));
@@ -1439,15 +1455,16 @@ void Puppet::addWings(const std::vector<std::string>& words) {
 }
 
 /// flames:LENGTH:COUNT:AHEAD — fire along the back, that streams behind whoever runs; up to that share of its length. In
-/// "nine" colours it ends in a tail.
+/// "nine" colours it ends in a tail; when it is "flowing", mane and spine stream with water.
 void Puppet::addFlames(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float length = numberOf(words, 1, 0.4f);
     const int count = int(numberOf(words, 2, 24));
     const float ahead = numberOf(words, 3, 0.68f);
-    const bool isColourful = words.back() == "nine";
-    const float wide = std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
+    const bool isColourful = words.back() == "nine", flows = words.back() == "flowing";
+    const float wide =
+        (flows ? 0.6f : 1) * std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
     for (int i = 0, found = 0; i < 8 * count && found < count; ++i) {
         const auto spot =
             find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, ahead * chance(i, 2))},
@@ -1466,9 +1483,11 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
         extras_.push_back([=](Still& posed, const std::string& action, float moment) {
             const Place p = placeOf(posed, *spot);
             const float wind = action == "run" ? 1 : 0.45f;
-            Still fire = burning(Tongue::of(p.at - p.normal * (0.1f * reach),
-                                            (p.normal * 0.45f + Vec{0, 0.5f, -wind}) * (reach * grows), 0.15f * reach,
-                                            moment, luck));
+            const Vec back{0, 0, -1}, along = (back - p.normal * back.dot(p.normal)).unit(),
+                                      way = flows ? along * 1.1f + p.normal * 0.15f - Vec{0, 0.12f, 0}
+                                                  : p.normal * 0.45f + Vec{0, 0.5f, -wind};
+            Still fire = burning(Tongue::of(p.at - p.normal * (0.1f * reach), way * (reach * grows),
+                                            (flows ? 0.10f : 0.15f) * reach, moment, luck));
             if (isColourful) fire.coats[0].stain = {hue.r, hue.g, hue.b}, fire.coats[0].stained = 1;
             posed.add(fire);
         });

@@ -83,6 +83,18 @@ void Evening::mountains() const {
                                   ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9, &summit[size_t(x)]));
             summit[size_t(x)] = (summit[size_t(x)] - float(i) * 7.31f) * w;
         }
+        // pagodas stand behind its crest
+        for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
+            if (range != i) continue;
+            const float x = w * at,
+                        foot = 3 + std::max(top[size_t(std::max(0.f, x - 20 * size))], top[size_t(x + 20 * size)]);
+            const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
+            c.fade(pagoda, mix(Tint(r.color), Tint(0x140a14), 0.62f), mix(Tint(r.color), Tint(0x140a14), 0.28f));
+            c.innerShadow(pagoda, 1.6f, x < sunX ? -1.6f : 1.6f, 1, 0.45f, Tint(0xffc888));
+            float step = 58 * size, y = foot;
+            for (int floor = 0; floor < 5; ++floor, y -= step * 0.61f, step *= 0.78f)
+                c.spot(x, y - step * 0.17f, step * 0.16f, Tint(0xffd070, 0.95f));
+        }
         c.paint([&](float x, float y) {
             const float under = y - top[size_t(x)];
             if (under < -1) return Tint(0, 0, 0, 0);
@@ -109,20 +121,6 @@ void Evening::mountains() const {
                              : mix(color, mix(Tint(r.color), Tint(0x1c1430), 0.75f), -rock * 0.70f);
             return color.with(std::min(1.f, under + 1));
         });
-        for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
-            if (range != i) continue;
-            const float x = w * at, foot = top[size_t(x)] + 16 * size;
-            Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
-            for (int row = 0; row < pagoda.h; ++row) {  // its foot stands in the mist
-                const float seen = std::clamp((foot - 3 - float(row) / float(c.detail())) / (26 * size), 0.f, 1.f);
-                for (int col = 0; seen < 1 && col < pagoda.w; ++col) pagoda.at(col, row) *= seen;
-            }
-            c.fade(pagoda, mix(Tint(r.color), Tint(0x140a14), 0.62f), mix(Tint(r.color), Tint(r.mist), 0.12f));
-            c.innerShadow(pagoda, 1.6f, x < sunX ? -1.6f : 1.6f, 1, 0.45f, Tint(0xffc888));
-            float step = 58 * size, y = foot;
-            for (int floor = 0; floor < 5; ++floor, y -= step * 0.61f, step *= 0.78f)
-                c.spot(x, y - step * 0.17f, step * 0.16f, Tint(0xffd070, 0.95f));
-        }
         // mist rolls between the ranges
         c.paint([&](float x, float y) {
             const float band = std::exp(-std::pow((y / h - r.base + 0.02f) * 11, 2.f));

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "art/figures/model/Bones.h"
+#include "art/figures/model/Cloth.h"
 #include "art/figures/model/Hero.h"
 #include "art/figures/model/Pose.h"
 #include "art/sheets/kinds/Kinds.h"
@@ -421,20 +423,46 @@ void jetty(Canvas& c, float left, float y) {
             {.ramp = wood, .bevel = 3, .light = 0.3f, .woodGrain = 0.1f, .runsOff = true});
 }
 
+/// The handle of a rod through both his hands, whose fingers close around it.
+void addHandle(Sculpture& s, const Bones& b) {
+    Vec palm[2], grip[2];
+    for (int side = 0; side < 2; ++side) {
+        const Vec along = (b.hand[side] - b.elbow[side]).unit(),
+                  inward = b.right * (side ? 1.f : -1.f) + b.ahead * 0.3f;
+        palm[side] = (inward - along * along.dot(inward)).unit();
+        grip[side] = b.hand[side] + along * 0.035f + palm[side] * 0.03f;
+    }
+    const Vec way = (grip[0] - grip[1]).unit();
+    s.limb({grip[1] - way * 0.20f, grip[0] + way * 0.14f}, {0.024f, 0.022f}, plain({0.42f, 0.17f, 0.10f}, 0.4f));
+    for (int side = 0; side < 2; ++side)
+        for (int finger = 0; finger < 4; ++finger) {
+            const Vec middle = grip[side] + way * (0.024f * (float(finger) - 1.5f)),
+                      back = (palm[side] * -1 + way * way.dot(palm[side])).unit(), up = way.cross(back);
+            std::vector<Vec> curled;
+            for (int i = 0; i <= 6; ++i) {
+                const float turn = 0.8f * float(i);
+                curled.push_back(middle + (back * std::cos(turn) + up * std::sin(turn)) * 0.032f);
+            }
+            s.limb(curled, std::vector<float>(curled.size(), 0.0125f), [](float, float) {
+                return Finish{{0.86f, 0.66f, 0.54f}, 0.15f, 0, -1, true};
+            });
+        }
+}
+
 /// An old man in a hat of bamboo, both hands at his rod: he has patience.
-Picture anglerOf(int high) {
+Cel anglerOf(double pixels) {
     Outfit he = *outfitOf("farmer");
     he.close = true;
     he.face = "elder", he.hair = {0.92f, 0.92f, 0.92f}, he.cloth = {0.90f, 0.86f, 0.74f},
     he.under = {0.18f, 0.42f, 0.42f};
     he.ornaments["crown"] = "hat", he.ornaments["back"] = "none", he.ornaments["beard"] = "long";
     Pose pose = poseOf("stand", 0);
-    pose.rightHand = {-0.08f, -0.33f, 0.34f}, pose.leftHand = {0.10f, -0.42f, 0.22f};
+    pose.rightHand = {-0.08f, -0.27f, 0.34f}, pose.leftHand = {0.10f, -0.42f, 0.22f};
     Sculpture body = heroBody(he, pose);
+    addHandle(body, Bones(pose, false));
     body.turn({0, 1, 0}, 0.55f);  // his face toward the viewer
     body.shade();
-    const Picture all = body.draw({.direction = 6, .pixels = high / 1.9}).picture;
-    return all.cut(all.opaqueBox());
+    return body.draw({.direction = 6, .pixels = pixels});
 }
 
 /// A still water at dusk below the mountains, with reeds and lotus at its edge and somebody who fishes.
@@ -493,12 +521,14 @@ Painted pond(const Entry& e) {
     }
     vignette(c, w / 2, h * 0.5f, 0.55f, 0.4f);
     jetty(c, w * 0.565f, h * 0.67f);
-    constexpr float kTall = 178;
-    Picture angler = anglerOf(2 * int(kTall));
-    for (Pixel& p : angler.px) p.r = uint8_t(p.r * 0.86f), p.g = uint8_t(p.g * 0.72f), p.b = uint8_t(p.b * 0.74f);
-    const float wide = kTall * float(angler.w) / float(angler.h), x = w * 0.675f, foot = h * 0.705f;
+    constexpr float kUnit = 101, kFine = 2;  // of his size, in points
+    Cel angler = anglerOf(kFine * kUnit);
+    for (Pixel& p : angler.picture.px)
+        p.r = uint8_t(p.r * 0.86f), p.g = uint8_t(p.g * 0.72f), p.b = uint8_t(p.b * 0.74f);
+    const float x = w * 0.675f, foot = h * 0.705f;
     c.fill(c.ellipse(x + 14, foot - 3, 30, 5).blurred(5), Tint(0x0c0404, 0.8f));
-    c.picture(angler, x - wide / 2, foot - kTall + 4, wide, kTall);
+    c.picture(angler.picture, x + float(angler.x) / kFine, foot + float(angler.y) / kFine,
+              float(angler.picture.w) / kFine, float(angler.picture.h) / kFine);
     return {c.finished(), {}};
 }
 
@@ -514,16 +544,16 @@ struct Spine {
     }
 };
 
-/// A bamboo rod with its line, from the hands at the right to the float at the left; `bent` by what pulls at it, `held`
-/// over the water until it is cast.
+/// A bamboo rod with its line, from the handle that the angler holds to the float at the left; `bent` by what pulls at
+/// it, `held` over the water until it is cast.
 Painted rod(const Entry& e) {
     Canvas c(e.w, e.h);
     const bool isHeld = e.has("held");
     const float w = c.w(), h = c.h(), tipX = e.has("bent") ? w * 0.26f : w * 0.14f,
                 tipY = e.has("bent") ? h * 0.30f : h * 0.05f, floatX = isHeld ? tipX - w * 0.006f : w * 0.1f,
                 floatY = isHeld ? h * 0.84f : h * 0.92f;
-    const Spine path{{w * 0.98f, h * 0.74f},
-                     {w * 0.66f, h * 0.36f},
+    const Spine path{{w * 0.835f, h * 0.601f},
+                     {w * 0.655f, h * 0.385f},
                      {w * 0.4f, e.has("bent") ? h * 0.01f : h * 0.12f},
                      {tipX, tipY}};
     const Mask line = c.line({{tipX, tipY}, {floatX, floatY}}, 1);
@@ -533,7 +563,7 @@ Painted rod(const Entry& e) {
             const auto [x, y] = path.at(float(i) / 60);
             const auto [nextX, nextY] = path.at(float(i + 1) / 60);
             cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-            cairo_set_line_width(k, 6 - 4.7 * i / 60);
+            cairo_set_line_width(k, 4.8 - 3.5 * i / 60);
             cairo_move_to(k, x, y);
             cairo_line_to(k, nextX, nextY);
             cairo_stroke(k);
@@ -543,7 +573,7 @@ Painted rod(const Entry& e) {
     c.raise(cane, {.ramp = gold, .bevel = 4, .light = 0.45f, .shine = 0.3f});
     for (int knot = 1; knot < 9; ++knot) {
         const auto [x, y] = path.at(float(knot) / 9);
-        c.fill(c.circle(x, y, 3.6f - 2.4f * float(knot) / 9), Tint(0x4a2a10, 0.8f));
+        c.fill(c.circle(x, y, 3.0f - 1.8f * float(knot) / 9), Tint(0x4a2a10, 0.8f));
     }
     const Mask cork = c.ellipse(floatX, floatY, 6, 10);
     c.raise(cork, {.ramp = ruby, .bevel = 5, .light = 0.55f});

@@ -25,8 +25,14 @@ struct Stuff {
     Colour color;
     float gloss = 0, plates = 0;  // rows of plates along a limb
 };
-const Stuff leather{Colour::of(0x4c3028), 0.3f}, gold{Colour::of(0xe0a040), 0.9f}, hair{Colour::of(0x1c1620), 0.12f},
-    mail{Colour::of(0x54545c), 0.8f}, plates{Colour::of(0x5c5a60), 0.9f}, silk{Colour::of(0xb82420)};
+const Stuff leather{Colour::of(0x38282c), 0.4f}, skin{Colour::of(0xb06c48), 0.1f}, gold{Colour::of(0xe0a040), 0.9f},
+    brass{Colour::of(0xc87430), 0.9f}, hair{Colour::of(0x1c1620), 0.12f}, mail{Colour::of(0x54545c), 0.8f},
+    cloth{Colour::of(0x4c2c34), 0.1f}, linen{Colour::of(0x807060), 0.1f}, silk{Colour::of(0xb82420)};
+
+/// His sword, from the middle of the hand that holds it: so far toward its point, so far aside.
+const Vec hand{40.5f, 71, -4}, toPoint{0.866f, 0.5f, 0}, acrossBlade{-0.5f, 0.866f, 0};
+constexpr float guardAt = 5.6f, ringAt = -11.6f;
+Vec onSword(float along, float aside) { return hand + toPoint * along + acrossBlade * aside; }
 
 struct Joint {
     float x, y, z, radius;
@@ -78,18 +84,29 @@ void addCloak(Stage& stage) {
 }
 
 /// What he wears, kneaded like the dragon's head.
-enum class Part { Leather, Plate, Scales, Gold };
+enum class Part { Leather, Skin, Cloth, Wraps, Lamellar, Gold, Hilt };
 struct Worn {
-    float far = 1e3f, trim = 0;  // 1 at the lower edge of a plate
+    float far = 1e3f, trim = 0;  // 1 at the lower edge of a part
     Part part = Part::Leather;
-    void put(float d, Part what, float edge = 0) {
-        if (d < far) far = d, part = what, trim = edge;
-    }
-    /// A bent plate with a gilded edge, that one above the next.
-    void plate(Vec p, Vec middle, Vec half) {
-        put(clay::egg(p, middle, half), Part::Plate, softly(-0.15f, -0.45f, (p.y - middle.y) / half.y));
+    Vec own;  // the place, seen from the middle of that part
+    void put(float d, Part what, Vec from = {}, float edge = 0) {
+        if (d < far) far = d, part = what, own = from, trim = edge;
     }
 };
+/// A beast's mask, out of whose mouth the blade comes; a cord around the grip, and a ring at its end.
+void addHilt(Worn& worn, Vec p) {
+    using clay::egg, clay::rod, clay::join;
+    const Vec from = p - hand, own{from.dot(toPoint), std::abs(from.dot(acrossBlade)), from.z};
+    const Vec mask = (own - Vec{guardAt, 0, 0}) * (1 / 1.3f);
+    const float ear = join(rod(mask, {-0.4f, 1.8f, 0}, {-0.6f, 3.8f, 0}, 1.7f, 1.2f),
+                           rod(mask, {-0.6f, 3.8f, 0}, {2.8f, 4.8f, 0}, 1.2f, 0.35f), 0.6f),
+                jaw = rod(mask, {0.6f, 1.5f, 0.4f}, {3.0f, 1.8f, 0.2f}, 1.2f, 0.6f);
+    worn.put(1.3f * join(join(egg(mask, {}, {2.2f, 2.8f, 2}), ear, 0.8f), jaw, 0.5f), Part::Hilt);
+    worn.put(1.3f * rod(mask, {1.0f, 0.9f, 1.7f}, {-0.1f, 2.1f, 1.5f}, 0.45f, 0.25f), Part::Leather);  // its eyes
+    worn.put(rod(own, {-9, 0, 0}, {guardAt, 0, 0}, 1.2f, 1.3f), Part::Wraps, {0, 1.6f * own.x, 0});
+    const float around = std::hypot(own.x - ringAt, own.y) - 3.0f;
+    worn.put(std::hypot(around, own.z) - 0.95f, Part::Hilt);
+}
 Worn wornAt(Vec p) {
     using clay::egg, clay::rod, clay::join;
     Worn worn;
@@ -98,34 +115,39 @@ Worn wornAt(Vec p) {
     };
     for (const Leg& leg : {Leg{{-6, 50, 0}, {-15, 29, 3}, {-21, 6, -1}, {-27, 2, -6}},
                            Leg{{6, 50, 0}, {17, 31, -7}, {18, 6, -2}, {25, 2, -8}}}) {
-        const Vec calf = mix(leg.knee, leg.ankle, 0.30f);
-        worn.put(rod(p, leg.hip, leg.knee, 7.6f, 5.4f), Part::Leather);
-        worn.put(join(rod(p, leg.knee, leg.ankle, 4.9f, 3.7f), egg(p, calf, {5.9f, 9, 6.2f}), 2), Part::Plate);
-        worn.plate(p, leg.knee + Vec{0, 1, 0}, {6.4f, 4.6f, 6.4f});
-        worn.put(egg(p, mix(leg.knee, leg.ankle, 0.80f), {5, 1.3f, 5}), Part::Gold);
-        worn.put(join(rod(p, leg.ankle, leg.ankle - Vec{0, 3.4f, 0}, 4, 3.4f),
+        const Vec calf = mix(leg.knee, leg.ankle, 0.34f), below = mix(leg.knee, leg.ankle, 0.10f);
+        // trousers that hang over the cord below his knees
+        worn.put(join(rod(p, leg.hip, leg.knee, 7.8f, 6.4f), egg(p, below, {7, 5.4f, 7}), 2) +
+                     0.35f * std::sin(1.1f * (p.x - leg.knee.x) + 0.5f * p.y),
+                 Part::Cloth);
+        worn.put(join(rod(p, leg.knee, leg.ankle, 4.6f, 3.6f), egg(p, calf, {5.3f, 9, 5.6f}), 2), Part::Wraps,
+                 p - leg.knee);
+        worn.put(join(rod(p, leg.ankle + Vec{0, 2.5f, 0}, leg.ankle - Vec{0, 3.4f, 0}, 4.3f, 3.6f),
                       rod(p, leg.ankle - Vec{0, 3.2f, 0}, leg.toe, 3.2f, 2), 2),
                  Part::Leather);
         // the skirt of his armour, in a half for each leg
         const Vec side = mix(leg.hip, leg.knee, 0.74f);
-        worn.put(
-            std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), side.y - p.y - 0.1f * std::abs(p.x - side.x)),
-            Part::Scales);
+        const float hem = side.y - 0.1f * std::abs(p.x - side.x);
+        worn.put(std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), hem - p.y), Part::Lamellar, p,
+                 softly(hem + 1.9f, hem + 1.4f, p.y));
     }
     worn.put(join(egg(p, {0, 73, 0}, {13.5f, 12.5f, 8.5f}), rod(p, {0, 66, 0}, {0, 55, 0}, 9.4f, 8.6f), 4),
-             Part::Scales);
+             Part::Lamellar, p);
     worn.put(egg(p, {0, 56, 0}, {10.4f, 2.2f, 10}), Part::Gold);
-    const Vec elbow{28, 75, -3}, wrist{38, 79, -4}, hand{42, 80.5f, -4};
-    worn.put(rod(p, {15, 79, 0}, elbow, 5.3f, 4.3f), Part::Scales);
-    worn.put(rod(p, elbow, wrist, 4.7f, 3.5f), Part::Plate);
-    worn.put(egg(p, elbow, {4.4f, 5.4f, 5.4f}), Part::Gold);
-    worn.put(rod(p, wrist, hand, 3, 3.3f), Part::Leather);
-    worn.put(rod(p, {-15, 78, 0}, {-24, 66, 1}, 5.2f, 4.2f), Part::Scales);
-    for (const float k : {-1.f, 1.f}) {
-        worn.plate(p, {k * 18.5f, 75.5f, 0}, {7, 6, 7.5f});
-        worn.plate(p, {k * 17, 79, 0}, {8, 5.6f, 8.6f});
-        worn.plate(p, {k * 14, 82.4f, 0}, {8.6f, 5, 9.4f});
-    }
+    const Vec elbow{27, 73.5f, -3}, wrist{36.5f, 71, -4};
+    worn.put(rod(p, {15, 79, 0}, elbow, 5.6f, 4.8f), Part::Cloth);
+    worn.put(rod(p, elbow, wrist, 4.6f, 3.3f), Part::Wraps, {0, p.x, 0});
+    worn.put(join(egg(p, hand, {3.4f, 3.4f, 3.2f}), rod(p, wrist, hand, 2.5f, 2.8f), 1), Part::Skin);
+    worn.put(rod(p, onSword(-0.5f, 2.2f) + Vec{0, 0, 2}, onSword(3.2f, 0.6f) + Vec{0, 0, 1.6f}, 1.1f, 0.9f),
+             Part::Skin);
+    addHilt(worn, p);
+    worn.put(rod(p, {-15, 78, 0}, {-24, 66, 1}, 5.2f, 4.2f), Part::Cloth);
+    for (const float k : {-1.f, 1.f})  // three rows of plates over each shoulder, that one above the next
+        for (const auto& [middle, half] : {std::pair{Vec{k * 18.5f, 75.5f, 0}, Vec{7, 6, 7.5f}},
+                                           {{k * 17, 79, 0}, {8, 5.6f, 8.6f}},
+                                           {{k * 14, 82.4f, 0}, {8.6f, 5, 9.4f}}})
+            worn.put(egg(p, middle, half), Part::Lamellar, p - middle,
+                     softly(-0.25f, -0.45f, (p.y - middle.y) / half.y));
     worn.put(egg(p, {0, 85.5f, 0}, {6.4f, 2.6f, 6}), Part::Gold);
     return worn;
 }
@@ -150,21 +172,26 @@ void addArmour(Stage& stage) {
             float open = 0;
             for (const float out : {0.8f, 1.6f, 2.6f}) open += std::clamp(away(normal * out) / out, 0.f, 1.f) / 3;
             Colour color = leather.color;
-            float gloss = 0.35f;
+            float gloss = 0.35f, glow = 0;
             if (worn.part == Part::Gold) color = gold.color, gloss = 1;
-            if (worn.part == Part::Plate) {
-                color = clay::mixed(plates.color * (1 + 0.25f * mottle(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color,
-                                    worn.trim);
-                gloss = 1;
+            if (worn.part == Part::Hilt) color = brass.color, gloss = 1, glow = 0.55f;  // in the light of the blade
+            if (worn.part == Part::Skin) color = skin.color, gloss = skin.gloss, glow = 0.35f;
+            if (worn.part == Part::Cloth) color = cloth.color, gloss = cloth.gloss;
+            if (worn.part == Part::Wraps) {  // bands of linen, wound upward
+                const float line = (worn.own.y + 0.35f * worn.own.x) / 2.8f, down = line - std::floor(line);
+                color = linen.color * (0.40f + 0.60f * softly(0, 0.35f, down)), gloss = linen.gloss;
+                normal = (normal + Vec{0, 0.6f * (0.45f - down), 0}).unit();
             }
-            if (worn.part == Part::Scales) {  // small plates in rows, laced to each other
-                const float line = p.y / 3.1f, down = line - std::floor(line),
-                            plate = std::atan2(p.x, std::abs(p.z) + 6) * 9 + float(int(std::floor(line)) & 1) / 2,
+            if (worn.part == Part::Lamellar) {  // small plates in rows, laced to each other with red cords
+                const float line = worn.own.y / 3.6f, down = line - std::floor(line),
+                            plate = std::atan2(worn.own.x, std::abs(worn.own.z) + 6) * 10,
                             aside = plate - std::round(plate);
                 color = mail.color * (0.30f + 0.70f * softly(0.5f, 0.36f, std::abs(aside)) * softly(0, 0.22f, down));
+                color = clay::mixed(color, silk.color, 0.5f * softly(0.76f, 0.84f, down));
+                color = clay::mixed(color, brass.color, worn.trim);
                 normal = (normal + Vec{1.1f * aside, 0.75f * (0.45f - down), 0}).unit(), gloss = 0.9f;
             }
-            seen = {depth, {normal.x, -normal.y, normal.z}, color * (0.25f + 0.75f * open), gloss * open, 0};
+            seen = {depth, {normal.x, -normal.y, normal.z}, color * (0.25f + 0.75f * open), gloss * open, glow};
         }
     });
 }
@@ -173,7 +200,7 @@ void addArmour(Stage& stage) {
 
 void addHero(Stage& stage) {
     addArmour(stage);
-    addLimb(stage, {{0, 83, 0, 3}, {1, 88, 0, 3}}, leather);
+    addLimb(stage, {{0, 83, 0, 3}, {1, 88, 0, 3}}, skin);
     addLimb(stage, {{1, 85, 1, 3}, {1, 88.5f, 1, 5.6f}, {1, 94, 1, 6.3f}, {1, 98.5f, 1, 4.4f}, {0.8f, 100.5f, 1, 1}},
             hair);
     addLimb(stage, {{0.4f, 99, 0, 1.8f}, {0.2f, 102.5f, 0, 3}, {0, 105.5f, 0, 0.6f}}, hair);  // a knot with its pin
@@ -188,6 +215,16 @@ void addHero(Stage& stage) {
                  {-1 - 0.65f * far, y - 3 + wave, 3, 0.8f * thick},
                  {-1 - far, y - 4 - wave + 5 * luck, 3, 0.15f}},
                 isRibbon ? silk : hair);
+    }
+    const Vec ring = onSword(ringAt - 2.8f, 0);
+    for (uint32_t i = 0; i < 11; ++i) {  // the tassel of his sword
+        const float luck = dice(i * 3 + 700), far = 9 + 4 * dice(i * 3 + 701), down = 7 + 6 * luck;
+        addLimb(stage,
+                {{ring.x, ring.y, 0, 0.8f},
+                 {ring.x - 0.15f * far, ring.y - 0.45f * down, 0, 0.8f},
+                 {ring.x - 0.50f * far, ring.y - 0.85f * down, 0, 0.8f},
+                 {ring.x - far, ring.y - down, 0, 0.25f}},
+                silk);
     }
     addCloak(stage);
 }
@@ -217,7 +254,7 @@ void paintSword(Painting& p) {
         float along, aside;
     };
     const auto place = [](Corner c) {
-        const Vec v = at(42 + 44 * c.along - 0.58f * c.aside, 80.5f + 18 * c.along + 1.35f * c.aside, 0);
+        const Vec on = onSword(c.along, c.aside), v = at(on.x, on.y, 0);
         return std::pair{v.x, v.y};
     };
     const auto lay = [&](std::initializer_list<Corner> corners, Tint color) {
@@ -229,17 +266,15 @@ void paintSword(Painting& p) {
                     }),
               color);
     };
-    const auto shine = [&](float along, float radius, Tint color) {
-        const auto [x, y] = place({along, 0});
+    const auto shine = [&](Corner at, float radius, Tint color) {
+        const auto [x, y] = place(at);
         p.spot(x, y, radius, color);
     };
-    for (float along = 0.1f; along < 1; along += 0.1f) shine(along, 17, Tint(0xff8c30, 0.30f));
-    const Tint hilt(0xd89038);
-    lay({{-0.16f, 0.9f}, {0.06f, 0.9f}, {0.06f, -0.9f}, {-0.16f, -0.9f}}, hilt);
-    lay({{0.04f, 4}, {0.08f, 4}, {0.08f, -4}, {0.04f, -4}}, hilt);
-    lay({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.94f, -1.1f}, {0.06f, -1.5f}}, Tint(0xc87838));
-    lay({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.06f, 0.1f}}, Tint(0xfff4d0));
-    shine(0.72f, 20, Tint(0xffe0a0, 0.9f));
+    constexpr float root = guardAt + 2.6f, bend = 48, tip = 53;
+    for (float along = root + 3; along < tip; along += 4.7f) shine({along, 0}, 17, Tint(0xff8c30, 0.30f));
+    lay({{root, 2.0f}, {bend, 1.5f}, {tip, 0}, {bend, -1.5f}, {root, -2.0f}}, Tint(0x96543a));
+    lay({{root, 2.0f}, {bend, 1.5f}, {tip, 0}, {root, 0.1f}}, Tint(0xfff4d0));
+    shine({39, 0}, 20, Tint(0xffe0a0, 0.9f));
 }
 
 }  // namespace art

@@ -113,6 +113,7 @@ Painted title(const Entry& e) {
     const float usual = window.scale < 2.2f ? 0.15f : 0.85f;  // from near, broad strokes would be smears
     layStrokes(p, [usual](float x, float y) {
         return std::max({usual, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 120, 175),
+                         near(x, y, kHeroX + 100, kHeroY - 175, 70),
                          0.7f * softly(200, 260, std::abs(x - 720)) * softly(500, 540, y)});
     });
     for (size_t i = 0; i < p.px.size(); ++i)  // the sky stays calm behind them

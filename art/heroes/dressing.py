@@ -6,10 +6,12 @@ import develop
 import forge
 import hair
 import robes
+import serpent
 import skin
 import things
 import town
 import trimmings
+import veil
 
 
 def dress(who, name, hero):
@@ -48,6 +50,16 @@ def dress(who, name, hero):
         worn += things.jewels(who, hero["stone"], "wears" not in hero)
     if "brow" in hero:
         worn += things.circlet(who, *hero["brow"])
-    for what, where, how in hero.get("brings", ()):  # beside her eyes
-        worn += getattr(things, what)((who.joint("eye.L") + who.joint("eye.R")) / 2 + where, how)
-    return worn
+    return worn + brought(who, hero.get("brings", ()))
+
+
+def brought(who, all_):
+    """Beside her eyes."""
+    eyes = (who.joint("eye.L") + who.joint("eye.R")) / 2
+    return [o for what, where, how in all_ for o in getattr(things, what)(eyes + where, how)]
+
+
+def last(who, hero):
+    """What lies over hair and skin when those are painted; `before`: what is held before a face."""
+    worn = [o for make in (veil.veil, serpent.serpent) if make.__name__ in hero for o in make(who, **hero[make.__name__])]
+    return worn + brought(who, hero.get("before", ()))

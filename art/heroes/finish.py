@@ -82,6 +82,14 @@ class Photograph(brush.Canvas):
         shade = np.interp(away, (0, 3, 8, 16), (0.48, 0.69, 0.95, 1.08))
         self.cover(form, shade[..., None] * colour)
 
+    def rimmed(self, part, colour, wide=2.4):
+        """The land's light lies on the outer edge of that part, most where it looks up."""
+        solid = self.dense > 0.5
+        inner = cv2.distanceTransform(np.pad(solid, 1).astype("u1"), cv2.DIST_L2, 5)[1:-1, 1:-1] / self.fine
+        above = np.clip(8 * np.gradient(self.soft(solid, 4), axis=0) * self.fine, -0.2, 0.5)
+        rim = self.soft(solid * smoothly(wide + 1, 0.5 * wide, inner), 0.6) * (0.6 + above) * self.whole(self.form(part, 6))
+        self.colour = (1 - (1 - self.colour) * (1 - rim[..., None] * np.array(colour))).astype("f4")
+
     def creases(self, ways, dark, light, soft, much):
         """Folds of a sleeve, each dark beside a ridge that catches light."""
         for places, wide in ways:
@@ -181,7 +189,7 @@ def _fingers(photo):
                (904, 706))
     solid = smoothly(0.75, 0.95, photo.dense)  # the rest is light in the air
     finger = np.dstack([photo.colour, np.ones_like(solid)]) * (photo.whole(photo.form(corners, 0.4)) * solid)[..., None]
-    for angle, (right, down), shade in ((0.38, (-13, 5), 0.84), (0.17, (-6, 1), 0.92)):
+    for angle, (right, down), shade in ((0.38, (-13, 5), 0.92), (0.17, (-6, 1), 0.96)):
         x, y = photo.x - 896 - right, photo.y - 706 - down
         at = [(a * photo.fine + c).astype("f4") for a, c in zip(
             (896 + np.cos(angle) * x - np.sin(angle) * y, 706 + np.sin(angle) * x + np.cos(angle) * y), photo.corner)]
@@ -224,10 +232,11 @@ def _archmage(photo):
     kept = np.maximum(jewels, face)
     for places, spread, *_ in ways:  # what lies below them is as dark
         photo.glaze(photo.within(1 - kept, photo.stroke(places[:-2], 2 * np.array(spread[:-2]), 2)), (0.34, 0.34, 0.40))
-    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.19, 0.22, 0.34), (0.15, 0.18, 0.32), (0.04, 0.50), kept)
+    locks.painted(photo, ways, (0.032, 0.034, 0.054), (0.38, 0.45, 0.72), (0.26, 0.32, 0.56), (0.04, 0.50), kept)
     photo.lining([(566, 571), (580, 567), (592, 558), (602, 543), (608, 526), (611, 512), (609, 530), (604, 545), (597, 564),
                   (587, 584), (578, 596), (562, 586), (542, 572), (556, 572)],
                  [(611, 512), (609, 530), (604, 545), (597, 564), (587, 584), (578, 596), (562, 586)], (0.80, 0.79, 0.91))
+    photo.rimmed([(380, 180), (680, 180), (760, 480), (760, 640), (560, 420), (330, 480)], (0.50, 0.60, 1.0))
 
 
 def _collar(photo):
@@ -320,6 +329,10 @@ def _sheen(photo):
 def _swordmaid(photo):
     """Collar and shoulder, and smooth hair."""
     _collar(photo)
+    skin = np.median(photo.colour[np.hypot(photo.x - 640, photo.y - 452) < 10], 0)
+    for bone in ((609, 444), (673, 443)):  # dark spots
+        photo.cover(photo.within(smoothly(0.05, 0.12, photo.tones()[2]), photo.oval(bone, (15, 8), 4)), skin, 0.85)
+    photo.glaze(photo.stroke([(636, 414), (650, 409), (664, 400)], (4, 9, 4), 4), (0.66, 0.46, 0.38), 0.5)  # below her chin
     bright, tinted, warm = photo.tones()
     solid = photo.dense > 0.6
     face = photo.soft((warm > 0.13) & (bright > 0.38) & (photo.y > 334) & (photo.x < 572) & solid, 0.6)
@@ -330,6 +343,11 @@ def _swordmaid(photo):
     photo.cut([(660, 208), (687, 227), (707, 252), (718, 290), (717, 318), (713, 338), (712, 372), (711, 418), (713, 426),
                (722, 427), (730, 430), (740, 433), (749, 437), (754, 453), (762, 453), (770, 438), (770, 208)],
               np.maximum(jewels, face))
+    skin = photo.soft((warm > 0.1) & (bright > 0.4) & solid, 0.6)
+    for gap in ([(583, 384), (596, 388), (600, 404), (599, 424), (583, 426)],  # thin kinked strands beside her neck
+                [(699, 345), (705, 352), (705, 438), (694, 438), (676, 427), (662, 412), (664, 402), (682, 380)]):
+        photo.cut(gap, np.maximum(jewels, skin))
+    photo.cut([(686, 404), (703, 404), (703, 437), (684, 436)], skin)
     sunlit = photo.stroke([(702, 322), (699, 347), (688, 374), (672, 396), (657, 411)], (2, 5, 5, 4, 2), 1.8)
     photo.light(photo.within(photo.soft(photo.tones()[2] > 0.12, 0.6), sunlit), (1, 0.68, 0.34), 0.5)
     locks.painted(photo, [
@@ -344,10 +362,15 @@ def _swordmaid(photo):
          (3, 6, 7, 5, 3, 2, 0.6), 300, 0.30),
         ([(645, 254), (672, 268), (697, 300), (707, 345), (708, 396), (702, 446), (697, 482)],
          (3, 6, 6, 4, 2.5, 1.6, 0.5), 280, 0.30),
+        ([(639, 256), (627, 272), (614, 292), (603, 322)], (3, 8, 11, 8), 34, 0.45),  # a light fringe
+        ([(646, 256), (661, 272), (677, 292), (690, 320)], (3, 8, 11, 8), 34, 0.45),
+        ([(641, 258), (637, 276), (630, 300)], (2, 7, 9), 9, 0.45),
+        ([(645, 258), (651, 276), (659, 300)], (2, 7, 9), 9, 0.45),
         ([(584, 330), (577, 380), (572, 440), (566, 500)], (3, 7, 11, 15), 14, 0.30),  # some are loose
         ([(706, 340), (711, 390), (712, 440), (716, 496)], (3, 6, 9, 12), 12, 0.30)],
                   (0.038, 0.031, 0.029), (0.44, 0.32, 0.21), (0.36, 0.25, 0.15), (0.10, 0.22),
                   jewels * ((photo.y < 236) | (photo.x < 563)))
+    photo.rimmed([(540, 190), (740, 190), (760, 400), (880, 520), (880, 640), (420, 640), (500, 430)], (1.0, 0.72, 0.36))
 
 
 def _armour(photo):
@@ -390,7 +413,7 @@ TOUCHES = {
     "champion": ([((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # hair begins lower, and sleeves are less wide
                   ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
                   ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))], [_armour, _champion]),
-    "archmage": ([((-0.4, 4.2), (3.2, 2.2), (0, -0.17), 0.65)],  # the crown sits in her hair, not on it
+    "archmage": ([((-0.4, 4.2), (3.2, 2.2), (0, -0.28), 0.65)],  # the crown sits in her hair, not on it
                  [_sleeve, _palm, _fingers, _arm, _archmage]),
     "swordmaid": ([((1.85, 1.15), (0.62, 1.0), (-0.20, 0), 0.15),  # her hair lies closer to her head
                    ((-2.25, 1.0), (0.66, 1.0), (0.22, 0), 0.15),
@@ -411,3 +434,25 @@ def finished(name, near, picture, frame):
         if not near or touch in HEADS:
             touch(photo)
     return photo.picture() if name == "champion" else _nose(photo.picture(), frame)
+
+
+# Locks that fall over a veil: the picture's left one, then the right one.
+LOCKS = {"archmage": ([(470, 315), (468, 355), (467, 383), (463, 429), (458, 466), (450, 540)],
+                      [(558, 315), (563, 356), (565, 402), (566, 444), (560, 475), (549, 520), (545, 540)])}
+
+
+def dressed(name, picture, frame, last):
+    """What is worn over all that was painted: a veil behind her locks, or what throws a shadow on her. `last`: its own picture,
+    of any size."""
+    photo = Photograph(picture, frame, *LARGE.get(name, ((0, 0), 50)))
+    last = np.dstack([last[..., :3] * last[..., 3:], last[..., 3]])
+    last = cv2.resize(last, picture.shape[1::-1], interpolation=cv2.INTER_AREA)
+    if name in LOCKS:
+        left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
+        last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
+    else:
+        low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
+        photo.colour *= 1 - low * (0.38, 0.52, 0.54)
+    below = photo.dense[..., None] * (1 - last[..., 3:])
+    dense = last[..., 3:] + below
+    return np.dstack([np.clip((last[..., :3] + photo.colour * below) / np.maximum(dense, 1e-3), 0, 1), dense])

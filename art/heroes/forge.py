@@ -296,6 +296,7 @@ STUFF = {
     "wood": dict(colour=(0.16, 0.07, 0.03), rough=0.4, grain=0.2),
     "ruby": dict(colour=(0.38, 0.003, 0.010), rough=0.05, coat=1.0, glow=((1.0, 0.02, 0.03), 0.10)),
     "amethyst": dict(colour=(0.26, 0.07, 0.62), rough=0.05, coat=1.0, glow=((0.40, 0.16, 1.0), 0.15)),
+    "amber": dict(colour=(0.75, 0.34, 0.02), rough=0.05, coat=1.0, glow=((1.0, 0.50, 0.05), 0.5)),
     "ember": dict(colour=(0.1, 0.02, 0.0), glow=((1.0, 0.26, 0.05), 9.0)),
     "kerchief": dict(colour=(0.20, 0.014, 0.010), rough=0.7, sheen=0.4, weave=900),
     "scar": dict(colour=(0.50, 0.17, 0.12), rough=0.34, inside=0.3),

@@ -89,15 +89,21 @@ def flattered(scene, who, eyes, key, light, locks, path):
     develop.keep(picture, scene.render.filepath)
 
 
-def hanging(scene, eyes, around, path):
-    """How much of each pixel near the eyes is hair."""
+def alone(scene, shown, path, low=(0, 0), high=(1, 1)):
+    """Nothing but these things, where nothing lies before them."""
     for o in scene.objects:
-        o.is_holdout = o.type == "MESH" and o.pass_index != develop.HAIR
-    at = world_to_camera_view(scene, scene.camera, eyes)
-    hair = detail(scene, path, (at.x - around, at.y - 2.4 * around), (at.x + around, at.y + around))
+        o.is_holdout = o.type not in ("LIGHT", "CAMERA") and o not in shown
+    picture = detail(scene, path, low, high)
     for o in scene.objects:
         o.is_holdout = False
-    return np.ascontiguousarray(hair[::-1, :, 3])
+    return np.ascontiguousarray(picture[::-1])
+
+
+def hanging(scene, eyes, around, path):
+    """How much of each pixel near the eyes is hair."""
+    at = world_to_camera_view(scene, scene.camera, eyes)
+    strands = [o for o in scene.objects if o.pass_index == develop.HAIR]
+    return alone(scene, strands, path, (at.x - around, at.y - 2.4 * around), (at.x + around, at.y + around))[..., 3]
 
 
 def main(name, out, *words):
@@ -185,6 +191,15 @@ def main(name, out, *words):
         develop.passes(folder)
         bpy.ops.render.render(write_still=True)
         locks = drawn and hanging(scene, eyes, 0.16 if near else 0.09, os.path.join(folder, "hair.png"))
+        last = "bare" not in words and dressing.last(who, hero)
+        if last:
+            scene.cycles.samples *= 4
+            strands = [o for o in scene.objects if o.pass_index == develop.HAIR]  # painted anew, they lie elsewhere
+            for o in strands:
+                o.hide_render = True
+            above = alone(scene, last, os.path.join(folder, "last.png"))
+            for o in (*strands, *last):
+                o.hide_render = o in last
         if "soft" in light:
             flattered(scene, who, eyes, key, light, locks, os.path.join(folder, "face.png"))
 
@@ -206,6 +221,8 @@ def main(name, out, *words):
             picture = retouch.lit(picture, *hero["lit"])
         if name in cast.HEROES and "bare" not in words:
             picture = finish.finished(name, near, picture, frame)
+        if last:
+            picture = finish.dressed(name, picture, frame, above)
         develop.keep(picture[::-1], out)
 
 

@@ -142,7 +142,7 @@ FOLK = {
                   face=dict(LEVEL, cheeks=0.95, jaw=0.93, chin=0.03, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
                   touch={**TOUCH, **SOFT}, pose=poised(0.40, 0.12, -0.06, 0.02),
                   hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
-                  stone="ruby", brings=[("fan", (0.055, -0.23, -0.225), (0.30, "plum"))],
+                  stone="ruby", before=[("fan", (0.014, -0.170, -0.094), (0.24, "plum"))],
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
                              under=(252, 236, 240))),
     "healer": woman({**FINE, "head/head-oval": 0.5}, **FINELY, tone=(0.84, 0.52, 0.40),

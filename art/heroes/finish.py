@@ -1,5 +1,5 @@
 """The last touches on the three heroes' photographs, painted where they are quicker than a lamp, a cut or a comb: smooth locks,
-folds, hands, and for both women a grown nose."""
+folds, hands, the mage's grown nose."""
 import os
 
 import cv2
@@ -307,7 +307,10 @@ def _swords(photo):
     near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]
-    shine = np.clip(0.7 * photo.soft(steel, 5) + 0.8 * photo.soft(steel, 16), 0, 0.62) * (1 - 0.75 * steel)
+    shine = np.clip(0.35 * photo.soft(steel, 5) + 0.65 * photo.soft(steel, 16), 0, 0.45) * (1 - 0.75 * steel)
+    for point, hilt in map(np.array, ways):  # each leaves a trail
+        trail = photo.stroke([hilt - 0.05 * (hilt - point), hilt + 34 * unit(hilt - point), hilt + 78 * unit(hilt - point)], (26, 15, 1), 5)
+        shine = np.maximum(shine, 0.42 * photo.whole(trail) * (1 - smoothly(0.3, 0.8, photo.dense)))
     dense = photo.dense + (1 - photo.dense) * shine
     lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.22, 0.95, 0.70)))
     photo.colour, photo.dense = np.clip(lit / np.maximum(dense, 1e-3)[..., None], 0, 1).astype("f4"), dense
@@ -326,8 +329,22 @@ def _sheen(photo):
     photo.colour[where] += (hair * bends * (3.9 * strands + 0.08))[..., None] * (0.62, 0.43, 0.27)
 
 
+def _complexion(photo):
+    """The swordmaid's: no red around her eyes, no shadow at her temple."""
+    colour = photo.colour
+    face = smoothly(1.1, 0.85, np.hypot((photo.x - 645) / 62, (photo.y - 350) / 78)) * smoothly(0.05, 0.12, photo.tones()[2])
+    face *= smoothly(0.9, 1.5, np.hypot((photo.x - 647) / 25, (photo.y - 385) / 12))  # her lips stay
+    face = photo.soft(face * smoothly(0.45, 0.6, colour.max(2)), 1.2)
+    red = colour[..., 0] - colour[..., 1]
+    more = np.clip(photo.soft(red, 1) - np.median(red[face > 0.9]) - 0.01, 0, 1) * face
+    photo.colour = colour + (more[..., None] * (0, 0.65, 0.60)).astype("f4")
+    skin = np.median(colour[np.hypot(photo.x - 640, photo.y - 360) < 8], 0)
+    photo.cover(photo.within(face, photo.oval((602, 352), (9, 15), 5)), skin * (0.96, 0.92, 0.90), 0.8)
+
+
 def _swordmaid(photo):
     """Collar and shoulder, and smooth hair."""
+    _complexion(photo)
     _collar(photo)
     skin = np.median(photo.colour[np.hypot(photo.x - 640, photo.y - 452) < 10], 0)
     for bone in ((609, 444), (673, 443)):  # dark spots
@@ -362,14 +379,16 @@ def _swordmaid(photo):
          (3, 6, 7, 5, 3, 2, 0.6), 300, 0.30),
         ([(645, 254), (672, 268), (697, 300), (707, 345), (708, 396), (702, 446), (697, 482)],
          (3, 6, 6, 4, 2.5, 1.6, 0.5), 280, 0.30),
-        ([(639, 256), (627, 272), (614, 292), (603, 322)], (3, 8, 11, 8), 34, 0.45),  # a light fringe
-        ([(646, 256), (661, 272), (677, 292), (690, 320)], (3, 8, 11, 8), 34, 0.45),
-        ([(641, 258), (637, 276), (630, 300)], (2, 7, 9), 9, 0.45),
-        ([(645, 258), (651, 276), (659, 300)], (2, 7, 9), 9, 0.45),
         ([(584, 330), (577, 380), (572, 440), (566, 500)], (3, 7, 11, 15), 14, 0.30),  # some are loose
         ([(706, 340), (711, 390), (712, 440), (716, 496)], (3, 6, 9, 12), 12, 0.30)],
                   (0.038, 0.031, 0.029), (0.44, 0.32, 0.21), (0.36, 0.25, 0.15), (0.10, 0.22),
                   jewels * ((photo.y < 236) | (photo.x < 563)))
+    locks.painted(photo, [  # a light fringe
+        ([(641, 254), (622, 268), (608, 292), (600, 330)], (3, 8, 11, 8), 130, 0.35),
+        ([(645, 254), (666, 268), (683, 292), (693, 328)], (3, 8, 11, 8), 130, 0.35),
+        ([(641, 254), (631, 272), (622, 298), (620, 318)], (2, 7, 9, 8), 40, 0.35),
+        ([(645, 254), (656, 272), (666, 298), (669, 316)], (2, 7, 9, 8), 40, 0.35)],
+                  (0.045, 0.036, 0.033), (0.30, 0.22, 0.15), (0.10, 0.07, 0.05), (0.02, 0.62), 0 * bright)
     photo.rimmed([(540, 190), (740, 190), (760, 400), (880, 520), (880, 640), (420, 640), (500, 430)], (1.0, 0.72, 0.36))
 
 
@@ -433,7 +452,7 @@ def finished(name, near, picture, frame):
     for touch in touches:
         if not near or touch in HEADS:
             touch(photo)
-    return photo.picture() if name == "champion" else _nose(photo.picture(), frame)
+    return _nose(photo.picture(), frame) if name == "archmage" else photo.picture()
 
 
 # Locks that fall over a veil: the picture's left one, then the right one.

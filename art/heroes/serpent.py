@@ -47,7 +47,7 @@ def serpent(person, way, looks, thick):
     n = 260
     p = curve((person.joint("eye.L") + person.joint("eye.R")) / 2 + way, n)
     t = np.linspace(0, 1, n)
-    radius = thick * np.interp(t, (0, 0.10, 0.30, 0.60, 0.88, 1), (0.06, 0.42, 0.85, 1.0, 0.78, 0.62))
+    radius = thick * np.interp(t, (0, 0.10, 0.30, 0.55, 0.74, 0.90, 1), (0.06, 0.42, 0.85, 1.06, 0.95, 0.66, 0.58))
     along = unit(np.gradient(p, axis=0))
     side = unit(np.cross(along, (0, 0, 1.0)))  # its belly lies below
     up = np.cross(side, along)

@@ -82,7 +82,7 @@ def _fallen(person, p, full, wind, frames=36):
     down = np.repeat(np.linspace(0, 1, rows), wide)
     sheet = cloth.Cloth(x, np.concatenate([quads[:, :3], quads[:, [0, 2, 3]]]), x, x, 1e-7, (down < 0.5 / rows).astype(float))
     a, b = sheet.held[3].T
-    sheet.held[4] *= 1 + full * smoothly(0.02, 0.45, (down[a] + down[b]) / 2) * (a % wide != b % wide)
+    sheet.held[4] *= 1 + full * smoothly(0.0, 0.25, (down[a] + down[b]) / 2) * (a % wide != b % wide)
     sheet.x += np.random.default_rng(2).normal(0, 0.0003, x.shape) * (down > 0.05)[:, None]
     body = np.array([f[0] for f in H.FACES if f[2] == H.PARTS.index("body")])
     middle = person.v[body].mean(1)
@@ -98,7 +98,7 @@ def veil(person, dye, hem, gauze, span=(-58, 58), long=0.134):
     top = -0.017 + 0.006 * np.exp(-(turn / 0.16) ** 2) - 0.006 * np.exp(-((np.abs(turn) - 0.62) / 0.30) ** 2)
     top += 0.022 * smoothly(0.75, 1.4, np.abs(turn))
     p = _laid(person, turn, top, -long * (0.56 + 0.44 * np.cos(turn) ** 2))
-    p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.20, (-1.5, 0.3, 0))
+    p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.26, (-3, 0.3, 0))
     places, faces = forge.grid(p)
     uv = np.stack(np.meshgrid(np.linspace(0, 1, WIDE), np.linspace(1, 0, ROWS)), -1).reshape(-1, 2)
     silk = robes.thing("veil", places, faces, uv[faces], robes.silk("veil", _sewn(dye, hem), gauze=gauze, creased=0.10, rough=0.5))

@@ -1,5 +1,5 @@
 """The last touches on the three heroes' photographs, painted where they are quicker than a lamp, a cut or a comb: smooth locks,
-folds, hands, the mage's grown nose."""
+folds, hands, and for both women a grown nose."""
 import os
 
 import cv2
@@ -105,7 +105,7 @@ def _relief(colour, wide):
     return np.log(np.maximum(colour, 0.02)) - np.log(np.maximum(cv2.GaussianBlur(colour, (0, 0), 0.55 * wide), 0.02))
 
 
-def _nose(picture, frame):
+def _nose(picture, frame, much):
     """The form of a grown nose is taken from the warrior's; the colour stays her own."""
     other = cv2.imread(WARRIOR)[..., ::-1].astype("f4") / 255
     form = _relief(other, HIS_FACE.wide).mean(2, keepdims=True)
@@ -119,7 +119,7 @@ def _nose(picture, frame):
     near *= smoothly(-0.24, -0.10, y) * smoothly(eyes + 0.05, eyes - 0.42, y)
     colour = picture[..., :3]
     formed = colour * np.exp(form - 0.5 * _relief(colour, frame.wide))
-    return np.dstack([np.clip(colour + (formed - colour) * near[..., None], 0, 1), picture[..., 3]])
+    return np.dstack([np.clip(colour + (formed - colour) * (much * near)[..., None], 0, 1), picture[..., 3]])
 
 
 # The mage's sleeve: above where the photographed one ends, however it falls, and where hers hangs to.
@@ -236,6 +236,11 @@ def _archmage(photo):
     photo.lining([(566, 571), (580, 567), (592, 558), (602, 543), (608, 526), (611, 512), (609, 530), (604, 545), (597, 564),
                   (587, 584), (578, 596), (562, 586), (542, 572), (556, 572)],
                  [(611, 512), (609, 530), (604, 545), (597, 564), (587, 584), (578, 596), (562, 586)], (0.80, 0.79, 0.91))
+    for eye in ((491, 335), (548, 333)):  # a calm look from below darkened lids, without large sparks
+        lid = photo.stroke([np.add(eye, (-14, -3)), np.add(eye, (-1, -9)), np.add(eye, (13, -4))], (2, 6, 3), 1.8)
+        photo.glaze(lid, (0.40, 0.30, 0.36), 0.6)
+        white = smoothly(0.75, 0.92, photo.colour.min(2))
+        photo.glaze(photo.within(white, photo.oval(eye, (6, 6), 1)), (0.45, 0.38, 0.36), 0.7)
     photo.rimmed([(380, 180), (680, 180), (760, 480), (760, 640), (560, 420), (330, 480)], (0.50, 0.60, 1.0))
 
 
@@ -309,8 +314,10 @@ def _swords(photo):
     photo.colour **= (1 + 0.45 * steel)[..., None]
     shine = np.clip(0.35 * photo.soft(steel, 5) + 0.65 * photo.soft(steel, 16), 0, 0.45) * (1 - 0.75 * steel)
     for point, hilt in map(np.array, ways):  # each leaves a trail
-        trail = photo.stroke([hilt - 0.05 * (hilt - point), hilt + 34 * unit(hilt - point), hilt + 78 * unit(hilt - point)], (26, 15, 1), 5)
-        shine = np.maximum(shine, 0.42 * photo.whole(trail) * (1 - smoothly(0.3, 0.8, photo.dense)))
+        back = unit(hilt - point)
+        for long, wide, much in ((84, 12, 0.20), (46, 7, 0.30)):
+            trail = photo.stroke([hilt - 6 * back, hilt + 0.5 * long * back, hilt + long * back], (wide, 0.6 * wide, 0.5), 3)
+            shine = np.maximum(shine, shine * 0.5 + much * photo.whole(trail) * (1 - smoothly(0.3, 0.8, photo.dense)))
     dense = photo.dense + (1 - photo.dense) * shine
     lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.22, 0.95, 0.70)))
     photo.colour, photo.dense = np.clip(lit / np.maximum(dense, 1e-3)[..., None], 0, 1).astype("f4"), dense
@@ -384,11 +391,13 @@ def _swordmaid(photo):
                   (0.038, 0.031, 0.029), (0.44, 0.32, 0.21), (0.36, 0.25, 0.15), (0.10, 0.22),
                   jewels * ((photo.y < 236) | (photo.x < 563)))
     locks.painted(photo, [  # a light fringe
-        ([(641, 254), (622, 268), (608, 292), (600, 330)], (3, 8, 11, 8), 130, 0.35),
-        ([(645, 254), (666, 268), (683, 292), (693, 328)], (3, 8, 11, 8), 130, 0.35),
-        ([(641, 254), (631, 272), (622, 298), (620, 318)], (2, 7, 9, 8), 40, 0.35),
-        ([(645, 254), (656, 272), (666, 298), (669, 316)], (2, 7, 9, 8), 40, 0.35)],
-                  (0.045, 0.036, 0.033), (0.30, 0.22, 0.15), (0.10, 0.07, 0.05), (0.02, 0.62), 0 * bright)
+        ([(641, 254), (626, 269), (612, 296), (604, 332)], (2.5, 4.5, 3, 0.5), 70, 0.35),
+        ([(641, 255), (630, 272), (620, 296), (616, 314)], (2, 4, 2.5, 0.5), 55, 0.35),
+        ([(642, 256), (635, 272), (631, 292)], (2, 2.6, 0.5), 24, 0.35),
+        ([(645, 254), (665, 269), (682, 296), (692, 330)], (2.5, 4.5, 3, 0.5), 70, 0.35),
+        ([(645, 255), (660, 272), (671, 292), (675, 306)], (2, 3.5, 2, 0.5), 45, 0.35),
+        ([(645, 256), (652, 270), (655, 284)], (1.6, 2, 0.5), 14, 0.35)],
+                  (0.045, 0.036, 0.033), (0.30, 0.22, 0.15), (0.10, 0.07, 0.05), (0, 0.16), 0 * bright)
     photo.rimmed([(540, 190), (740, 190), (760, 400), (880, 520), (880, 640), (420, 640), (500, 430)], (1.0, 0.72, 0.36))
 
 
@@ -452,7 +461,7 @@ def finished(name, near, picture, frame):
     for touch in touches:
         if not near or touch in HEADS:
             touch(photo)
-    return _nose(photo.picture(), frame) if name == "archmage" else photo.picture()
+    return photo.picture() if name == "champion" else _nose(photo.picture(), frame, {"archmage": 1, "swordmaid": 0.5}[name])
 
 
 # Locks that fall over a veil: the picture's left one, then the right one.
@@ -469,6 +478,8 @@ def dressed(name, picture, frame, last):
     if name in LOCKS:
         left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
         last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
+        dark = photo.soft((picture[..., :3].max(2) < 0.25) & (photo.y > 365) & (photo.y < 432), 1.5)
+        last *= 1 - 0.72 * dark[..., None]  # over black hair it would be grey
     else:
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)

@@ -178,7 +178,7 @@ FOLK = {
                               shadow=(0.70, 0.42, 0.36), shadowed=0.8),
                     pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
                     stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,
-                    veil=dict(dye=(250, 186, 120), hem=(190, 62, 22), gauze=0.44, long=0.125),
+                    veil=dict(dye=(250, 186, 120), hem=(190, 62, 22), gauze=0.50, span=(-46, 50), long=0.118),
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
     # the seven who fight beside a hero

@@ -105,21 +105,45 @@ def _relief(colour, wide):
     return np.log(np.maximum(colour, 0.02)) - np.log(np.maximum(cv2.GaussianBlur(colour, (0, 0), 0.55 * wide), 0.02))
 
 
+def _his(form, picture, frame, broad=1):
+    """What was read off his face, as it lies on hers."""
+    high = lambda face: (face.eyes - face.nose) @ face.up / face.wide
+    aside, up = (a / frame.wide for a in frame.away(picture, frame.nose))
+    up = up * np.where(up > 0, high(HIS_FACE) / high(frame), 1)
+    return HIS_FACE.drawn(form, HIS_FACE.nose, aside / broad * HIS_FACE.wide, up * HIS_FACE.wide)
+
+
+def _face():
+    return cv2.imread(WARRIOR)[..., ::-1].astype("f4") / 255
+
+
 def _nose(picture, frame, much):
     """The form of a grown nose is taken from the warrior's; the colour stays her own."""
-    other = cv2.imread(WARRIOR)[..., ::-1].astype("f4") / 255
-    form = _relief(other, HIS_FACE.wide).mean(2, keepdims=True)
-    form = np.where(form > 0, form * (0.19, 0.18, 0.17), form * (0.14, 0.25, 0.29))
-    high = lambda face: (face.eyes - face.nose) @ face.up / face.wide
+    form = _relief(_face(), HIS_FACE.wide).mean(2, keepdims=True)
+    form = _his(np.where(form > 0, form * (0.19, 0.18, 0.17), form * (0.14, 0.25, 0.29)), picture, frame, 0.68)
     x, y = (a / frame.wide for a in frame.away(picture, frame.nose))
-    eyes = high(frame)
-    aside, up = x / 0.68, y * np.where(y > 0, high(HIS_FACE) / eyes, 1)
-    form = HIS_FACE.drawn(form, HIS_FACE.nose, aside * HIS_FACE.wide, up * HIS_FACE.wide)
+    eyes = (frame.eyes - frame.nose) @ frame.up / frame.wide
     near = smoothly(0.38, 0.20, np.abs(x) * np.interp(y, (0.1, eyes), (1, 1.35)))
     near *= smoothly(-0.24, -0.10, y) * smoothly(eyes + 0.05, eyes - 0.42, y)
     colour = picture[..., :3]
     formed = colour * np.exp(form - 0.5 * _relief(colour, frame.wide))
     return np.dstack([np.clip(colour + (formed - colour) * (much * near)[..., None], 0, 1), picture[..., 3]])
+
+
+def _shaded(picture, frame, much, tint):
+    """A white face is a mask: light and shadow lie on it as on the warrior's, and skin takes the colour of the land's light."""
+    colour = picture[..., :3]
+    x, y = (a / frame.wide for a in frame.away(picture, frame.nose))
+    skin = smoothly(0.03, 0.10, colour[..., 0] - colour[..., 2]) * smoothly(0.3, 0.45, colour[..., 0])
+    skin = cv2.GaussianBlur(skin.astype("f4"), (0, 0), 0.02 * frame.wide)
+    tone = lambda c, wide: np.log(np.maximum(cv2.GaussianBlur(c @ np.array((0.3, 0.55, 0.15), "f4"), (0, 0), 0.09 * wide), 0.03))
+    cheek = np.hypot(x - 0.35, y - 0.25) < 0.1  # as light as it was
+    his, own = _his(tone(_face(), HIS_FACE.wide), picture, frame, 1.02), tone(colour, frame.wide)
+    deeper = np.clip(his - np.median(his[cheek]) - own + np.median(own[cheek]), -0.9, 0.06)
+    near = skin * smoothly(1.12, 0.86, np.hypot(x / 0.98, (y - 0.18) / 1.15))
+    colour = colour * np.exp(much * (deeper * near)[..., None] * np.array((0.8, 1.05, 1.2), "f4"))
+    colour *= 1 - (skin * smoothly(3.2, 2.2, np.hypot(x, y + 0.8)))[..., None] * (1 - np.array(tint, "f4"))
+    return np.dstack([np.clip(colour, 0, 1), picture[..., 3]])
 
 
 # The mage's sleeve: above where the photographed one ends, however it falls, and where hers hangs to.
@@ -390,14 +414,16 @@ def _swordmaid(photo):
         ([(706, 340), (711, 390), (712, 440), (716, 496)], (3, 6, 9, 12), 12, 0.30)],
                   (0.038, 0.031, 0.029), (0.44, 0.32, 0.21), (0.36, 0.25, 0.15), (0.10, 0.22),
                   jewels * ((photo.y < 236) | (photo.x < 563)))
-    locks.painted(photo, [  # a light fringe
-        ([(641, 254), (626, 269), (612, 296), (604, 332)], (2.5, 4.5, 3, 0.5), 70, 0.35),
-        ([(641, 255), (630, 272), (620, 296), (616, 314)], (2, 4, 2.5, 0.5), 55, 0.35),
-        ([(642, 256), (635, 272), (631, 292)], (2, 2.6, 0.5), 24, 0.35),
-        ([(645, 254), (665, 269), (682, 296), (692, 330)], (2.5, 4.5, 3, 0.5), 70, 0.35),
-        ([(645, 255), (660, 272), (671, 292), (675, 306)], (2, 3.5, 2, 0.5), 45, 0.35),
-        ([(645, 256), (652, 270), (655, 284)], (1.6, 2, 0.5), 14, 0.35)],
-                  (0.045, 0.036, 0.033), (0.30, 0.22, 0.15), (0.10, 0.07, 0.05), (0, 0.16), 0 * bright)
+    brow = photo.stroke([(606, 318), (622, 282), (643, 262), (665, 282), (690, 318)], (8, 20, 16, 20, 8), 6)
+    photo.glaze(photo.within(photo.soft(photo.tones()[2] > 0.1, 1), brow), (0.74, 0.58, 0.50), 0.5)
+    locks.painted(photo, [  # a light fringe and its shadow
+        ([(641, 254), (626, 269), (612, 296), (604, 332)], (2.5, 5.5, 5, 2.5), 44, 0.35),
+        ([(641, 255), (630, 272), (620, 296), (616, 314)], (2, 5, 4.5, 2.5), 32, 0.35),
+        ([(642, 256), (635, 272), (631, 292)], (2, 3.5, 2), 12, 0.35),
+        ([(645, 254), (665, 269), (682, 296), (692, 330)], (2.5, 5.5, 5, 2.5), 44, 0.35),
+        ([(645, 255), (660, 272), (671, 292), (675, 306)], (2, 4.5, 4, 2.5), 28, 0.35),
+        ([(645, 256), (652, 270), (655, 284)], (1.6, 3, 2), 9, 0.35)],
+                  (0.045, 0.036, 0.033), (0.30, 0.22, 0.15), (0.10, 0.07, 0.05), (0, 0.42), 0 * bright)
     photo.rimmed([(540, 190), (740, 190), (760, 400), (880, 520), (880, 640), (420, 640), (500, 430)], (1.0, 0.72, 0.36))
 
 
@@ -449,6 +475,8 @@ TOUCHES = {
                   [_robe, _talisman, _sheen, _swordmaid, _swords]),
 }
 HEADS = _champion, _archmage, _swordmaid
+# How much of his nose and of his light they get, and the colour of their land's.
+SKIN = {"archmage": (1, 0.35, (0.95, 0.92, 0.97)), "swordmaid": (0.5, 0.5, (1, 0.935, 0.865))}
 
 
 def finished(name, near, picture, frame):
@@ -461,7 +489,10 @@ def finished(name, near, picture, frame):
     for touch in touches:
         if not near or touch in HEADS:
             touch(photo)
-    return photo.picture() if name == "champion" else _nose(photo.picture(), frame, {"archmage": 1, "swordmaid": 0.5}[name])
+    if name == "champion":
+        return photo.picture()
+    nose, shade, tint = SKIN[name]
+    return _shaded(_nose(photo.picture(), frame, nose), frame, shade, tint)
 
 
 # Locks that fall over a veil: the picture's left one, then the right one.

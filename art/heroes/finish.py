@@ -130,7 +130,7 @@ def _nose(picture, frame, much):
     return np.dstack([np.clip(colour + (formed - colour) * (much * near)[..., None], 0, 1), picture[..., 3]])
 
 
-def _shaded(picture, frame, much, tint):
+def shaded(picture, frame, much, tint):
     """A white face is a mask: light and shadow lie on it as on the warrior's, and skin takes the colour of the land's light."""
     colour = picture[..., :3]
     x, y = (a / frame.wide for a in frame.away(picture, frame.nose))
@@ -492,7 +492,7 @@ def finished(name, near, picture, frame):
     if name == "champion":
         return photo.picture()
     nose, shade, tint = SKIN[name]
-    return _shaded(_nose(photo.picture(), frame, nose), frame, shade, tint)
+    return shaded(_nose(photo.picture(), frame, nose), frame, shade, tint)
 
 
 # Locks that fall over a veil: the picture's left one, then the right one.

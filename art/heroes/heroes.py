@@ -221,6 +221,8 @@ def main(name, out, *words):
             picture = retouch.lit(picture, *hero["lit"])
         if name in cast.HEROES and "bare" not in words:
             picture = finish.finished(name, near, picture, frame)
+        if hero.get("shaded"):
+            picture = finish.shaded(picture, frame, *hero["shaded"])
         if last:
             picture = finish.dressed(name, picture, frame, above)
         develop.keep(picture[::-1], out)

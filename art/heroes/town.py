@@ -79,6 +79,7 @@ def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.4
                   lids=(lids, 0.6 - 0.5 * old, 0.0, 1.0), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
     return {**PICTURE, "light": SHADED, **dict(
         sex="female", asian=1.0, fair={**YOUNG, **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
+        shaded=(0.42, (1, 0.97, 0.935)),
         traits={**WOMAN["traits"], **OVAL, **traits}, makeup=makeup, garb="wrap",
         touch={**TOUCH, "neck": (-1.0, 0.66)} if more.get("hair") in BOUND else TOUCH,
         face={**dict(size=1.0, high=0.22, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
@@ -133,12 +134,12 @@ def figure(one):
 
 FOLK = {
     # who sells flowers in the sun
-    "girl": woman({**FINE, SMILE: 0.3, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, **FINELY, blush=0.5,
+    "girl": woman({**FINE, SMILE: 0.3, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, **FINELY, shaded=None, blush=0.5,
                   face=dict(LEVEL, high=0.225, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
                   pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
-    "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, lips=(0.56, 0.04, 0.05), mark=True,
+    "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, shaded=None, lips=(0.56, 0.04, 0.05), mark=True,
                   face=dict(LEVEL, cheeks=0.95, jaw=0.93, chin=0.03, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
                   touch={**TOUCH, **SOFT}, pose=poised(0.40, 0.12, -0.06, 0.02),
                   hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
@@ -154,7 +155,7 @@ FOLK = {
                                under=LINEN), over=[("strap", (150, 104, 62))],
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
     "maid": woman({**FINE, SMILE: 0.25, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, **FINELY,
-                  lips=(0.60, 0.14, 0.12), blush=0.45,
+                  shaded=None, lips=(0.60, 0.14, 0.12), blush=0.45,
                   face=dict(LEVEL, jawed=None, high=0.215, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
                   pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
@@ -173,7 +174,7 @@ FOLK = {
     # from beyond the western passes
     "dancer": woman({**FINE, SMILE: 0.25, "cheek/cheek-bones-out": 0.3, "nose/nose-greek-moregreek": 0.4,
                      "eyes/eye-corner2-up": 1.0}, **FINELY,
-                    tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
+                    tone=(0.66, 0.36, 0.24), shaded=None, lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
                     face=dict(LEVEL, jawed=None, high=0.205, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
                               shadow=(0.70, 0.42, 0.36), shadowed=0.8),
                     pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),

@@ -15,7 +15,7 @@ from ways import smoothly, spline
 # hair. `oval`: the way of the jaw, from the nearer side; `aside`, `under`: what the side in the shadow and the neck below the chin
 # keep of the light; `neck`, `foot`: its sides and where it ends; `tint` of all her skin.
 LOOK = dict(cheek=0.12, jaw=0.08, far=0.04, chin=(0.12, 0.06), tip=0.05, eyes=1.10, apart=0.03, wings=1.14, nose=0.04, fore=0.0,
-            lower=0.0, smile=0.0, level=0.0, head=0.04, throat=0.0,
+            lower=0.0, smile=0.0, level=0.0, head=0.04, throat=0.0, lips=(1.04, 0.94),
             shade=(0.62, 0.42, 0.38), dark=0.22, ridge=0.22, shine=(0.5, 0.5, 0.5),
             oval=((-1.02, 0.85), (-0.95, 0.50), (-0.82, 0.16), (-0.64, -0.14), (-0.42, -0.37), (-0.16, -0.53), (0.06, -0.57),
                   (0.24, -0.52), (0.42, -0.35), (0.62, -0.05), (0.85, 0.40)),
@@ -185,7 +185,7 @@ def touched(picture, frame, look):
         hand.push((at[0] + 0.28 * out, at[1] + 0.02), (0.30, 0.30), (0, -look["level"]))
     hand.grow(nose * own, (0.34, 0.30), (look["wings"], 1))
     hand.push(nose * own, (0.45, 0.34), (0, look["nose"]), 0.2)
-    hand.grow((0, 0), (0.55, 0.30), (1.04, 0.94))
+    hand.grow((0, 0), (0.55, 0.30), look["lips"])
     for out in (-1, 1):
         hand.push((0.36 * out, 0.02), (0.22, 0.17), (0, look["smile"]))
     hand.push((-0.05, eyes[1] + 1.45), (1.5, 0.75), (0, -look["fore"]), 0.2)

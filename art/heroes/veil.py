@@ -98,7 +98,7 @@ def veil(person, dye, hem, gauze, span=(-58, 58), long=0.134):
     top = -0.017 + 0.006 * np.exp(-(turn / 0.16) ** 2) - 0.006 * np.exp(-((np.abs(turn) - 0.62) / 0.30) ** 2)
     top += 0.022 * smoothly(0.75, 1.4, np.abs(turn))
     p = _laid(person, turn, top, -long * (0.72 + 0.28 * np.cos(turn) ** 2))
-    p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.16, (-2, 0.3, 0))
+    p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.24, (-2, 0.3, 0))
     places, faces = forge.grid(p)
     uv = np.stack(np.meshgrid(np.linspace(0, 1, WIDE), np.linspace(1, 0, ROWS)), -1).reshape(-1, 2)
     silk = robes.thing("veil", places, faces, uv[faces], robes.silk("veil", _sewn(dye, hem), gauze=gauze, creased=0.10, rough=0.5))

@@ -380,7 +380,8 @@ def _swordmaid(photo):
     skin = np.median(photo.colour[np.hypot(photo.x - 640, photo.y - 452) < 10], 0)
     for bone in ((609, 444), (673, 443)):  # dark spots
         photo.cover(photo.within(smoothly(0.05, 0.12, photo.tones()[2]), photo.oval(bone, (15, 8), 4)), skin, 0.85)
-    photo.glaze(photo.stroke([(636, 414), (650, 409), (664, 400)], (4, 9, 4), 4), (0.66, 0.46, 0.38), 0.5)  # below her chin
+    photo.glaze(photo.stroke([(612, 408), (628, 419), (645, 421), (662, 413), (674, 400)], (6, 14, 17, 14, 5), 3.5),
+                (0.60, 0.42, 0.35), 0.75)  # below her chin
     bright, tinted, warm = photo.tones()
     solid = photo.dense > 0.6
     face = photo.soft((warm > 0.13) & (bright > 0.38) & (photo.y > 334) & (photo.x < 572) & solid, 0.6)
@@ -477,7 +478,7 @@ TOUCHES = {
 }
 HEADS = _champion, _archmage, _swordmaid
 # How much of his nose and of his light they get, and the colour of their land's.
-SKIN = {"archmage": (1, 0.35, (0.95, 0.92, 0.97)), "swordmaid": (0.5, 0.5, (1, 0.935, 0.865))}
+SKIN = {"archmage": (1, 0.35, (0.95, 0.92, 0.97)), "swordmaid": (0.7, 0.32, (1, 0.945, 0.88))}
 
 
 def finished(name, near, picture, frame):
@@ -510,8 +511,8 @@ def dressed(name, picture, frame, last):
     if name in LOCKS:
         left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
         last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
-        dark = photo.soft((picture[..., :3].max(2) < 0.25) & (photo.y > 365) & (photo.y < 432), 1.5)
-        last *= 1 - 0.72 * dark[..., None]  # over black hair it would be grey
+        dark = photo.soft(picture[..., :3].max(2) < 0.30, 2) * smoothly(0.25, 0.45, last[..., 3])
+        last *= (1 + dark * (0.90 / np.maximum(last[..., 3], 0.3) - 1))[..., None]  # black hair would show as wedges beside her chin
     else:
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)

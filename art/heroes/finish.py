@@ -313,22 +313,6 @@ def _robe(photo):
     photo.colour += (jade - photo.colour) * photo.soft(olive * smoothly(0.46, 0.38, bright) * sleeves, 1)[..., None]
 
 
-def _talisman(photo):
-    """It is held between two fingers: one before it, one behind."""
-    y = photo.y
-    paper = np.stack([np.interp(y, (603, 639), tones) for tones in ((0.90, 0.67), (0.75, 0.40), (0.30, 0.06))], -1)
-    edge = np.interp(y, (606, 650), (861.5, 858.5))  # of the finger before it, which throws a shadow
-    paper *= 1 - 0.42 * np.exp(-np.clip(photo.x - edge, 0, None) / 3.2)[..., None]
-    red, green, _ = np.moveaxis(photo.colour, -1, 0)
-    sign = photo.soft((red - green > 0.40) & (green < 0.30) & (y < 628), 0.4)
-    a, where = photo.form([(861.5, 613), (862, 606), (881, 606), (876, 650.5), (858.5, 647), (860, 630)], 0.45)
-    photo.cover(photo.within(1 - sign, (a, where)), paper[where])
-    photo.dense[where] = np.maximum(photo.dense[where], a)
-    for side in ([(879, 600), (877, 622), (874, 646)], [(859.5, 644), (867, 645), (874, 646)]):
-        photo.cover(photo.stroke(side, (0.6, 0.6), 0.35), (0.72, 0.24, 0.06), 0.75)
-    photo.glaze(photo.stroke([(859, 650.5), (868, 652), (877, 653.5)], (4, 4), 1.4), (0.55, 0.40, 0.34), 0.6)
-
-
 def _swords(photo):
     """Those that fly around her burn with jade light, and their steel stands out from the sky."""
     ways = ([(372, 8), (446, 185)], [(815, 8), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)],
@@ -474,7 +458,7 @@ TOUCHES = {
     "swordmaid": ([((1.85, 1.15), (0.62, 1.0), (-0.20, 0), 0.15),  # her hair lies closer to her head
                    ((-2.25, 1.0), (0.66, 1.0), (0.22, 0), 0.15),
                    ((-1.12, -0.75), (0.45, 0.45), (0.14, 0), 0.1)],  # and her neck is slender
-                  [_robe, _talisman, _sheen, _swordmaid, _swords]),
+                  [_robe, _sheen, _swordmaid, _swords]),
 }
 HEADS = _champion, _archmage, _swordmaid
 # How much of his nose and of his light they get, and the colour of their land's.
@@ -512,7 +496,7 @@ def dressed(name, picture, frame, last):
         left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
         last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
         dark = photo.soft(picture[..., :3].max(2) < 0.30, 2) * smoothly(0.25, 0.45, last[..., 3])
-        last *= (1 + dark * (0.90 / np.maximum(last[..., 3], 0.3) - 1))[..., None]  # black hair would show as wedges beside her chin
+        last *= (1 + dark * (0.74 / np.maximum(last[..., 3], 0.3) - 1))[..., None]  # black hair would show as wedges beside her chin
     else:
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)

@@ -76,6 +76,23 @@ Picture sitterOf(const Entry& e, int side) {
     return thingOf(e, side);
 }
 
+/// Whoever is cut off beside himself, by the frame that he was painted in, fades there instead.
+void softenCuts(Picture& it) {
+    const Box box = it.opaqueBox();
+    const int fade = box.w / 6;
+    for (const bool isRight : {false, true}) {
+        const int edge = isRight ? box.x + box.w - 1 : box.x, way = isRight ? -1 : 1;
+        int solid = 0;
+        for (int y = 0; y < it.h; ++y) solid += it.at(edge, y).a > 128;
+        if (solid < it.h / 12) continue;  // he ends there by himself
+        for (int i = 0; i < fade; ++i)
+            for (int y = 0; y < it.h; ++y) {
+                uint8_t& a = it.at(edge + way * i, y).a;
+                a = uint8_t(float(a) * softly(0, 1, float(i) / float(fade)));
+            }
+    }
+}
+
 /// One thing, beast or person, large before a calm land of one colour with a light behind it: what an activity is about,
 /// to be known at a glance. `size=` and `down=` in hundredths of the picture's height; whoever has a `head=` or `span=`
 /// fills its width.
@@ -102,6 +119,7 @@ Painted cameo(const Entry& e) {
     const bool isWide = !e.value("beast").empty() || !e.value("who").empty();
     Picture it = sitterOf(e, int((isWide ? w : h) * float(c.detail())));
     if (!it.w) return missing("cameo " + e.frame), Painted{};
+    if (isWide || e.value("kind") == "chosen") softenCuts(it);
     if (!isWide) it = it.cut(it.opaqueBox());
     const float size = 0.01f * e.number("size", 86) * h;
     const float room = isWide ? w / float(it.w) : std::min(size / float(it.h), 1.45f * size / float(it.w)),

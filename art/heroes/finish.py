@@ -403,11 +403,11 @@ def _swordmaid(photo):
     for lock in ([(643, 262), (622, 282), (606, 316), (600, 356)], [(646, 262), (668, 282), (684, 316), (690, 354)]):
         photo.glaze(photo.within(shade, photo.stroke(lock, (6, 18, 16, 6), 5)), (0.76, 0.60, 0.52), 0.5)
     locks.painted(photo, [  # parted, it frames her face as far as the cheekbones
-        ([(643, 253), (619, 269), (600, 304), (593, 344), (598, 380)], (2, 6, 7, 5, 2), 110, 0.30),
-        ([(643, 254), (625, 273), (610, 303), (604, 334), (607, 354)], (2, 5, 5, 4, 2), 46, 0.30),
+        ([(643, 253), (618, 268), (597, 304), (588, 344), (592, 380)], (2, 6, 6, 4, 2), 100, 0.30),
+        ([(643, 254), (623, 272), (606, 300), (598, 326)], (2, 5, 5, 3), 46, 0.30),
         ([(643, 255), (631, 274), (620, 300), (616, 322)], (1.5, 4, 4, 2), 16, 0.30),
-        ([(645, 253), (669, 269), (690, 304), (698, 342), (693, 378)], (2, 6, 7, 5, 2), 110, 0.30),
-        ([(645, 254), (663, 273), (679, 303), (687, 334), (685, 352)], (2, 5, 5, 4, 2), 46, 0.30),
+        ([(645, 253), (670, 268), (693, 304), (702, 342), (698, 378)], (2, 6, 6, 4, 2), 100, 0.30),
+        ([(645, 254), (665, 272), (683, 300), (692, 326)], (2, 5, 5, 3), 46, 0.30),
         ([(645, 255), (657, 274), (669, 300), (674, 320)], (1.5, 4, 4, 2), 16, 0.30)],
                   (0.045, 0.036, 0.033), (0.34, 0.25, 0.16), (0.10, 0.07, 0.05), (0, 0.40), 0 * bright)
     photo.rimmed([(540, 190), (740, 190), (760, 400), (880, 520), (880, 640), (420, 640), (500, 430)], (1.0, 0.72, 0.36))
@@ -462,7 +462,7 @@ TOUCHES = {
 }
 HEADS = _champion, _archmage, _swordmaid
 # How much of his nose and of his light they get, and the colour of their land's.
-SKIN = {"archmage": (1, 0.35, (0.95, 0.92, 0.97)), "swordmaid": (0.7, 0.32, (1, 0.945, 0.88))}
+SKIN = {"archmage": (1, 0.35, (0.95, 0.92, 0.97)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
 
 
 def finished(name, near, picture, frame):
@@ -495,8 +495,7 @@ def dressed(name, picture, frame, last):
     if name in LOCKS:
         left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
         last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
-        dark = photo.soft(picture[..., :3].max(2) < 0.30, 2) * smoothly(0.25, 0.45, last[..., 3])
-        last *= (1 + dark * (0.74 / np.maximum(last[..., 3], 0.3) - 1))[..., None]  # black hair would show as wedges beside her chin
+        last *= 1 - 0.8 * photo.soft((picture[..., :3].max(2) < 0.25) & (photo.y > 365), 2)[..., None]  # hair below it stays black
     else:
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)

@@ -306,6 +306,18 @@ def _robe(photo):
     photo.colour += (silk - photo.colour) * near[..., None]
     photo.dense += (np.clip((dense - 0.3) / 0.45, 0, 1) - photo.dense) * near
 
+    # what hangs from the sword arm ends at one hem, without lobes like fingers
+    hem = [(427, 722), (412, 750), (397, 779), (383, 809), (369, 840), (354, 876)]
+    sewn = photo.soft((photo.colour.min(2) > 0.56) | (photo.colour[..., 0] - photo.colour[..., 2] > 0.20), 1)
+    solid = photo.dense * (photo.colour[..., 1] > photo.colour[..., 0])
+    broad = photo.soft(photo.colour * solid[..., None], 6) / np.maximum(photo.soft(solid, 6), 1e-3)[..., None]
+    cloth = photo.whole(photo.form([*hem, (322, 876), (336, 830), (352, 780), (372, 738)], 1.5))
+    photo.colour += (broad - photo.colour) * (0.85 * cloth * (1 - sewn * (photo.dense > 0.9)))[..., None]
+    photo.dense = np.maximum(photo.dense, cloth)
+    photo.cut([*hem, (392, 884), (424, 812), (440, 742)], 0)
+    photo.creases([([(372, 742), (362, 790), (344, 850)], 6), ([(392, 752), (378, 796), (360, 846)], 5)],
+                  (0.42, 0.58, 0.50), (0.50, 0.80, 0.66), 1.8, 0.5)
+
     bright, _, warm = photo.tones()
     sleeves = (x > 140) & (x < 300) & (y > 690) | (x > 790) & (x < 960) & (y > 715)
     olive = smoothly(0.07, 0.03, photo.colour[..., 1] - photo.colour[..., 0]) * smoothly(0, 0.03, warm)

@@ -71,7 +71,12 @@ Answer target(Drive::Step& step) {
         auto operator<=>(const Found&) const = default;
     };
     std::vector<Found> found;
-    const auto bodyOf = [](const Element& e) { return e.getStand() + Vec2{0, e.getHeight() / 2}; };
+    // the middle of his body, or as much of it as no button covers
+    const auto bodyOf = [](const Element& e) {
+        for (const float share : {0.5f, 0.2f, 0.8f})
+            if (const Vec2 at = e.getStand() + Vec2{0, share * e.getHeight()}; whyNot(at).empty()) return at;
+        return e.getStand() + Vec2{0, e.getHeight() / 2};
+    };
     ElementsManager::eachElement([&](Element& e) {
         const float off = (e.getPosition() - me->getPosition()).length();
         if (&e == me || e.isDead || e.eletype != kind) return;

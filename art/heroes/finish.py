@@ -407,6 +407,8 @@ def _swordmaid(photo):
          (3, 6, 7, 5, 3, 2, 0.6), 300, 0.30),
         ([(645, 254), (672, 268), (697, 300), (707, 345), (708, 396), (702, 446), (697, 482)],
          (3, 6, 6, 4, 2.5, 1.6, 0.5), 280, 0.30),
+        ([(700, 322), (701, 352), (696, 392), (687, 434)], (2, 7, 13, 8), 300, 0.30),  # at her nape
+        ([(588, 336), (591, 368), (594, 400), (597, 432)], (2, 5, 8, 5), 140, 0.30),
         ([(584, 330), (577, 380), (572, 440), (566, 500)], (3, 7, 11, 15), 14, 0.30),  # some are loose
         ([(706, 340), (711, 390), (712, 440), (716, 496)], (3, 6, 9, 12), 12, 0.30)],
                   (0.038, 0.031, 0.029), (0.44, 0.32, 0.21), (0.36, 0.25, 0.15), (0.10, 0.22),
@@ -474,7 +476,7 @@ TOUCHES = {
 }
 HEADS = _champion, _archmage, _swordmaid
 # How much of his nose and of his light they get, and the colour of their land's.
-SKIN = {"archmage": (1, 0.25, (0.985, 0.965, 0.985)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
+SKIN = {"archmage": (1, 0.08, (1, 1, 1)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
 
 
 def finished(name, near, picture, frame):
@@ -498,13 +500,6 @@ def dressed(name, picture, frame, last):
     photo = Photograph(picture, frame, *LARGE.get(name, ((0, 0), 50)))
     last = np.dstack([last[..., :3] * last[..., 3:], last[..., 3]])
     last = cv2.resize(last, picture.shape[1::-1], interpolation=cv2.INTER_AREA)
-    if name == "swordmaid":  # dark hair at her nape, so that no sky shows in the coil of her serpent
-        for nape in ([(584, 372), (600, 380), (606, 408), (600, 428), (584, 424)],
-                     [(668, 402), (686, 386), (702, 384), (706, 420), (690, 428), (664, 418)]):
-            form, where = photo.form(nape, 2)
-            form = form * (1 - photo.dense[where])
-            photo.colour[where] += (np.array((0.075, 0.060, 0.052)) - photo.colour[where]) * np.clip(3 * form, 0, 1)[..., None]
-            photo.dense[where] += form
     low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
     photo.colour *= 1 - low * (0.38, 0.52, 0.54)
     below = photo.dense[..., None] * (1 - last[..., 3:])

@@ -476,7 +476,7 @@ TOUCHES = {
 }
 HEADS = _champion, _archmage, _swordmaid
 # How much of his nose and of his light they get, and the colour of their land's.
-SKIN = {"archmage": (1, 0.08, (1, 1, 1)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
+SKIN = {"archmage": (1, 0, (1, 1, 1)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
 
 
 def finished(name, near, picture, frame):
@@ -495,13 +495,23 @@ def finished(name, near, picture, frame):
     return shaded(_nose(photo.picture(), frame, nose), frame, shade, tint)
 
 
+# Locks that fall over a veil: the picture's left one, then the right one.
+LOCKS = {"archmage": ([(470, 315), (468, 355), (467, 383), (463, 429), (458, 466), (450, 540)],
+                      [(558, 315), (563, 356), (565, 402), (566, 444), (560, 475), (549, 520), (545, 540)])}
+
+
 def dressed(name, picture, frame, last):
-    """What is worn over all that was painted, and throws a shadow on her. `last`: its own picture, of any size."""
+    """What is worn over all that was painted: a veil behind her locks, or what throws a shadow on her. `last`: its own picture,
+    of any size."""
     photo = Photograph(picture, frame, *LARGE.get(name, ((0, 0), 50)))
     last = np.dstack([last[..., :3] * last[..., 3:], last[..., 3]])
     last = cv2.resize(last, picture.shape[1::-1], interpolation=cv2.INTER_AREA)
-    low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
-    photo.colour *= 1 - low * (0.38, 0.52, 0.54)
+    if name in LOCKS:
+        left, right = (np.interp(photo.y, *np.transpose(way)[::-1]) for way in LOCKS[name])
+        last *= (smoothly(-1, 1.5, photo.x - left) * smoothly(1, -1.5, photo.x - right))[..., None]
+    else:
+        low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
+        photo.colour *= 1 - low * (0.38, 0.52, 0.54)
     below = photo.dense[..., None] * (1 - last[..., 3:])
     dense = last[..., 3:] + below
     return np.dstack([np.clip((last[..., :3] + photo.colour * below) / np.maximum(dense, 1e-3), 0, 1), dense])

@@ -19,23 +19,23 @@ def _sewn(dye, hem):
     """Its pictures: dyed deeper toward the hem, where a golden vine runs along."""
     w, h = 2048, 1024
     v = np.linspace(0, 1, h)[:, None]
-    colour = np.array(dye) + (np.array(hem) - dye) * v[..., None] ** 3
+    colour = np.array(dye) + (np.array(hem) - dye) * v[..., None] ** 1.6
     gold = Image.new("L", (w, h))
     d = ImageDraw.Draw(gold)
     dot = lambda x, y, r: d.ellipse([x - r, y - r, x + r, y + r], fill=240)
-    for y, wide in ((0.895, 4), (0.975, 14)):
+    for y, wide in ((0.80, 4), (0.965, 14)):
         d.line([(0, y * h), (w, y * h)], fill=255, width=wide)
     x = np.arange(0, w, 4)
-    d.line(list(zip(x, h * (0.935 + 0.018 * np.sin(x * 2 * np.pi / 128)))), fill=255, width=5)
+    d.line(list(zip(x, h * (0.882 + 0.035 * np.sin(x * 2 * np.pi / 128)))), fill=255, width=5)
     for k in range(0, w, 64):
         for a in np.linspace(0, 2 * np.pi, 6)[:5]:
-            dot(k + 32 + 6 * np.cos(a), h * (0.935 + (0.008 if k % 128 else -0.008)) + 6 * np.sin(a), 4)
+            dot(k + 32 + 9 * np.cos(a), h * (0.882 + (0.012 if k % 128 else -0.012)) + 9 * np.sin(a), 6)
     for row in range(5):
         for k in range(32 + 64 * (row % 2), w, 128):
             dot(k, h * (0.20 + 0.125 * row), 4)
     gold = np.asarray(gold.filter(ImageFilter.GaussianBlur(0.8)), float)
     beside = smoothly(0.35, 0.95, np.abs(np.linspace(-1, 1, w)))
-    dense = np.maximum(gold, 150 * beside + 70 * smoothly(0.45, 0.88, v) + 100 * smoothly(0.89, 0.90, v))
+    dense = np.maximum(gold, 150 * beside + 95 * smoothly(0.45, 0.80, v) + 90 * smoothly(0.79, 0.81, v))
     paths = [os.path.join(tempfile.mkdtemp(), f"{name}.png") for name in ("dye", "thread")]
     Image.fromarray(np.broadcast_to(colour, (h, w, 3)).astype("u1")).save(paths[0])
     Image.fromarray(np.stack([gold, dense.clip(0, 255), gold], -1).astype("u1")).save(paths[1])
@@ -97,13 +97,13 @@ def veil(person, dye, hem, gauze, span=(-58, 58), long=0.134):
     turn = np.radians(np.linspace(*span, WIDE))
     top = -0.017 + 0.006 * np.exp(-(turn / 0.16) ** 2) - 0.006 * np.exp(-((np.abs(turn) - 0.62) / 0.30) ** 2)
     top += 0.022 * smoothly(0.75, 1.4, np.abs(turn))
-    p = _laid(person, turn, top, -long * (0.52 + 0.48 * np.cos(turn) ** 2))
+    p = _laid(person, turn, top, -long * (0.56 + 0.44 * np.cos(turn) ** 2))
     p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.26, (-3, 0.3, 0))
     places, faces = forge.grid(p)
     uv = np.stack(np.meshgrid(np.linspace(0, 1, WIDE), np.linspace(1, 0, ROWS)), -1).reshape(-1, 2)
     silk = robes.thing("veil", places, faces, uv[faces], robes.silk("veil", _sewn(dye, hem), gauze=gauze, creased=0.10, rough=0.5))
     out = (robes.calm(p.copy(), 14) - p) @ person.head[:3, 1]
-    silk.data.attributes.new("fold", "FLOAT", "POINT").data.foreach_set("value", (0.4 * np.tanh(out / 0.0018)).astype("f4").ravel())
+    silk.data.attributes.new("fold", "FLOAT", "POINT").data.foreach_set("value", (0.6 * np.tanh(out / 0.0018)).astype("f4").ravel())
     smooth = silk.modifiers.new("smooth", "SUBSURF")
     smooth.levels = smooth.render_levels = 1
     pearls = forge.Work("veil's pearls").add(forge.tube(forge.curve(p[0], 300), 0.00085, 8), "gold")

@@ -512,6 +512,9 @@ def dressed(name, picture, frame, last):
     else:
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)
+    if name == "swordmaid":  # the serpent vanishes in the shadow of her hair
+        last[..., :3] *= 1 - np.clip(1.5 * photo.whole(photo.form([(575, 372), (594, 378), (602, 402), (594, 400), (577, 388)], 3.5)),
+                                     0, 0.88)[..., None]
     below = photo.dense[..., None] * (1 - last[..., 3:])
     dense = last[..., 3:] + below
     return np.dstack([np.clip((last[..., :3] + photo.colour * below) / np.maximum(dense, 1e-3), 0, 1), dense])

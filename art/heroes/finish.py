@@ -475,8 +475,7 @@ TOUCHES = {
                   [_robe, _sheen, _swordmaid, _swords]),
 }
 HEADS = _champion, _archmage, _swordmaid
-# How much of his nose and of his light they get, and the colour of their land's.
-SKIN = {"archmage": (1, 0, (1, 1, 1)), "swordmaid": (0.7, 0.28, (1, 0.98, 0.945))}
+GROWN = {"archmage": 1, "swordmaid": 0.7}  # how much of the warrior's nose they get
 
 
 def finished(name, near, picture, frame):
@@ -489,10 +488,7 @@ def finished(name, near, picture, frame):
     for touch in touches:
         if not near or touch in HEADS:
             touch(photo)
-    if name == "champion":
-        return photo.picture()
-    nose, shade, tint = SKIN[name]
-    return shaded(_nose(photo.picture(), frame, nose), frame, shade, tint)
+    return _nose(photo.picture(), frame, GROWN[name]) if name in GROWN else photo.picture()
 
 
 # Locks that fall over a veil: the picture's left one, then the right one.
@@ -513,8 +509,8 @@ def dressed(name, picture, frame, last):
         low = np.roll(photo.soft(last[..., 3], 4), int(7 * photo.fine), 0)[..., None]
         photo.colour *= 1 - low * (0.38, 0.52, 0.54)
     if name == "swordmaid":  # the serpent vanishes in the shadow of her hair
-        last[..., :3] *= 1 - np.clip(1.5 * photo.whole(photo.form([(575, 372), (594, 378), (602, 402), (594, 400), (577, 388)], 3.5)),
-                                     0, 0.88)[..., None]
+        end = photo.form([(575, 372), (594, 378), (602, 402), (594, 400), (577, 388)], 3.5)
+        last[..., :3] *= 1 - np.clip(1.5 * photo.whole(end), 0, 0.88)[..., None]
     below = photo.dense[..., None] * (1 - last[..., 3:])
     dense = last[..., 3:] + below
     return np.dstack([np.clip((last[..., :3] + photo.colour * below) / np.maximum(dense, 1e-3), 0, 1), dense])

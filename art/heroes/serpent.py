@@ -30,7 +30,8 @@ def scales(m):
     path = os.path.join(tempfile.mkdtemp(), "scales.png")
     Image.fromarray(jade.clip(0, 255).astype("u1")).save(path)
     nodes, links = m.node_tree.nodes, m.node_tree.links
-    shader, picture, bump, grey = nodes["Principled BSDF"], *(nodes.new("ShaderNode" + n) for n in ("TexImage", "Bump", "RGBToBW"))
+    shader = nodes["Principled BSDF"]
+    picture, bump, grey = (nodes.new("ShaderNode" + n) for n in ("TexImage", "Bump", "RGBToBW"))
     picture.image = bpy.data.images.load(path)
     links.new(picture.outputs["Color"], shader.inputs["Base Color"])
     links.new(picture.outputs["Color"], shader.inputs["Emission"])
@@ -84,7 +85,8 @@ def _head():
     w = Work("head").add((p.reshape(-1, 3), faces), "scales", uv.reshape(-1, 2))
     for out in (-1, 1):
         eye = np.array((0.0105 * out, 0.0175, 0.0042))
-        w.add(ball(eye, np.full(3, 0.0036), 16), "amber").add(ball(eye + (0.0022 * out, 0.0014, 0.0008), (0.0010, 0.0016, 0.0026), 12), "ink")
+        w.add(ball(eye, np.full(3, 0.0036), 16), "amber")
+        w.add(ball(eye + (0.0022 * out, 0.0014, 0.0008), (0.0010, 0.0016, 0.0026), 12), "ink")
         brow = curve(np.array([(0.0085 * out, 0.009, 0.0088), (0.0118 * out, 0.017, 0.0085), (0.0086 * out, 0.026, 0.0068)]), 24)
         w.add(tube(brow, 0.0016 * np.sin(np.linspace(0.3, 2.8, 24)), 8), "gold")
         w.add(ball((0.0030 * out, 0.0372, 0.0036), np.full(3, 0.0007), 6), "ink")

@@ -101,9 +101,11 @@ def veil(person, dye, hem, gauze, span=(-58, 58), long=0.134):
     p = _fallen(person, p @ person.head[:3, :3].T + person.head[:3, 3], 0.26, (-3, 0.3, 0))
     places, faces = forge.grid(p)
     uv = np.stack(np.meshgrid(np.linspace(0, 1, WIDE), np.linspace(1, 0, ROWS)), -1).reshape(-1, 2)
-    silk = robes.thing("veil", places, faces, uv[faces], robes.silk("veil", _sewn(dye, hem), gauze=gauze, creased=0.10, rough=0.5))
+    stuff = robes.silk("veil", _sewn(dye, hem), gauze=gauze, creased=0.10, rough=0.5)
+    silk = robes.thing("veil", places, faces, uv[faces], stuff)
     out = (robes.calm(p.copy(), 14) - p) @ person.head[:3, 1]
-    silk.data.attributes.new("fold", "FLOAT", "POINT").data.foreach_set("value", (0.6 * np.tanh(out / 0.0018)).astype("f4").ravel())
+    fold = silk.data.attributes.new("fold", "FLOAT", "POINT")
+    fold.data.foreach_set("value", (0.6 * np.tanh(out / 0.0018)).astype("f4").ravel())
     smooth = silk.modifiers.new("smooth", "SUBSURF")
     smooth.levels = smooth.render_levels = 1
     pearls = forge.Work("veil's pearls").add(forge.tube(forge.curve(p[0], 300), 0.00085, 8), "gold")

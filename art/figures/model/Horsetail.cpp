@@ -4,13 +4,14 @@
 #include <cmath>
 
 #include "art/common/Vec.h"
+#include "art/figures/model/Puppet.h"
 
 namespace art {
 namespace {
 
-class LowTailed : public Model {
+class Refined : public Model {
 public:
-    explicit LowTailed(std::shared_ptr<const Model> horse) : horse_(std::move(horse)) {
+    explicit Refined(std::shared_ptr<const Model> horse) : horse_(std::move(horse)) {
         constexpr float croup = -1.86f;  // nothing but the tail is behind it
         const Still rest = horse_->at("idle", 0);
         for (uint32_t i = 0; i < rest.corners.size(); ++i)
@@ -25,7 +26,16 @@ public:
     float seconds(const std::string& motion) const override { return horse_->seconds(motion); }
     Still at(const std::string& motion, float moment) const override {
         Still still = horse_->at(motion, moment);
-        if (tail_.empty() || (motion != "run" && motion != "walk")) return still;
+        if (!tail_.empty() && (motion == "run" || motion == "walk")) lowerTail(still);
+        return rounded(rounded(still));
+    }
+
+private:
+    struct Part {
+        uint32_t corner;
+        float follows;
+    };
+    void lowerTail(Still& still) const {
         constexpr float highest = -0.65f;  // as an angle; beyond it, the tail still swings a little
         const Vec dock = still.corners[dock_].at, way = still.corners[tip_].at - dock;
         const float angle = std::atan2(way.y, -way.z), lower = 0.85f * std::max(0.f, angle - highest);
@@ -34,14 +44,8 @@ public:
             corner.at = dock + turned(corner.at - dock, {1, 0, 0}, -lower * part.follows);
             corner.normal = turned(corner.normal, {1, 0, 0}, -lower * part.follows);
         }
-        return still;
     }
 
-private:
-    struct Part {
-        uint32_t corner;
-        float follows;
-    };
     std::shared_ptr<const Model> horse_;
     std::vector<Part> tail_;
     uint32_t dock_ = 0, tip_ = 0;
@@ -49,8 +53,8 @@ private:
 
 }  // namespace
 
-std::shared_ptr<const Model> withLowTail(std::shared_ptr<const Model> horse) {
-    return std::make_shared<LowTailed>(std::move(horse));
+std::shared_ptr<const Model> refined(std::shared_ptr<const Model> horse) {
+    return std::make_shared<Refined>(std::move(horse));
 }
 
 }  // namespace art

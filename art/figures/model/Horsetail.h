@@ -5,8 +5,8 @@
 
 namespace art {
 
-/// A horse that carries its tail below its back however fast it runs: seen from the front, a raised one grows out of its
-/// rider's head.
-std::shared_ptr<const Model> withLowTail(std::shared_ptr<const Model> horse);
+/// A horse without corners, that carries its tail below its back however fast it runs: seen from the front, a raised one
+/// grows out of its rider's head.
+std::shared_ptr<const Model> refined(std::shared_ptr<const Model> horse);
 
 }  // namespace art

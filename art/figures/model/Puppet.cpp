@@ -136,7 +136,22 @@ std::shared_ptr<const Texture> clad(const Texture& skin, Colour cloth) {
     return Texture::of(std::move(picture));
 }
 
-/// The same beast with four times the triangles, bulging as its normals tell: no corners along back and neck.
+/// Beasts of our own; nothing when the packages have it.
+std::shared_ptr<const Model> ownModel(const std::string& name) {
+    if (const auto words = split(name); words[0] == "loong" || words[0] == "loongsteed")
+        return std::make_shared<Loong>(words[0] == "loongsteed", numberOf(words, 1, 1));
+    if (name == "phoenix" || name == "phoenixsteed") return std::make_shared<Phoenix>(name == "phoenixsteed");
+    if (const auto words = split(name); words[0] == "ninetail")
+        return std::make_shared<NineTails>(colourOf(words, 1, 0xf0e8ec), colourOf(words, 2, 0xffffff),
+                                           colourOf(words, 3, 0xe83c38));
+    if (name == "maneater") return std::make_shared<ManEater>();
+    if (name == "treant") return std::make_shared<Treant>();
+    if (name.starts_with("serpent")) return std::make_shared<Serpent>(name == "serpentmother", name == "serpentking");
+    return nullptr;
+}
+
+}  // namespace
+
 Still rounded(const Still& rough) {
     Still still{rough.corners, {}, rough.coats};
     // where pictures of the skin meet, a place has several corners; they must bulge alike
@@ -167,27 +182,11 @@ Still rounded(const Still& rough) {
     return still;
 }
 
-/// Beasts of our own; nothing when the packages have it.
-std::shared_ptr<const Model> ownModel(const std::string& name) {
-    if (const auto words = split(name); words[0] == "loong" || words[0] == "loongsteed")
-        return std::make_shared<Loong>(words[0] == "loongsteed", numberOf(words, 1, 1));
-    if (name == "phoenix" || name == "phoenixsteed") return std::make_shared<Phoenix>(name == "phoenixsteed");
-    if (const auto words = split(name); words[0] == "ninetail")
-        return std::make_shared<NineTails>(colourOf(words, 1, 0xf0e8ec), colourOf(words, 2, 0xffffff),
-                                           colourOf(words, 3, 0xe83c38));
-    if (name == "maneater") return std::make_shared<ManEater>();
-    if (name == "treant") return std::make_shared<Treant>();
-    if (name.starts_with("serpent")) return std::make_shared<Serpent>(name == "serpentmother", name == "serpentking");
-    return nullptr;
-}
-
-}  // namespace
-
 Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from)
     : model_(ownModel(row.at(from))) {
     isOurs_ = model_ != nullptr, isLoong_ = row[from] == "loong";
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
-    if (row[from].starts_with("fauna/horse")) model_ = withLowTail(model_);
+    if (row[from].starts_with("fauna/horse")) model_ = refined(model_);
     // people of both packages become as tall as ours
     pounces_ = row[from].starts_with("fauna/lion");
     shaven_ = row[from].starts_with("fauna/tiger");
@@ -251,6 +250,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     if (row[from].starts_with("fauna/"))
         for (const float upright = 0.97f * high(0); standing_ > 0.01f && high(standing_) < upright;) standing_ *= 0.6f;
     else if (lift_ > 0) standing_ *= 0.05f;  // between two breaths raised wings only sink a little
+    if (std::ranges::count(row, "root=props/horse/cav_rein_leather")) layBridle();
     for (const auto& words : extras)
         if ((words[0] == "saddle" || words[0] == "plates") && numberOf(words, 4, 1.35f) < 2.5f) {
             const float half = numberOf(words, 3, 0.62f) / 2, middle = numberOf(words, 5, -0.06f);
@@ -262,6 +262,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "antlers") addAntlers(words);
         if (words[0] == "hoofs") addHoofs(words);
         if (words[0] == "eyes") addEyes(words);
+        if (words[0] == "fangs") addFangs(words);
         if (words[0] == "belly") addBelly(words);
         if (words[0] == "dapples") addDapples(words);
         if (words[0] == "shades") addShades(words);
@@ -277,6 +278,31 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "trunk") addTrunk(words);
         if (words[0] == "regal") addRegalia(words);
     }
+}
+
+/// Straps lie on the head, however round it is, and reins on the neck: the package holds them up in the air.
+void Puppet::layBridle() {
+    const Still rest = still("idle", 0);
+    const auto bridle = uint32_t(rest.coats.size() - 1);
+    const float scale = size_, thick = 0.03f * scale;
+    std::map<uint32_t, std::pair<Spot, float>> laid;  // where each corner lies, and how much of it does
+    for (const auto& face : rest.faces)
+        for (const uint32_t k : face.corners) {
+            if (face.coat != bridle || laid.contains(k)) continue;
+            const Vec at = rest.corners[k].at, in = (at - Vec{0, lift_, shift_}) * (1 / scale);
+            const bool isRein = in.z < 2.9f;
+            const Vec out = isRein ? Vec{in.x, in.y - 3.5f, 0}.unit() : rest.corners[k].normal;
+            const auto spot = find(rest, at + out * scale, -out);
+            if (!spot) continue;
+            const float high = (at - placeOf(rest, *spot).at).dot(out);
+            if (isRein || std::abs(high) < thick) laid[k] = {*spot, isRein ? softly(2.9f, 2.3f, in.z) : 1};
+        }
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        for (const auto& [k, place] : laid) {
+            const Place p = placeOf(posed, place.first);
+            posed.corners[k].at = mix(posed.corners[k].at, p.at + p.normal * thick, place.second);
+        }
+    });
 }
 
 Still Puppet::still(const std::string& motion, float moment) const {
@@ -1206,6 +1232,33 @@ void Puppet::addEyes(const std::vector<std::string>& words) {
                     ball(p.at + p.normal * (size * 0.25f), right * pupil, up * pupil, p.normal * (size * 0.18f), dark));
         });
     }
+}
+
+/// fangs:LENGTH:HIGH:BACK — two sabres from the upper lip, HIGH above its feet and BACK behind its nose before it grew.
+void Puppet::addFangs(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const float length = numberOf(words, 1, 0.4f) * size_, high = numberOf(words, 2, 1.7f) * size_ + lift_,
+                lip = box().second.z - numberOf(words, 3, 0.2f) * size_;
+    Picture ivory(1, 16);
+    for (int y = 0; y < ivory.h; ++y)
+        ivory.at(0, y) = pixelOf(clay::mixed(Colour::of(0xc89048), Colour::of(0xfff4d4), std::min(1.f, float(y) / 9)));
+    const Coat coat{.colour = Texture::of(std::move(ivory)), .glow = 0.12f};
+    const auto left = find(rest, {9, high, lip}, {-1, 0, 0}), right = find(rest, {-9, high, lip}, {1, 0, 0}),
+               bridge = find(rest, {0.01f, 9, lip}, {0, -1, 0});
+    if (!left || !right || !bridge) throw std::runtime_error("no lip for fangs");
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        const Vec l = placeOf(posed, *left).at, r = placeOf(posed, *right).at, across = (l - r).unit(),
+                  down = (mix(l, r, 0.5f) - placeOf(posed, *bridge).at).unit(), ahead = down.cross(across);
+        for (const float side : {-1.f, 1.f}) {
+            const auto at = [&](float t) {
+                return (side > 0 ? l : r) +
+                       (down * t + across * (side * (0.16f * t - 0.05f)) - ahead * (0.16f * t * t)) * length;
+            };
+            posed.add(tube({at(-0.1f), at(0.15f), at(0.4f), at(0.7f), at(1)},
+                           {0.065f * length, 0.065f * length, 0.056f * length, 0.038f * length, 0.003f * length}, coat,
+                           9, 1.6f));
+        }
+    });
 }
 
 /// tails:COLOUR:TIP:COUNT:LENGTH — a fan of bushy tails instead of a plain one.

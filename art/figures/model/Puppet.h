@@ -13,6 +13,9 @@
 
 namespace art {
 
+/// The same beast with four times the triangles, bulging as its normals tell: no corners along back and neck.
+Still rounded(const Still& rough);
+
 /// A model of the art packages with all that a recipe puts on it, acting what figures act.
 class Puppet {
 public:
@@ -70,6 +73,7 @@ private:
     void lay(const Coat& coat, float off, const std::function<std::optional<Spot>(float u, float v)>& under);
     /// Its skin is darker around what lies on it.
     void shadeAround(const Still& rest, const Wrap& wrap);
+    void layBridle();
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
     void addAntlers(const std::vector<std::string>& words);
@@ -77,6 +81,7 @@ private:
     std::array<std::vector<uint32_t>, 4> feetOf(const Still& rest) const;
     void addHoofs(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);
+    void addFangs(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
     void addNineColours();

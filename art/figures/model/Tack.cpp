@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <sstream>
 
 #include "art/common/Numbers.h"
@@ -23,6 +24,7 @@ struct Along {
     float s, angle;
 };
 constexpr float tail = -1.0f, withers = 0.75f, poll = 1.62f, muzzle = 2.25f;
+constexpr Along eye{1.83f, 0.88f};
 
 /// The horse below the harness, as it moves.
 class Horse {
@@ -36,7 +38,7 @@ public:
     };
 
     Horse(const std::string& packages, const std::vector<std::string>& words)
-        : model_(withLowTail(Model::load(packages, words.at(0), motionsOf(words)))) {
+        : model_(refined(Model::load(packages, words.at(0), motionsOf(words)))) {
         for (const std::string& word : words) {
             if (word[0] == 'x' && word.size() > 1) size_ *= std::stof(word.substr(1));
             if (word.starts_with("stout:")) stout_ = std::stof(word.substr(6));
@@ -55,13 +57,23 @@ public:
     float seat() const { return (-0.04f - shift_) / size(); }
     const Still& rest() const { return rest_; }
     Along along(uint32_t corner) const { return along_[corner]; }
-    uint32_t hindmost() const {
-        return uint32_t(std::ranges::min_element(rest_.corners, {}, [](const auto& c) { return c.at.z; }) -
-                        rest_.corners.begin());
+    uint32_t cornerAt(Vec place) const {
+        const auto off = [&](const auto& corner) {
+            return ((corner.at - Vec{0, 0, shift_}) * (1 / size()) - place).length();
+        };
+        return uint32_t(std::ranges::min_element(rest_.corners, {}, off) - rest_.corners.begin());
     }
     Spot on(Along place) const {
         return find({place.s, place.angle}, [&](uint32_t k) {
             return std::array{along_[k].s, along_[k].angle, std::hypot(rest_.corners[k].at.x, rest_.corners[k].at.y)};
+        });
+    }
+
+    /// At that height around its chest, turned so far from straight ahead.
+    Spot chest(float high, float turn) const {
+        return find({high, turn}, [&](uint32_t k) {
+            const Vec p = (rest_.corners[k].at - Vec{0, 0, shift_}) * (1 / size()) - Vec{0, 0, 0.35f};
+            return std::array{p.y, std::atan2(p.x, p.z), std::hypot(p.x, p.z)};
         });
     }
 
@@ -165,24 +177,29 @@ Coat yielding(Coat coat) {
 class Tack {
 public:
     Tack(const std::string& packages, const std::vector<std::string>& words) : horse_(packages, words) {
+        const auto has = [&](const char* start) {
+            return std::ranges::any_of(words, [=](const std::string& word) { return word.starts_with(start); });
+        };
+        const bool isHeadless = has("loong:");
         for (const std::string& word : words) {
             std::vector<std::string> parts;
             std::istringstream in(word);
             for (std::string part; std::getline(in, part, ':');) parts.push_back(part);
             const auto colour = [&](size_t i) { return Colour::of(uint32_t(std::stoul(parts.at(i), nullptr, 16))); };
-            if (parts[0] == "coat")
-                addCoat(colour(1), colour(2), parts.at(3), std::ranges::any_of(words, [](const std::string& other) {
-                            return other.starts_with("loong:");
-                        }));
+            if (parts[0] == "coat") addCoat(colour(1), colour(2), parts.at(3), isHeadless);
+            if (parts[0] == "locks" && !isHeadless) addEyes();
             if (parts[0] == "locks" && parts[1] == "fire") addBlaze(std::stof(parts.at(2)));
-            else if (parts[0] == "locks")
-                addLocks(colour(1), colour(2), std::stof(parts.at(3)), parts.size() > 4 ? std::stof(parts[4]) : 0);
+            else if (parts[0] == "locks") {
+                const float length = std::stof(parts.at(3));
+                const Coat hair =
+                    clay::hairOf([from = colour(1), to = colour(2)](float t) { return mixed(from, to, t * t); },
+                                 parts.size() > 4 ? std::stof(parts[4]) : 0);
+                addMane(hair, length), addTail(hair, length);
+                if (!has("tack:war")) addForelock(hair);
+            }
             if (parts[0] == "tack") {
                 const Kit kit{colour(2), colour(3), colour(4), colour(parts.size() > 5 ? 5 : 3)};
-                if (parts[1] == "war")
-                    addArmour(kit, std::ranges::none_of(words, [](const std::string& other) {
-                                  return other.starts_with("wings:") || other.starts_with("locks:fire");
-                              }));
+                if (parts[1] == "war") addArmour(kit, !has("wings:") && !has("locks:fire"));
                 else if (parts[1] != "seat") addHarness(kit, parts[1] == "court", parts[1] == "storm");
                 addSaddle(kit, parts[1] == "road");
             }
@@ -210,7 +227,7 @@ private:
         constexpr int wide = 512, high = 832;
         Picture picture(wide, high);
         const auto at = [&](float u, float v) {
-            return paint(std::lerp(tail, muzzle, v), std::abs(u - 0.5f) * circle);
+            return paint(std::lerp(tail, muzzle, v), std::abs(u - std::floor(u) - 0.5f) * circle);
         };
         for (int y = 0; y < high; ++y)
             for (int x = 0; x < wide; ++x) {
@@ -223,12 +240,16 @@ private:
         std::vector<std::array<float, 2>> flat;
         for (uint32_t i = 0; i < rest.corners.size(); ++i)
             flat.push_back({horse_.along(i).angle / circle + 0.5f, (horse_.along(i).s - tail) / (muzzle - tail)});
-        for (const auto& face : rest.faces) {
-            const auto &a = flat[face.corners[0]], &b = flat[face.corners[1]], &c = flat[face.corners[2]];
-            const auto [left, right] = std::minmax({a[0], b[0], c[0]});
+        const auto count = uint32_t(flat.size());
+        for (uint32_t i = 0; i < count; ++i) flat.push_back({flat[i][0] + 1, flat[i][1]});  // beyond the belly's seam
+        for (auto face : rest.faces) {
             const float knee = std::min({rest.corners[face.corners[0]].at.y, rest.corners[face.corners[1]].at.y,
                                          rest.corners[face.corners[2]].at.y});
-            if (right - left > 0.5f || (!legs && knee < 0.93f * horse_.size())) continue;
+            if (!legs && knee < 0.93f * horse_.size()) continue;
+            const auto [left, right] = std::ranges::minmax(face.corners, {}, [&](uint32_t k) { return flat[k][0]; });
+            if (flat[right][0] - flat[left][0] > 0.5f)
+                for (uint32_t& k : face.corners) k += flat[k][0] < 0.5f ? count : 0;
+            const auto &a = flat[face.corners[0]], &b = flat[face.corners[1]], &c = flat[face.corners[2]];
             bool seen = false;
             for (int i = 0; i < 15 && !seen; ++i) {
                 const float wb = float(i % 5) / 4, wc = (1 - wb) * float(i / 5) / 2, wa = 1 - wb - wc;
@@ -237,17 +258,17 @@ private:
             if (seen) faces.push_back(face);
         }
         std::vector<uint32_t> used;  // each corner costs time whenever the horse moves
+        std::map<uint32_t, uint32_t> places;
         for (auto& face : faces)
             for (uint32_t& k : face.corners) {
-                const auto it = std::ranges::find(used, k);
-                const auto at = uint32_t(it - used.begin());
-                if (it == used.end()) used.push_back(k);
-                k = at, face.coat = 0;
+                const auto [it, isNew] = places.try_emplace(k, uint32_t(used.size()));
+                if (isNew) used.push_back(k);
+                k = it->second, face.coat = 0;
             }
         parts_.push_back([=, size = horse_.size()](Still& all, const Still& horse, const std::string&, float) {
             Still skin{{}, faces, {coat}};
             for (const uint32_t k : used) {
-                auto corner = horse.corners[k];
+                auto corner = horse.corners[k % count];
                 corner.at = corner.at + corner.normal * (off * size);
                 corner.u = corner.u2 = flat[k][0], corner.v = corner.v2 = flat[k][1];
                 skin.corners.push_back(corner);
@@ -285,23 +306,36 @@ private:
                 }
                 if (pattern == "points") {  // it darkens toward feet and muzzle, in tongues
                     const float down = a + 0.7f * mottle(s * 9, a, 6) - 0.35f;
-                    return mixed(light, dark, std::max(softly(1.7f, 2.7f, down), softly(2.0f, 2.2f, s))) * fur;
+                    return mixed(light, dark,
+                                 std::max(softly(1.7f, 2.7f, down) * softly(1.0f, 0.76f, s), softly(2.0f, 2.2f, s))) *
+                           fur;
                 }
                 return mixed(dark, light, std::clamp(1.5f * mottle(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
             },
             true);
     }
 
+    /// Dark and moist: its hide covers those that the package painted.
+    void addEyes() {
+        for (const float side : {-1.f, 1.f})
+            parts_.push_back([=, this, size = horse_.size(), spot = horse_.on({eye.s, side * eye.angle}),
+                              dark = solid(Colour::of(0x140a08), 0),
+                              light = solid({1, 1, 1}, 1)](Still& all, const Still& horse, const std::string&, float) {
+                const auto [at, out] = horse_.placeOf(horse, spot);
+                const Vec ahead = out.cross({0, side, 0}).unit(), up = ahead.cross(out) * side;
+                all.add(ball(at, ahead * (0.042f * size), up * (0.032f * size), out * (0.018f * size), dark));
+                all.add(ball(at + (ahead * 0.010f + up * 0.014f + out * 0.014f) * size, ahead * (0.009f * size),
+                             up * (0.007f * size), out * (0.004f * size), light));
+            });
+    }
+
     void addHarness(const Kit& kit, bool isRich, bool isStorm) {
         const float seat = horse_.seat();
         const auto strap = [=](float s, float a) {  // how far off the nearest strap
-            const float breast = s > seat + 0.1f && s < 1.0f
-                                     ? std::abs(a - std::lerp(1.15f, 2.35f, softly(seat + 0.1f, 0.95f, s)))
-                                     : 9,
-                        rump = s < seat - 0.1f ? std::abs(a - 1.25f + 0.25f * softly(-0.2f, -0.9f, s)) : 9,
+            const float rump = s < seat - 0.1f ? std::abs(a - 1.25f + 0.25f * softly(-0.2f, -0.9f, s)) : 9,
                         girth = a > 1.2f ? 3 * std::abs(s - seat - 0.10f) : 9,
                         over = isRich && a < 1.25f ? 3 * std::abs(s + 0.55f) : 9;
-            return std::min({breast, rump, girth, over});
+            return std::min({rump, girth, over});
         };
         cover(0.012f, [=](float s, float a) {
             const float off = strap(s, a);
@@ -333,15 +367,37 @@ private:
             return mixed(kit.cloth, isRich ? kit.metal : kit.cloth * 0.6f, (isRich ? 0.75f : 0.6f) * cloud) * weave;
         });
         // pendants swing below the straps
-        for (const float side : {-1.f, 1.f})
-            for (int i = 0; i < (isRich ? 7 : 2); ++i) {
-                const bool ahead = i < (isRich ? 3 : 2);
-                const float s = ahead ? seat + 0.42f + 0.13f * float(i) : seat - 0.46f - 0.12f * float(i - 3),
-                            a = ahead ? std::lerp(1.15f, 2.35f, softly(seat + 0.1f, 0.95f, s))
-                                      : 1.25f - 0.25f * softly(-0.2f, -0.9f, s);
-                addTassel(horse_.on({std::clamp(s, -0.92f, 0.9f), side * a}), kit, isRich ? 0.17f : 0.13f, float(i));
+        if (isRich)
+            for (const float side : {-1.f, 1.f})
+                for (int i = 0; i < 4; ++i) {
+                    const float s = std::max(-0.92f, seat - 0.46f - 0.12f * float(i));
+                    addTassel(horse_.on({s, side * (1.25f - 0.25f * softly(-0.2f, -0.9f, s))}), kit, 0.17f, float(i));
+                }
+        addBreastStrap(kit, isRich, isStorm ? kit.cloth : kit.tassel * 0.32f);
+    }
+
+    /// From one side of the saddle around the chest to the other.
+    void addBreastStrap(const Kit& kit, bool isRich, Colour leather) {
+        constexpr int steps = 12;
+        std::vector<Horse::Spot> way;
+        for (int i = -steps; i <= steps; ++i) {
+            const float turn = (isRich ? 0.98f : 1.3f) * float(i) / steps;
+            way.push_back(horse_.chest(1.25f + 0.12f * turn * turn, turn));
+            if (isRich ? i % 3 == 0 && std::abs(i) < steps : std::abs(i) == 4 || std::abs(i) == 7)
+                addTassel(way.back(), kit, i ? isRich ? 0.17f : 0.13f : 0.30f, float(i));
+        }
+        Picture bands(1, isRich ? 96 : 1);
+        for (int y = 0; y < bands.h; ++y) bands.at(0, y) = pixelOf(y % 4 < 2 && isRich ? kit.metal : leather);
+        parts_.push_back([=, this, size = horse_.size(), coat = Coat{.colour = Texture::of(std::move(bands))}](
+                             Still& all, const Still& horse, const std::string&, float) {
+            std::vector<Vec> strap;
+            for (const auto& spot : way) {
+                const auto place = horse_.placeOf(horse, spot);
+                strap.push_back(place.at + place.normal * (0.008f * size));
             }
-        if (isRich) addTassel(horse_.on({0.82f, 2.9f}), kit, 0.30f, 3);
+            strap = smooth(strap, 3);
+            all.add(tube(strap, std::vector<float>(strap.size(), 0.009f * size), coat, 8, 3.6f));
+        });
     }
 
     void addTassel(const Horse::Spot& spot, const Kit& kit, float length, float luck) {
@@ -411,7 +467,7 @@ private:
         cover(0.030f, [=](float s, float a) {
             const bool isHead = s > poll + 0.03f;
             const float low = isHead ? 1.25f : s > withers ? 2.6f : 1.95f, edge = 0.34f * (low - a);
-            if (std::hypot(s - 1.80f, 0.16f * (a - 1.0f)) < 0.045f || edge < 0 || s < -0.93f || s > muzzle - 0.16f)
+            if (std::hypot(s - eye.s, 0.16f * (a - eye.angle)) < 0.045f || edge < 0 || s < -0.93f || s > muzzle - 0.16f)
                 return bare;
             const float joint = std::min({std::abs(s - 0.62f), std::abs(s + 0.36f), std::abs(s - poll + 0.06f)});
             if (edge < 0.035f || joint < 0.020f) return kit.metal * (edge < 0.010f || joint > 0.014f ? 0.5f : 1.05f);
@@ -488,62 +544,66 @@ private:
         });
     }
 
-    /// Where hair grows: along the crest, between the ears, and at the dock.
-    struct Root {
-        Horse::Spot spot;
-        Vec way;  // beside it and how far it falls, and how far back it is blown
-        float luck;
-    };
-    std::vector<Root> roots() const {
-        std::vector<Root> all;
-        for (int i = 0; i < 34; ++i) {
-            const float t = float(i) / 33, side = i % 3 ? -1.f : 1.f;
-            all.push_back({horse_.on({std::lerp(0.70f, poll + 0.05f, t), side * 0.05f}),
-                           Vec{side * (0.26f + 0.2f * chance(i)), -1.05f, -0.30f - 0.35f * chance(i, 1)},
-                           chance(i, 2)});
+    void addMane(const Coat& hair, float length) {
+        constexpr int locks = 110;
+        const float size = horse_.size(), wide = 0.055f * length * size;
+        for (int i = 0; i < locks; ++i) {
+            const float s = std::lerp(0.84f, poll - 0.04f, float(i) / (locks - 1)), side = i % 3 ? -1.f : 1.f,
+                        luck = chance(i, 2), saddle = 1.25f * (s - 0.64f),
+                        l = std::min(1.5f * length * (0.7f + 0.5f * luck), saddle) * size;
+            const auto spot = horse_.on({s, side * 0.05f});
+            const Vec way{side * (0.26f + 0.2f * chance(i)), -1.05f, -0.30f - 0.35f * chance(i, 1)};
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
+                const auto place = horse_.placeOf(horse, spot);
+                const float blown = action == "run" ? 1.f : 0.15f;
+                const auto at = [&](float t) {
+                    const float wave = 0.10f * t * std::sin(circle * (moment + 0.4f * luck) - 4 * t);
+                    return place.at - place.normal * (0.01f * size) +
+                           Vec{way.x * std::sqrt(t), 0.22f * t * (1 - t) + way.y * t * t * (1 - 0.5f * blown) + wave,
+                               way.z * t * blown} *
+                               l;
+                };
+                all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
+                             {0.8f * wide, wide, wide, 0.6f * wide, 0.003f}, Vec{way.x, 0.35f, 0}, hair));
+            });
         }
-        for (int i = 0; i < 5; ++i)
-            all.push_back({horse_.on({poll + 0.10f, 0.05f * float(i - 2)}), Vec{0.12f * float(i - 2), -0.55f, 0.20f},
-                           chance(i, 3)});
-        return all;
     }
 
-    void addLocks(Colour root, Colour tip, float length, float glow) {
+    /// Lies on the forehead, between the eyes.
+    void addForelock(const Coat& hair) {
         const float size = horse_.size();
-        const Coat hair = clay::hairOf([=](float t) { return mixed(root, tip, t * t); }, glow);
-        for (const Root& one : roots())
-            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
-                const auto place = horse_.placeOf(horse, one.spot);
-                const bool runs = action == "run";
-                const float l = 1.5f * length * size * (0.75f + 0.4f * one.luck), blown = runs ? 1.f : 0.15f;
-                const auto at = [&](float t) {
-                    const float wave = 0.10f * t * std::sin(circle * (moment + one.luck) - 4 * t);
-                    return place.at - place.normal * (0.01f * size) +
-                           Vec{one.way.x * std::sqrt(t),
-                               0.22f * t * (1 - t) + one.way.y * t * t * (1 - 0.5f * blown) + wave,
-                               one.way.z * t * blown} *
-                               l;
-                };
-                all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
-                             {0.08f * l, 0.10f * l, 0.10f * l, 0.07f * l, 0.004f}, Vec{one.way.x, 0.35f, 0}, hair));
+        for (int i = -4; i <= 4; ++i) {
+            std::array<Horse::Spot, 4> way;
+            for (int k = 0; k < 4; ++k)
+                way[size_t(k)] = horse_.on({poll + 0.05f + (0.055f + 0.02f * chance(i + 4, 3)) * float(k),
+                                            (0.03f + 0.03f * float(k)) * float(i)});
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float) {
+                std::vector<Vec> lock;
+                for (int k = 0; k < 4; ++k) {
+                    const auto place = horse_.placeOf(horse, way[size_t(k)]);
+                    lock.push_back(place.at + place.normal * (0.016f * size * float(std::min(k, 4 - k))));
+                }
+                all.add(leaf(lock, {0.010f * size, 0.018f * size, 0.014f * size, 0.002f},
+                             horse_.placeOf(horse, way[1]).normal, hair));
             });
+        }
+    }
+
+    void addTail(const Coat& hair, float length) {
+        const float l = 2.1f * length * horse_.size();
         for (int i = 0; i < 40; ++i)
-            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
-                const float luck = chance(i, 6), x = chance(i, 5) - 0.5f, y = chance(i, 7) - 0.5f,
-                            blown = action == "run" ? 0.22f : 0.1f, arch = action == "run" ? 0.04f : 0.16f;
-                const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from,
-                          way = (bone.unit() + Vec{0, 0, -0.6f} * blown).unit();
-                const float l = 2.1f * length * size * (0.8f + 0.4f * luck);
-                const auto at = [&](float t) {
-                    const float wave = 0.07f * t * std::sin(circle * (moment + 0.2f * luck) - 5 * t);
-                    return from + way * (l * t) +
-                           Vec{0.45f * x * t + wave, 0.30f * y * t + arch * std::sin(pi * t) + wave,
-                               -0.10f * std::sin(pi * t)} *
-                               l;
-                };
-                all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
-                             {0.045f * l, 0.065f * l, 0.060f * l, 0.04f * l, 0.004f}, Vec{x > 0 ? 1.f : -1.f, 0.4f, 0},
-                             hair));
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float moment) {
+                const float luck = chance(i, 6), x = chance(i, 5) - 0.5f, y = chance(i, 7) - 0.5f;
+                std::vector<Vec> lock{horse_.placeOf(horse, dock_).at};
+                for (const uint32_t corner : tail_) lock.push_back(horse.corners[corner].at);
+                lock.push_back(lock[3] + (lock[3] - lock[2]) * (0.1f + 0.6f * luck));
+                for (size_t k = 1; k < lock.size(); ++k) {
+                    const float t = float(k) / float(lock.size() - 1),
+                                wave = 0.07f * t * std::sin(circle * (moment + 0.2f * luck) - 5 * t);
+                    lock[k] = lock[k] + Vec{0.40f * x * std::sqrt(t) + wave, 0.35f * y * t + wave, 0} * l;
+                }
+                all.add(leaf(lock, {0.04f * l, 0.05f * l, 0.05f * l, 0.04f * l, 0.003f},
+                             Vec{x > 0 ? 1.f : -1.f, 0.4f, 0}, hair));
             });
     }
 
@@ -565,7 +625,7 @@ private:
                  chance(i, 4), 0.13f);
         for (int i = 0; i < 32; ++i)
             parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float moment) {
-                const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from;
+                const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tail_[2]].at - from;
                 // the first ones begin inside the croup, where they are full already: its own tail must not show
                 const bool isRoot = i < 12;
                 const Vec drift{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7) - 0.50f, -0.65f},
@@ -578,7 +638,8 @@ private:
 
     Horse horse_;
     Horse::Spot dock_ = horse_.on({-0.93f, 0.02f});  // where the tail begins
-    uint32_t tip_ = horse_.hindmost();
+    std::array<uint32_t, 3> tail_{horse_.cornerAt({0, 1.46f, -0.90f}), horse_.cornerAt({0, 1.06f, -0.90f}),
+                                  horse_.cornerAt({0, 0.59f, -0.99f})};
     std::vector<Part> parts_;
 };
 

@@ -15,6 +15,7 @@
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Ruins.h"
+#include "art/maps/models/Wonders.h"
 
 namespace art {
 
@@ -500,26 +501,27 @@ Thing hoard() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(61);
-    const Skin shine = metal(Rgb(0xe9ae2c), 0.1f), pale = metal(Rgb(0xf4c64e), 0.12f);
+    const Skin pale = metal(Rgb(0xf4c64e), 0.12f);
     const auto slope = [](float r) { return r < 1.9f ? 1.15f : 1.15f * (3 - r) / 1.1f; };
     mesh.lathe({}, {{3, 0}, {2.6f, 0.4f}, {2.2f, 0.85f}, {1.95f, 1.16f}, {0, 1.2f}}, rock(Rgb(0xb8801c), Rgb(0x9a6414)),
                30);
     mesh.add(goldenIngot().mesh, {0, 0.52f, -0.1f}, 0, 0.92f);
-    for (int i = 0; i < 900; ++i) {
-        const float a = dice(0, 2 * pi), r = 3.5f * std::sqrt(dice(0.2f, 1));
-        Mesh coin;
-        coin.lathe({}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.06f}}, i % 3 ? shine : pale, 9);
-        for (auto& triangle : coin.triangles)  // each lies as it fell
-            for (auto& c : triangle.corners)
-                c.at = turned(c.at, {std::sin(a), 0, -std::cos(a)}, r < 3 && r > 1.9f ? 0.7f : 0);
-        mesh.add(coin, {r * std::cos(a), std::max(0.01f, slope(r)), r * std::sin(a)});
+    for (int i = 0; i < 1600; ++i) {  // each lies as it fell
+        const float a = dice(0, 2 * pi), r = 3.5f * std::sqrt(dice(0.08f, 1));
+        mesh.add(coin(i, 0.14f, dice(-0.5f, 0.4f) + (r < 3 && r > 1.9f ? 0.7f : 0)),
+                 {r * std::cos(a), std::max(0.01f, slope(r)), r * std::sin(a)}, pi / 2 - a);
     }
     for (const float s : {-1.f, 1.f}) {  // chests that were carried here
         Mesh chest;
         chest.box({-0.62f, 0, -0.4f}, {0.62f, 0.55f, 0.4f}, planks(Rgb(0x7c2a1c)));
         for (const float x : {-0.5f, 0.f, 0.5f}) chest.box({x - 0.06f, 0, -0.42f}, {x + 0.06f, 0.57f, 0.43f}, pale);
         chest.box({-0.14f, 0.3f, 0.4f}, {0.14f, 0.52f, 0.47f}, pale);
-        chest.ball({0, 0.52f, 0}, {0.54f, 0.22f, 0.33f}, shine, 16);
+        chest.ball({0, 0.5f, 0}, {0.56f, 0.2f, 0.34f}, metal(Rgb(0x8a5a12)), 16);
+        for (int i = 0; i < 70; ++i) {  // full to the brim
+            const float a = dice(0, 2 * pi), r = std::sqrt(dice());
+            chest.add(coin(i, 0.1f, 0.7f * r + dice(-0.3f, 0.3f)),
+                      {0.5f * r * std::cos(a), 0.5f + 0.2f * std::sqrt(1 - r * r), 0.3f * r * std::sin(a)}, pi / 2 - a);
+        }
         chest.sheet(  // its lid leans back
             4, 8,
             [](float u, float t) {
@@ -646,7 +648,7 @@ Thing greatShield() {
 }
 
 Mesh towerShield(const Rgb& face) {
-    const Skin lacquered = plain(face), brass = oldBronze(Rgb(0xd8a444), Rgb(0x8a7a44)), dark = plain(face * 0.3f);
+    const Skin lacquered = plain(face), brass = oldBronze(Rgb(0xd8a444), Rgb(0x8a7a44));
     Mesh mesh;
     const auto half = [](float t) {  // its edge curves in twice
         return 0.36f + 0.016f * std::cos(4 * pi * t) - 0.13f * std::pow(std::abs(2 * t - 1), 6.f);
@@ -659,19 +661,8 @@ Mesh towerShield(const Rgb& face) {
     for (int i = 18; i >= 0; --i) rim.push_back(at(1, float(i) / 18));
     rim.push_back(rim.front());
     mesh.tube(rim, {0.045f}, brass, 7);
-    // a beast looks out of it
-    const auto on = [&](float x, float y) { return at(x, y) + Vec{0, 0, 0.02f}; };
-    mesh.tube({on(0, 0.70f), on(0, 0.44f)}, {0.035f, 0.07f}, brass, 8);
-    for (const float s : {-1.f, 1.f}) {
-        mesh.tube({on(s * 0.08f, 0.66f), on(s * 0.45f, 0.74f), on(s * 0.68f, 0.86f), on(s * 0.42f, 0.91f)},
-                  {0.035f, 0.05f, 0.035f, 0.01f}, brass, 8);
-        mesh.ball(on(s * 0.40f, 0.60f), {0.085f, 0.06f, 0.04f}, brass, 12);
-        mesh.ball(on(s * 0.40f, 0.60f) + Vec{0, 0, 0.03f}, {0.035f, 0.035f, 0.02f}, dark, 8);
-        mesh.tube({on(s * 0.02f, 0.37f), on(s * 0.40f, 0.34f), on(s * 0.62f, 0.20f)}, {0.04f, 0.045f, 0.012f}, brass,
-                  8);
-        mesh.tube({on(s * 0.02f, 0.17f), on(s * 0.34f, 0.19f), on(s * 0.56f, 0.24f)}, {0.03f, 0.03f, 0.01f}, brass, 7);
-        mesh.tube({on(s * 0.30f, 0.34f), on(s * 0.28f, 0.22f)}, {0.035f, 0.006f}, plain(Rgb(0xf0e6cc)), 6);
-    }
+    static const Mesh beast = taotieBoss(brass, plain(Rgb(0x1c120c)));
+    mesh.add(beast, {0, 0.22f, 0.085f}, 0, 0.15f);
     return mesh;
 }
 

@@ -7,6 +7,7 @@
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Sculpted.h"
 #include "art/maps/models/Townsfolk.h"
+#include "art/maps/models/Wonders.h"
 
 namespace art {
 
@@ -245,8 +246,7 @@ Thing goldenIngot() {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(5);
-    const Skin shine = metal(Rgb(0xe9ae2c), 0.14f), pale = metal(Rgb(0xf4c64e), 0.14f),
-               coin = metal(Rgb(0xdda02a), 0.1f);
+    const Skin shine = metal(Rgb(0xe9ae2c), 0.14f), pale = metal(Rgb(0xf4c64e), 0.14f);
     for (int i = 0; i < 2; ++i) {
         const float r = 2.1f - 0.3f * float(i);
         mesh.lathe({0, 0.32f * float(i), 0}, {{r, 0}, {r, 0.26f}, {r - 0.06f, 0.32f}, {0, 0.32f}},
@@ -273,8 +273,8 @@ Thing goldenIngot() {
     for (int i = 0; i < 150; ++i) {  // coins lie on the steps and around them
         const float a = dice(0, 2 * pi), r = dice(1.15f, 2.7f), y = r < 1.75f ? 0.64f : r < 2.05f ? 0.33f : 0.01f;
         const Vec at{r * std::cos(a), y, r * std::sin(a)};
-        mesh.lathe(at, {{0.13f, 0}, {0.13f, 0.05f}, {0, 0.06f}}, i % 4 ? coin : pale, 9);
-        if (i % 3 == 0) mesh.lathe(at + Vec{0.04f, 0.06f, 0.02f}, {{0.13f, 0}, {0.13f, 0.05f}, {0, 0.06f}}, coin, 9);
+        mesh.add(coin(i, 0.13f), at, a);
+        if (i % 3 == 0) mesh.add(coin(1, 0.13f), at + Vec{0.04f, 0.05f, 0.02f}, r);
     }
     model.blocked = {circle(0, 0, 2.05f)};
     model.flames = {{{0, 2, 0.8f}, 5, {1, 0.8f, 0.42f}}};

@@ -76,46 +76,53 @@ Thing strike() {
 
 Thing rift(int variant) {
     Thing model;
+    Mesh& mesh = model.mesh;
     Random dice(variant * 17 + 6);
     const bool hasSouls = variant / 2 == 1;
-    const Skin wall = hasSouls ? rock(Rgb(0x243040), Rgb(0x2c4450)) : rock(Rgb(0x4a2a20), Rgb(0x5c3626)),
-               glow = plain(hasSouls ? Rgb(0x0a4c58) : Rgb(0xb83206), 0.95f),
-               bright = plain(hasSouls ? Rgb(0x1c9098) : Rgb(0xff8420), 1.1f),
-               core = plain(hasSouls ? Rgb(0x8ae8de) : Rgb(0xffd880), 1.25f);
     const auto jagged = [variant](float x, int which) {  // 0…1, with corners
         const float at = x + 20;
         const int i = int(at);
         return std::lerp(random(i, which, variant), random(i + 1, which, variant), at - float(i));
     };
-    // from its left end to its right one; side 0: its far edge, 1: its near one
-    const auto way = [&](float t, float side) {
-        const float x = -4.2f + 8.4f * t, open = 0.78f * std::sqrt(std::max(0.f, std::sin(pi * t))),
-                    lean = variant % 2 ? -0.32f : 0.3f;
-        const float middle = lean * x + 1.7f * (jagged(1.3f * x, 1) - 0.5f),
-                    reach = open * (0.25f + 0.95f * jagged(2.6f * x, side < 0.5f ? 2 : 3));
-        return Vec{x, 0.012f, middle + (side - 0.5f) * 2 * reach};
+    const float half = variant == 1 ? 2.7f : 3.8f;
+    // side -1: its far edge, 1: its near one
+    const auto edge = [&](float x, float side) {
+        const float middle = (variant % 2 ? -0.32f : 0.3f) * x + 1.7f * (jagged(1.3f * x, 1) - 0.5f),
+                    open = 0.8f * std::sqrt(std::max(0.f, 1 - x * x / half / half));
+        return Vec{x, 0.012f, middle + side * open * (0.35f + 0.85f * jagged(2.6f * x, side < 0 ? 2 : 3))};
     };
-    const auto strip = [&](float from, float to, float lift, const Skin& skin) {
-        model.mesh.sheet(
-            90, 2,
-            [&](float u, float t) {
-                return way(u, std::lerp(from, to, t)) + Vec{0, lift, 0};
-            },
-            skin);
-    };
-    strip(-0.12f, 1.1f, 0, plain(Rgb(0x1c1210)));
-    strip(0, 1, 0.004f, wall);  // one sees its far wall, and before it what flows there
-    strip(0.34f, 1, 0.008f, glow);
-    strip(0.5f, 0.94f, 0.012f, bright);
-    strip(0.66f, 0.8f, 0.016f, core);
-    for (int i = 0; i < 34; ++i) {  // its edges crumble
-        const float t = dice(0.04f, 0.96f), size = dice(0.08f, 0.2f);
-        model.mesh.ball(way(t, i % 2 ? -0.15f : 1.15f), {size, 0.7f * size, size}, rock(Rgb(0x3c302c), Rgb(0x5a463c)),
-                        7);
+    mesh.sheet(
+        150, 16, [&](float u, float t) { return mix(edge(half * (2 * u - 1), -1), edge(half * (2 * u - 1), 1), t); },
+        hasSouls ? molten(Rgb(0x24343c), Rgb(0x28b8c8)) : molten(Rgb(0x3a2620), Rgb(0xff6210)));
+    for (auto& triangle : mesh.triangles)  // one sees its far wall, and before it what flows there
+        for (auto& c : triangle.corners) {
+            const float far = edge(c.at.x, -1).z, t = (c.at.z - far) / std::max(0.01f, edge(c.at.x, 1).z - far);
+            c.u = std::lerp(1.5f, -2.f, smooth(0.15f, 0.6f, t));
+        }
+    for (int i = 0; i < 60; ++i) {  // the floor broke along its edges: splinters of it, and cracks that run on
+        const float x = half * dice(-0.97f, 0.97f), side = i % 2 ? 1.f : -1.f, wide = dice(0.08f, 0.26f);
+        const Vec root = edge(x, side);
+        Mesh slab;
+        slab.lathe({}, {{wide, 0}, {0.94f * wide, 0.08f}, {0, 0.09f}},
+                   rock(Rgb(0x5e5750) * dice(0.8f, 1.15f), Rgb(0x6a625a)), 4 + i % 3);
+        const float lean = side * dice(-0.1f, 0.45f);
+        for (auto& triangle : slab.triangles)
+            for (auto& c : triangle.corners)
+                c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
+        mesh.add(slab, root + Vec{0, 0, side * 0.3f * wide}, dice(-0.6f, 0.6f));
+        if (i % 3) continue;
+        Vec from = root;
+        for (int k = 3; k > 0; --k) {
+            const Vec to = from + Vec{dice(-0.3f, 0.3f), 0, side * dice(0.12f, 0.3f)},
+                      across = Vec{from.z - to.z, 0, to.x - from.x}.unit() * 0.014f;
+            mesh.quad(from - across * float(k), from + across * float(k), to + across * float(k - 1),
+                      to - across * float(k - 1), plain(Rgb(0x1c1614)));
+            from = to;
+        }
     }
-    for (const float t : {0.2f, 0.5f, 0.8f})
-        model.flames.push_back(
-            unseen(way(t, 0.5f) + Vec{0, 0.3f, 0.2f}, 3.2f, hasSouls ? soulLight : Rgb{1.4f, 0.55f, 0.18f}));
+    for (const float x : {-0.6f, 0.f, 0.6f})
+        model.flames.push_back(unseen(mix(edge(half * x, -1), edge(half * x, 1), 0.5f) + Vec{0, 0.3f, 0.2f}, 3.2f,
+                                      hasSouls ? soulLight : Rgb{1.4f, 0.55f, 0.18f}));
     return model;
 }
 

@@ -11,7 +11,7 @@ void burst(Mesh& mesh, Vec at, float radius, float flat, float size, int count, 
 
 // What came out of the ground, went into it, or lay there until somebody dug it up.
 Thing strike();             // where lightning went in
-Thing rift(int variant);    // in it flows lava, from 2 on souls; one walks over it
+Thing rift(int variant);    // in it flows lava, in 1 on a shorter way, from 2 on souls; one walks over it
 Thing cracks(int variant);  // around something that struck, one net; lava in it, or lightning
 Thing cinders();            // where lava has cooled, 22 × 14; one walks over it
 Thing antHill();            // of dug earth, its tunnels lit by what hatches there

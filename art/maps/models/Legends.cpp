@@ -61,6 +61,15 @@ struct Dragon {
     bool winds = false;  // around an upright axis: its back looks away from it
 };
 
+/// A lock of hair, a spine or a claw, bent without corners.
+Still pointed(const std::vector<Vec>& way, const std::vector<float>& girth, const Coat& coat) {
+    std::vector<Vec> wide;
+    for (const float g : girth) wide.push_back({g, 0, 0});
+    std::vector<float> radii;
+    for (const Vec& g : smooth(wide)) radii.push_back(std::max(0.003f, g.x));
+    return tube(smooth(way), radii, coat, 9);
+}
+
 Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
     const LoongHead head(colours);
     const std::vector<Vec> spine = smooth(shape.way, 7);
@@ -92,16 +101,16 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
         if (i % 2 == 0 && i > 1 && i + 2 < joints) {  // its crest
             const float size = girth[size_t(i)] * (i % 4 ? 0.8f : 1.1f);
             const Vec root = spine[size_t(i)] + back * (0.85f * girth[size_t(i)]);
-            all.add(tube({root, root + back * (0.6f * size) + along * (0.3f * size),
-                          root + back * (0.85f * size) + along * (1.1f * size)},
-                         {0.34f * size, 0.2f * size, 0.004f}, i % 4 ? head.horn : head.mane, 7));
+            all.add(pointed({root, root + back * (0.6f * size) + along * (0.3f * size),
+                             root + back * (0.85f * size) + along * (1.1f * size)},
+                            {0.34f * size, 0.2f * size, 0.004f}, i % 4 ? head.horn : head.mane));
         }
     }
     for (int i = 0; i < 9; ++i) {  // a tuft at the tail's end
         const Vec end = spine.back(), along = (end - spine[size_t(joints) - 4]).unit(),
                   out = (along + Vec{(float(i) - 4) * 0.16f, 0.24f * float(i % 3 - 1), 0}).unit();
-        all.add(tube({end - along * 0.1f, end + out * 0.22f, end + out * (0.42f + 0.08f * float(i % 3))},
-                     {0.03f, 0.05f, 0.004f}, head.mane, 7));
+        all.add(pointed({end - along * 0.1f, end + out * 0.22f, end + out * (0.42f + 0.08f * float(i % 3))},
+                        {0.03f, 0.05f, 0.004f}, head.mane));
     }
     head.addTo(all, {spine[0], shape.yaw, shape.pitch, 0.2f, 0.2f});
     for (const auto& [at, foot, stout] : shape.legs) {
@@ -114,16 +123,16 @@ Still dragon(const Dragon& shape, const LoongHead::Colours& colours) {
         for (float& g : girth) g *= stout;
         Still leg = tube(smooth({hip, elbow, wrist, foot}, 4), girth, head.skin, 10);
         for (int i = 0; i < 3; ++i)  // hair at its elbow
-            all.add(
-                tube({elbow, elbow + Vec{0, 0.1f + 0.05f * float(i), 0} - ahead * 0.16f + side * (0.08f * float(i - 1)),
-                      elbow + Vec{0, 0.16f + 0.08f * float(i), 0} - ahead * 0.34f + side * (0.14f * float(i - 1))},
-                     {0.08f, 0.05f, 0.003f}, head.mane, 7));
+            all.add(pointed(
+                {elbow, elbow + Vec{0, 0.1f + 0.05f * float(i), 0} - ahead * 0.16f + side * (0.08f * float(i - 1)),
+                 elbow + Vec{0, 0.16f + 0.08f * float(i), 0} - ahead * 0.34f + side * (0.14f * float(i - 1))},
+                {0.08f, 0.05f, 0.003f}, head.mane));
         for (auto& corner : leg.corners) corner.u = 0.42f + 0.66f * corner.u;  // scales alone
         all.add(leg);
         for (int i = -1; i <= 1; ++i) {
             const Vec claw = (ahead + side * (0.6f * float(i))).unit();
-            all.add(tube({foot, foot + claw * 0.15f + Vec{0, 0.03f, 0}, foot + claw * 0.28f - Vec{0, 0.07f, 0}},
-                         {0.06f, 0.045f, 0.003f}, head.horn, 7));
+            all.add(pointed({foot, foot + claw * 0.15f + Vec{0, 0.03f, 0}, foot + claw * 0.28f - Vec{0, 0.07f, 0}},
+                            {0.06f, 0.045f, 0.003f}, head.horn));
         }
     }
     return all;
@@ -162,7 +171,6 @@ Still restingDragon(const LoongHead::Colours& colours) {
 
 /// Coins on a hill that is `high` in its middle.
 void goldHeap(Mesh& mesh, float radius, float high, Random& dice) {
-    const Skin coin = metal(Rgb(0xdda02a), 0.1f), pale = metal(Rgb(0xf4c64e), 0.14f);
     const auto hill = [&](float r) { return high * std::pow(std::max(0.f, 1 - r / radius), 0.8f); };
     mesh.sheet(
         30, 8,
@@ -173,12 +181,7 @@ void goldHeap(Mesh& mesh, float radius, float high, Random& dice) {
         metal(Rgb(0xb87d1e), 0.06f));
     for (int i = 0; i < 900; ++i) {
         const float a = dice(0, 2 * pi), r = radius * 1.08f * std::sqrt(dice()), lean = dice(-0.5f, 0.5f);
-        Mesh one;
-        one.lathe({}, {{0.12f, 0}, {0.12f, 0.045f}, {0, 0.05f}}, i % 4 ? coin : pale, 9);
-        for (auto& triangle : one.triangles)
-            for (auto& c : triangle.corners)
-                c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
-        mesh.add(one, {r * std::cos(a), hill(r) + 0.02f, 0.8f * r * std::sin(a)}, dice(0, 6));
+        mesh.add(coin(i, 0.12f, lean), {r * std::cos(a), hill(r) + 0.02f, 0.8f * r * std::sin(a)}, dice(0, 6));
     }
 }
 
@@ -260,13 +263,12 @@ Thing lavaDragon() {
                        .yaw = -0.6f,
                        .pitch = -0.12f,
                        .legs = {{0.3f, {-0.72f, 0.1f, 0.62f}, 1.3f}, {0.3f, {0.42f, 0.1f, 0.86f}, 1.3f}}};
-    const Colour black = Colour::of(0x402018);
-    model.mesh =
-        sculpted(dragon(shape, {black, black, black, black, black, black}), 2.1f, molten(Rgb(0x3c3636), Rgb(0xff6a14)));
+    const Colour black = Colour::of(0x402018), ember = Colour::of(0x28100c), flame = Colour::of(0xff9c28);
+    model.mesh = sculpted(dragon(shape, {black, black, black, black, ember, flame}), 2.1f);
     for (Skin& skin : model.mesh.skins)
-        if (skin.pattern == Pattern::Molten && skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
-        else if (skin.pattern == Pattern::Molten && skin.glow > 0.02f)  // its mane burns, all along its back
-            skin = plain(Rgb(0xff7c18), 0.8f);
+        if (skin.glow > 0.25f) skin = shining(Rgb(0xfff0a0));
+        else if (skin.glow > 0.02f) skin.glow = 0.16f;  // its mane burns, all along its back
+        else skin = molten(Rgb(0x3c3636), Rgb(0xff6a14));
     for (auto& triangle : model.mesh.triangles)
         for (auto& c : triangle.corners) {
             c.at.y = std::max(0.f, c.at.y);  // what lies below the surface is not seen

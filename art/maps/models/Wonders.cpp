@@ -309,14 +309,26 @@ Thing petals(int variant) {
     return model;
 }
 
+Mesh coin(int which, float radius, float lean) {
+    const Skin cast = which % 4 ? metal(Rgb(0xdda02a), 0.1f) : metal(Rgb(0xf4c64e), 0.14f);
+    const float top = 0.34f * radius, half = 0.27f * radius;
+    Mesh mesh;
+    mesh.lathe(
+        {}, {{radius, 0}, {radius, top}, {0.84f * radius, top + 0.01f}, {0.8f * radius, 0.9f * top}, {0, 0.9f * top}},
+        cast, 12);
+    mesh.quad({-half, top, -half}, {half, top, -half}, {half, top, half}, {-half, top, half}, plain(Rgb(0x4a2c08)));
+    for (auto& triangle : mesh.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {1, 0, 0}, lean), c.normal = turned(c.normal, {1, 0, 0}, lean);
+    return mesh;
+}
+
 Thing coins(int variant) {
     Thing model;
     Random dice(variant * 13 + 5);
-    const Skin coin = metal(Rgb(0xdda02a), 0.1f), pale = metal(Rgb(0xf4c64e), 0.14f);
     for (int i = 0; i < 130; ++i) {  // most where they fell from a heap
         const float a = dice(0, 2 * pi), r = 2.2f * std::pow(dice(), 0.8f);
-        model.mesh.lathe({r * std::cos(a), 0.01f, 0.85f * r * std::sin(a)}, {{0.11f, 0}, {0.11f, 0.035f}, {0, 0.04f}},
-                         i % 4 ? coin : pale, 9);
+        model.mesh.add(coin(i, 0.12f), {r * std::cos(a), 0.01f, 0.85f * r * std::sin(a)}, a);
     }
     return model;
 }

@@ -6,6 +6,9 @@ namespace art {
 /// Round steps below a monument; returns how high they are.
 float addPlinth(Mesh& mesh, int steps, float radius, Rgb stone);
 
+/// With a square hole, as money was cast; every fourth is paler.
+Mesh coin(int which, float radius, float lean = 0);
+
 // What people made or planted, and nobody forgets.
 Thing skyGlobe();                  // rings of bronze and gold by which one reads the stars
 Thing towerOfHeaven(int storeys);  // a pagoda of gold; with seven it is taller than one sees

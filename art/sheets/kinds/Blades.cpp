@@ -241,16 +241,18 @@ Painted dragonblade(const Entry& e) {
     });
     if (look == looks.end()) return missing("look " + e.value("look")), Painted{};
     Blade blade(*look->weapon());
-    blade.s.squeeze({0, 1, 0}, 0.84f, {});  // its window is broad
-    blade.s.turn({1, 0, 0}, -pi / 6, {});   // not from above
+    const bool isAslant = e.has("aslant");
+    blade.s.squeeze({0, 1, 0}, isAslant ? 0.66f : 0.84f, {});  // stout, as its window is broad
+    blade.s.turn({1, 0, 0}, -pi / 6, {});                      // not from above
     blade.s.shade(0.35f);
     Canvas c(e.w, e.h, 3);
     const Picture all = blade.s.draw({.direction = 4, .pixels = double(c.ph()), .portrait = true}).picture;
     const Picture seen = all.cut(all.opaqueBox());
-    const float scale = std::min(c.w() / float(seen.w), c.h() / float(seen.h)) * 0.97f, w = float(seen.w) * scale,
+    const float room = isAslant ? 1.2f : 0.97f,  // from corner to corner
+        scale = std::min(c.w() / float(seen.w), c.h() / float(seen.h)) * room, w = float(seen.w) * scale,
                 h = float(seen.h) * scale;
     Canvas alone(e.w, e.h, 3);
-    alone.picture(seen, (c.w() - w) / 2, (c.h() - h) / 2, w, h);
+    alone.picture(seen, (c.w() - w) / 2, (c.h() - h) / 2, w, h, isAslant ? 45 : 0);
     const Tint light = look->halo
                            ? Tint(float(look->halo->r) / 255, float(look->halo->g) / 255, float(look->halo->b) / 255)
                            : Tint(0xffd080);

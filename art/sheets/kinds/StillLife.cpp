@@ -221,7 +221,7 @@ Body things(const Entry& e) {
         for (const auto& [at, size] : all)
             if (!isBanner) b.add(lantern, Place::of(at, size, 0.3f + 0.5f * at.x));
             else if (std::abs(at.x) < 2) b.add(lantern, Place::of({0.6f * at.x, at.y, at.z}, size, 0.3f + at.x));
-        addRiverLamps(b, {0, 0, -0.2f}, 0.42f, isBanner ? 2 : 12);
+        addRiverLamps(b, {0.58f, 0, 0}, 0.42f, isBanner ? 2 : 12);  // none lies below the nearest tassel
     } else if (of == "riverlamps") {
         if (isBanner) addRiverLamps(b, {0, 0, 0.2f}, 0.85f, 0), addRiverLamps(b, {-0.95f, 0, -0.9f}, 0.55f, 0);
         else addRiverLamps(b, {0, 0, 0.35f}, 1);

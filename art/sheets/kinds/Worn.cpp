@@ -61,33 +61,30 @@ Pose onStand() {
     return pose;
 }
 
-/// Takes away what shines in `lit`, with the line around it; clothes that lie around it, within `reach`, close over it.
+/// Takes away what shines in `lit`, with the line around it. Where clothes lie above and below it, within `reach`, the
+/// lower ones go on.
 void takeOut(Picture& picture, const Picture& lit, int reach) {
     const int w = picture.w, h = picture.h;
     std::vector<char> gone(picture.px.size());
     const auto shines = [&](int x, int y) {
         return x >= 0 && y >= 0 && x < w && y < h && lit.at(x, y).a > 0 && lit.at(x, y).g > picture.at(x, y).g + 24;
     };
+    const int line = reach / 14, side = 2 * line + 1;
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
-            for (int k = 0; k < 9 && !gone[size_t(y * w + x)]; ++k)
-                gone[size_t(y * w + x)] = shines(x + k % 3 - 1, y + k / 3 - 1);
+            for (int k = 0; k < side * side && !gone[size_t(y * w + x)]; ++k)
+                gone[size_t(y * w + x)] = shines(x + k % side - line, y + k / side - line);
+    const auto clothFrom = [&](int x, int y, int step) -> const Pixel* {
+        for (const int end = std::clamp(y + step * reach, -1, h); y != end; y += step)
+            if (picture.at(x, y).a > 127 && !gone[size_t(y * w + x)]) return &picture.at(x, y);
+        return nullptr;
+    };
     Picture left = picture;
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
             if (!gone[size_t(y * w + x)]) continue;
-            int sides = 0, r = 0, g = 0, b = 0;
-            for (const auto& [dx, dy] : {std::pair{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}})
-                for (int far = 1; far < reach; ++far) {
-                    const int px = x + far * dx, py = y + far * dy;
-                    if (px < 0 || py < 0 || px >= w || py >= h) break;
-                    if (picture.at(px, py).a < 128 || gone[size_t(py * w + px)]) continue;
-                    const Pixel& cloth = picture.at(px, py);
-                    ++sides, r += cloth.r, g += cloth.g, b += cloth.b;
-                    break;
-                }
-            left.at(x, y) =
-                sides < 7 ? Pixel{} : Pixel{uint8_t(r / sides), uint8_t(g / sides), uint8_t(b / sides), 255};
+            const Pixel* below = clothFrom(x, y, 1);
+            left.at(x, y) = below && clothFrom(x, y, -1) ? *below : Pixel{};
         }
     picture = std::move(left);
 }
@@ -116,12 +113,13 @@ void dropScraps(Picture& picture) {
         if (part[i] >= 0 && sizes[size_t(part[i])] < least) picture.px[i].a = 0;
 }
 
-/// `large` ones stand alone in a window, with all that rises from the shoulders.
+/// With all that rises from the shoulders, but not what hangs behind them. `large` ones stand alone in a window.
 Picture clothes(Outfit outfit, bool large) {
     const Pose pose = onStand();
-    const double pixels = (large ? 2.5 : 1) * art::pixels, grown = pixels / art::pixels;
+    const double pixels = (large ? 2.5 : 1) * art::pixels;
     const Sculpture::View view{.direction = 4, .pixels = pixels, .portrait = large};
-    if (large) outfit.headless = outfit.close = true, outfit.ornaments.erase("back");
+    outfit.headless = true, outfit.close = large;
+    std::erase_if(outfit.ornaments, [](const auto& worn) { return worn.first.ends_with("back"); });
     // nobody is in them: the hands go, and wide sleeves are whole where they were
     const auto drawn = [&](Finish instead) {
         Sculpture body = heroBody(outfit, pose);
@@ -130,18 +128,11 @@ Picture clothes(Outfit outfit, bool large) {
     };
     const Cel cel = drawn({{0.05f, 0.04f, 0.05f}}), lit = drawn({{1, 1, 1}, 0, 1});
     Picture picture = cel.picture;
-    takeOut(picture, lit.picture, int(std::lround(0.13 * pixels)));
+    takeOut(picture, lit.picture, int(std::lround(0.19 * pixels)));
     dropScraps(picture);  // a fingertip that the cloak half hides
-    // the head too, and the legs below the hem
+    // the legs below the hem too
     const float hem = outfit.cut == Outfit::Cut::Armour ? 0.335f : 0.26f;
-    const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-hem * pixels) - cel.y);
-    const int middle = -cel.x;
-    for (int y = 0; y < std::min(neck + int(14 * grown), picture.h); ++y)
-        for (int x = 0; x < picture.w; ++x) {
-            const double dx = (x - middle) / (26 * grown), dy = (y - neck) / (13 * grown);
-            const bool isHead = y < neck - 6 * grown && (!large || std::abs(dx) < 1);
-            if (isHead || dx * dx + dy * dy < 1) picture.at(x, y).a = 0;
-        }
+    const int knees = std::min(picture.h, int(-hem * pixels) - cel.y);
     picture = picture.cut({0, 0, picture.w, std::max(1, knees)});
     return picture.cut(picture.opaqueBox());
 }
@@ -182,7 +173,7 @@ Picture beast(const Steed& steed) {
         return all.cut(all.opaqueBox());
     };
     Picture whole = seen(puppet.pose("stand", 0.5f), -0.1f);
-    if (whole.w > 1.6f * float(whole.h)) whole = seen(puppet.pose(puppet.shown(), 0), 0.5f);
+    if (whole.w > 1.6f * float(whole.h)) whole = seen(puppet.pose(puppet.shown(), 0), 0.15f);
     lighten(whole);
     return whole;
 }

@@ -594,22 +594,19 @@ void taotie(cairo_t* k) {
     for (const double side : {-1., 1.}) hole(k, 50 + side * 5.4, 69, 2.8);
 }
 
-/// An emperor's or a lord's: pearls on blades of gold that stand apart, and the pin that holds it in his hair.
+/// A lord's: clouds of gold roll up beside a leaf with a stone in it; a pin holds it in his hair.
 void guan(cairo_t* k) {
-    const auto pearl = [&](double x, double y, double r) {
-        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    };
-    cairo_set_line_width(k, 5), cairo_move_to(k, 6, 83), cairo_line_to(k, 94, 83), cairo_stroke(k);
+    limb(k, {{2, 82, 3}, {50, 82, 5}, {90, 82, 5}, {97, 76, 8}});
     for (const double side : {-1., 1.}) {
-        limb(k, {{50 + side * 27, 74, 15}, {50 + side * 36, 58, 11}, {50 + side * 43, 43, 3}});
-        limb(k, {{50 + side * 14, 74, 17}, {50 + side * 19, 48, 12}, {50 + side * 25, 27, 3}});
-        pearl(50 + side * 44, 39, 6), pearl(50 + side * 26, 22, 6), pearl(50 + side * 43, 83, 6.5);
+        const auto at = [&](double x, double y, double width) { return Girth{50 + side * x, y, width}; };
+        limb(k, {at(16, 76, 14), at(29, 64, 13), at(42, 50, 12), at(46, 36, 9), at(37, 32, 7), at(34, 40, 4)});
+        limb(k, {at(8, 74, 16), at(14, 54, 15), at(24, 34, 13), at(26, 18, 10), at(16, 14, 7), at(14, 22, 4)});
     }
-    limb(k, {{50, 76, 18}, {50, 44, 15}, {50, 20, 3}});
-    pearl(50, 12, 8), hole(k, 50, 58, 6);
+    feather(k, 50, 80, 0, 79, 30);
+    hole(k, 50, 44, 8.5), cairo_new_path(k), cairo_arc(k, 50, 44, 5.5, 0, 2 * M_PI), cairo_fill(k);
     const auto band = [&](double grow) {
-        cairo_move_to(k, 17 - grow, 73 - grow), cairo_curve_to(k, 36, 81 - grow, 64, 81 - grow, 83 + grow, 73 - grow),
-            cairo_line_to(k, 80 + grow, 89), cairo_curve_to(k, 62, 96, 38, 96, 20 - grow, 89), cairo_fill(k);
+        cairo_move_to(k, 22 - grow, 72 - grow), cairo_curve_to(k, 38, 78 - grow, 62, 78 - grow, 78 + grow, 72 - grow),
+            cairo_line_to(k, 75 + grow, 92), cairo_curve_to(k, 60, 98, 40, 98, 25 - grow, 92), cairo_fill(k);
     };
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(2), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
 }
@@ -782,14 +779,18 @@ void plainShield(cairo_t* k) {  // without the ridge
     cairo_rectangle(k, 47, 13, 6, 77), cairo_fill(k);
 }
 
-/// What such a shield protects from, cut out of its middle.
-template <const char* const& what>
-void shieldAgainst(cairo_t* k) {
-    plainShield(k);
-    cairo_push_group(k), symbol(k, what, 27, 34, 46);
+/// Another sign, cut out of what is there.
+void cutOut(cairo_t* k, const char* what, float x, float y, float size) {
+    cairo_push_group(k), symbol(k, what, x, y, size);
     cairo_pattern_t* sign = cairo_pop_group(k);
     cairo_set_source(k, sign), cairo_set_operator(k, CAIRO_OPERATOR_DEST_OUT), cairo_paint(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_set_source_rgb(k, 1, 1, 1), cairo_pattern_destroy(sign);
+}
+
+/// With what such a shield protects from in its middle.
+template <const char* const& what>
+void shieldAgainst(cairo_t* k) {
+    plainShield(k), cutOut(k, what, 27, 34, 46);
 }
 constexpr const char *kFlame = "flame", *kSnow = "snowflake-1", *kBolt = "power-lightning", *kEye = "beast-eye",
                      *kCloud = "spiral";
@@ -803,6 +804,13 @@ void splitShield(cairo_t* k) {
     for (const auto& [x, y] : crack) cairo_line_to(k, x - apart, y);
     for (auto it = crack.rbegin(); it != crack.rend(); ++it) cairo_line_to(k, it->first + apart, it->second);
     cairo_close_path(k), cairo_fill(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// Full, with the hare that lives in it; a cloud passes before its foot.
+void moon(cairo_t* k) {
+    cairo_arc(k, 50, 49, 46, 0, 2 * M_PI), cairo_fill(k);
+    cutOut(k, "rabbit", 27, 17, 50);
+    limb(k, {{8, 78, 2}, {26, 72, 9}, {50, 79, 9}, {74, 73, 8}, {97, 78, 2}}, 2.4);
 }
 
 void shieldOnWings(cairo_t* k) {
@@ -1141,6 +1149,7 @@ Sign ownSign(const std::string& name) {
                                                       {"melon-hammer", melonHammer},
                                                       {"red-packet", redPacket},
                                                       {"potion", potion},
+                                                      {"moon", moon},
                                                       {"qian", trigram<7>},
                                                       {"dui", trigram<3>},
                                                       {"li", trigram<5>},

@@ -133,6 +133,7 @@ void Stage::showEffect(std::string_view id) {
     bearer_ = id.starts_with(kWings)
                   ? AnimationManager::showEffect(figure_, {.id = ui::getWingBearer(DataGlobal().mySex), .z = -1})
                   : nullptr;
+    firm_ = bearer_ ? 1 : 0.85f;  // the mist around a beast may reach the frame
 }
 
 /// What is worth a look on a land whose middle is left free for the fight. Maps that share it take turns.
@@ -206,6 +207,7 @@ void Stage::setVeiled(bool veiled) {
 void Stage::add(Owned<AnimationView> figure, int direction) {
     if (figure_) std::exchange(figure_, nullptr)->removeSelf();
     bearer_ = nullptr;
+    firm_ = 1;
     if (!figure) return;
     figure_ = room_->addChild(std::move(figure), {getContentSize().width / 2, feet_});
     figure_->startPlay(AnimationManager::ACTION_STAND, direction);
@@ -220,7 +222,8 @@ Rect Stage::getFigure() const {
 
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
-    const Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
+    Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
+    seen.x *= firm_, seen.width *= firm_;
     const Standing stands = standIn({getContentSize().width, getContentSize().height - above_}, feet_, seen);
     figure_->setScale(stands.scale);
     figure_->setPosition(stands.at);

@@ -54,4 +54,5 @@ private:
     bool isRoom_ = true;    // not a land
     bool hasLair_ = false;  // the same place in a cave, when a leader comes
     float feet_, above_ = 0;
+    float firm_ = 1;  // so much of the figure's width has to fit
 };

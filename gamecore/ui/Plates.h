@@ -7,6 +7,9 @@ namespace ui {
 /// Whether a picture covers that share of a place, in the node or in what stands in it.
 bool hasPlate(const Node& within, Size place, float share);
 
+/// Where the page (`newPage`) that something lies on ends at the right, in its own points; without one, endlessly far.
+float endOfPage(const Node& on);
+
 /// A band of light between two fine lines that fade: under a question, a number, what was won.
 Owned<Node> newLightBand(Size size);
 

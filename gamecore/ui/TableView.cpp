@@ -259,9 +259,10 @@ void ui::addScrollBar(ScrollArea& area) {
         if (all.height <= view.height + 1) return;
         const float length = std::max(30.f, view.height * view.height / all.height);
         const float way = std::clamp(-area.getContentOffset().y / (all.height - view.height), 0.f, 1.f);
-        constexpr float kGap = 3;  // beside the rows, in the margin of the page
-        painter.fill({view.width + kGap, 0, 5, view.height}, {0, 0, 0, 110});
-        painter.fill({view.width + kGap + 1, way * (view.height - length), 3, length}, Color::hex(0xd8b46a));
+        constexpr float kGap = 3, kWidth = 5, kFrame = 4;  // beside the rows, in the margin of the page
+        const float x = std::min(view.width + kGap, endOfPage(area) - kFrame - kWidth);
+        painter.fill({x, 0, kWidth, view.height}, {0, 0, 0, 110});
+        painter.fill({x + 1, way * (view.height - length), kWidth - 2, length}, Color::hex(0xd8b46a));
     };
 }
 

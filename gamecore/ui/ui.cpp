@@ -8,6 +8,7 @@
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Ground.h"
+#include "gamecore/ui/Plates.h"
 
 namespace ui {
 
@@ -122,6 +123,15 @@ private:
 };
 }  // namespace
 Owned<Sprite9> newPage(Size size) { return std::make_unique<Page>(size); }
+
+float endOfPage(const Node& on) {
+    for (const Node* around = on.getParent(); around; around = around->getParent())
+        for (const auto& page : around->getChildren())
+            if (dynamic_cast<const Page*>(page.get()) && page->isVisible() &&
+                page->isHit(on.toScreen()(on.getBox().center())))
+                return on.fromScreen(page->toScreen()({page->getContentSize().width, 0})).x;
+    return INFINITY;
+}
 
 void changeSpr(Sprite* sprite, std::string_view path) {
     if (sprite) sprite->setPicture(Pictures::find(path));

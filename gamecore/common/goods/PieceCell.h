@@ -8,7 +8,7 @@ class GoodsModel;
 /// A piece of gear that grows, in a list: its name, how far it has come, and where it is.
 class PieceCell : public Node {
 public:
-    static constexpr Size kSize{262, 83};
+    static constexpr Size kSize{256, 83};
     PieceCell();
     void show(GoodsModel& piece, const std::string& detail);
 

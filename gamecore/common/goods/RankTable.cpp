@@ -6,6 +6,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr float kBeside = 16;  // of a row: the page's rims and, at the right, the scroll bar
 static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20, kUnderSize = 17;
 static constexpr float kHighRow = 80, kLarger = 1.2f;  // rows with room take larger letters
 
@@ -29,7 +30,7 @@ RankTableBase::Icon RankTableBase::signOf(std::string_view name, Sign sign) {
 class RankTableBase::Line : public Node {
 public:
     explicit Line(const RankTableBase& table) : table_(table) {
-        const Size size{table.look_.size.width - 12, table.look_.rowHeight};
+        const Size size{table.look_.size.width - kBeside, table.look_.rowHeight};
         setContentSize(size);
         own_ = addChild(ui::new9Spr("#common/tab_3_2.png", {size.width, size.height - 2}), getBox().center(), -1);
         const float place = table.look_.placeWidth();
@@ -103,10 +104,12 @@ public:
             const auto [picture, letter, isSign] = table_.iconOf(row, int(i));
             icons_[i]->setVisible(!picture.empty());
             if (!picture.empty()) ui::changeSpr(icons_[i], picture);
-            icons_[i]->setScale(std::min(1.f, kIcon / std::max(1.f, icons_[i]->getContentSize().height)));
+            const float high = std::min(kIcon, getContentSize().height - 8);  // within the row's own rim
+            icons_[i]->setScale(std::min(1.f, high / std::max(1.f, icons_[i]->getContentSize().height)));
             const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
             icons_[i]->setPosition(left + icon / 2 - 4, y);
             marks_[i]->setPosition(icons_[i]->getPosition());
+            marks_[i]->setScale(icons_[i]->getScaleX());
             marks_[i]->setStyle(isSign ? NameSign::kLetter : kOnMedal);
             marks_[i]->setString(letter);
             for (Label* line : {texts_[i], unders_[i]}) line->setAnchorPoint({0, 0.5f});
@@ -138,7 +141,7 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     addChild(ui::newPage(size), getBox().center(), -2);
 
     const float place = look_.placeWidth();
-    float left = size.width - 12 - place;
+    float left = size.width - kBeside - place;
     int sharing = 0;
     for (const Head& c : heads_) left -= c.width, sharing += c.width == 0;
     for (Head& c : heads_)
@@ -164,7 +167,7 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
         own_ = addChild(ui::newLabel("", {.size = 20}), {20 + caption->getContentSize().width, kFoot / 2 + 2});
         own_->setAnchorPoint({0, 0.5f});
     }
-    const Size view{size.width - 12, size.height - 10 - kHead - foot};
+    const Size view{size.width - kBeside, size.height - 10 - kHead - foot};
     look_.rowHeight =  // none is cut at first
         std::floor(view.height / std::max(1.f, std::floor(view.height / look_.rowHeight)));
     list_ = addChild(ui::newSimpleTableview(

@@ -6,7 +6,6 @@
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/CopyText.h"
-#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -29,7 +28,7 @@ Owned<Node> newCompanions() {
         int category, sex;
         Vec2 at;
         float scale;
-    } kWho[] = {{2, 2, {-94, 18}, 0.72f}, {3, 1, {102, 18}, 0.72f}, {1, 1, {0, 0}, 0.84f}};
+    } kWho[] = {{2, 2, {-84, 16}, 0.64f}, {3, 1, {92, 16}, 0.64f}, {1, 1, {0, 0}, 0.76f}};
     auto all = ui::newNode({});
     for (const auto& who : kWho) {
         const int own = who.category * kClass;
@@ -83,10 +82,8 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
     const float wide = getInner().width - kSide - 6;
     layout_.add(this, ui::newPage({kSide, kHigh}), "side", -3);
     layout_.add(this, ui::newPage({wide, kHigh}), "page", -3);
-    auto light = make<ClipNode>(Size{kSide - 12, 300});
-    light->addChild(ui::newRays(), light->getBox().center());
-    layout_.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
-    layout_.add(this, newCompanions(), "companions", -1);
+    layout_.add(this, ui::newScene("#warOfCity/gate.png", {kSide - 20, 290}), "picture", -2)
+        ->addChild(newCompanions(), {kSide / 2, 30}, 1);
     layout_.add(this, ui::newCaption("结伴闯咸阳", 30), "words", {0.5f, 0.5f});
     layout_.add(this,
                 make<HtmlLabel>("<font>1.成功加群即送</font><font color='#23e342'>加群礼包</font><br/>"

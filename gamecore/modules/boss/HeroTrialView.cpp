@@ -1,7 +1,6 @@
 #include "gamecore/modules/boss/HeroTrialView.h"
 
 #include "gameconfig/everyDayFBVO.h"
-#include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -51,7 +50,7 @@ HeroTrialView::HeroTrialView() : BasePanel({.style = 2, .size = {660, 430}, .tit
     const missionVO* quest = findQuest();
     const bool isDone = quest && quest->isFinished();
     Stage* stage = layout.add(this, make<Stage>(Size{236, 300}), "stage", -2);
-    if (const auto* keeper = gameconfig::npcBaseVo[kKeeper]) stage->showPerson(keeper->skin);
+    if (const auto* place = gameconfig::everyDayFBVO[kTerrace]) stage->show(place->monster1);
     layout.add(this, ui::newCaption(quest ? std::string(quest->config->displayName) : "登台应战", 28), "name",
                {0, 0.5f});
     layout.add(this, ui::newLabel("通关条件:", {.size = 20, .color = ui::color::def}), "goalTitle", {0, 0.5f});

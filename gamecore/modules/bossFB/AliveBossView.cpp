@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kListWidth = 444;
-constexpr Size kRow{kListWidth - 12, 83};  // five of them fill the list
+constexpr Size kRow{kListWidth - 16, 83};  // five of them fill the list
 constexpr float kGap = 4;
 
 std::string minutes(int seconds) {

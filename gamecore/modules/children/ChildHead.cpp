@@ -5,17 +5,18 @@
 #include "gamecore/ui/ui.h"
 
 ChildHead::ChildHead() : Node(kSize) {
-    constexpr float kRim = 5, kLevel = 18;
+    constexpr float kRim = 9;  // a chosen one has its light there
     addChild(ui::newSpr("#common/goodsBj.png"), getBox().center());
-    window_ = addChild(make<ClipNode>(Size{kSize.width - 4 * kRim, kSize.height - 4 * kRim - kLevel}),
-                       {2 * kRim, 2 * kRim + kLevel});  // the level stands below the face
+    window_ = addChild(make<ClipNode>(Size{kSize.width - 2 * kRim, kSize.height - 2 * kRim}), {kRim, kRim});
     empty_ = addChild(ui::newLabel("待生育", {.size = 17, .color = ui::color::tabOff}), getBox().center());
-    level_ = addChild(ui::newLabel("", {.size = 17, .stroke = 2}), {kSize.width / 2, 2 * kRim + kLevel / 2});
-    fights_ = addChild(ui::newSpr("#children/fight_icon.png"), {20, kSize.height - 18}, 2);
+    level_ = addChild(ui::newLabel("", {.size = 17, .stroke = 2}), {kSize.width - 14, 21}, 2);
+    level_->setAnchorPoint({1, 0.5f});
+    fights_ = addChild(ui::newSpr("#children/fight_icon.png"), {20, 21}, 2);  // on no hair
+    fights_->setScale(0.76f);
 }
 
 void ChildHead::show(const p_child* child) {
-    constexpr float kScale = 0.50f, kChin = -107, kAside = 20;  // of a figure that stands on one leg
+    constexpr float kScale = 0.54f, kChin = -82, kAside = 20;  // of a figure that stands on one leg
     window_->setVisible(child != nullptr);
     empty_->setVisible(!child);
     level_->setString(child ? std::to_string(child->children_level) : "");

@@ -25,7 +25,7 @@ static ChildrenModel& model() { return ChildrenModel::getInstance(); }
 
 ChildrenSkillView::ChildrenSkillView(Size room) : ChildPage(room, "ChildrenSkillView") {
     constexpr int kHelp = 152, kOffers = 201;
-    stage_ = layout_.add(this, make<HeroStage>(Size{452, room.height}, 1.05f), "holesBack", -2);
+    stage_ = layout_.add(this, make<HeroStage>(Size{452, room.height}, 0.86f), "holesBack", -2);
     stage_->furnish(Stage::kSpring);
     stage_->setTurning(false);  // the holes have that room
     for (int i = 0; i < int(holes_.size()); ++i) {

@@ -3,6 +3,7 @@
 #include "gamecore/modules/crossQualifying/TierPicture.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
@@ -52,8 +53,10 @@ void crossQualifyingRankView::updateRankView(int kind) {
     own_ = addChild(ui::newNode({}), {getContentSize().width - 192, getContentSize().height - 36});
     if (const auto& tier = model().tier) {
         own_->addChild(make<TierPicture>(*tier, TierPicture::Look::Line), Vec2{-21, 0})->setAnchorPoint({0, 0.5f});
-        own_->addChild(ui::newLabel("x" + std::to_string(tier->stars), {.size = 18, .color = ui::color::gold}),
-                       {164, 0});
+        own_->addChild(make<MultiLabel>(MultiLabel::Parts{{.picture = "#crossQualifying/star_1.png"},
+                                                          {"x" + std::to_string(tier->stars), ui::color::gold, 18}}),
+                       {172, 0})
+            ->setAnchorPoint({1, 0.5f});
         own_->addChild(ui::newLabel("我的段位：", {.size = 18, .color = ui::color::plain}), {-22, 0})
             ->setAnchorPoint({1, 0.5f});
     }

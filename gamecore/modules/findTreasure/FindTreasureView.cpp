@@ -137,7 +137,9 @@ void FindTreasureView::refresh() {
     const auto& told = model().hunt_data;
     advert_->setString(told.side_items.empty() && told.advert_tips.empty() ? "正在清点宝藏……" : told.advert_tips);
     advertPlate_->setContentSize({424, advert_->getContentSize().height + 10});
-    keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
+    const int keys = BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1);
+    keys_->setString(std::to_string(keys), 2);
+    keys_->setColor(keys ? ui::color::green : ui::color::red, 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));
     const bool isTold = !told.side_items.empty();

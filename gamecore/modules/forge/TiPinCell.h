@@ -6,7 +6,7 @@ class GoodsModel;
 /// A piece that can be graded up: its name, how far it has come, and where it is.
 class TiPinCell : public Node {
 public:
-    static constexpr Size kSize{262, 104};
+    static constexpr Size kSize{256, 104};
     TiPinCell();
     void show(GoodsModel& piece);
 

@@ -26,7 +26,7 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}), layout_(
     Layout& layout = layout_;
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    auto light = make<ClipNode>(Size{inner.width - 12, 300});
+    auto light = make<ClipNode>(Size{inner.width - 12, 304});
     light->addChild(ui::newRays(), light->getBox().center() + Vec2{0, 75})->setScale(1.5f);  // ends behind the words
     layout.add(this, std::move(light), "light", {0.5f, 0.5f}, -2);
     for (int i = 1; i <= 5; ++i)

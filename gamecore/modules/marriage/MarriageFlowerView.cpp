@@ -27,7 +27,11 @@ static void fillCard(Node& card, int index) {
     const int type = kRoses[index - 1];
     card.removeAllChildren();
     const Vec2 middle{kCard.width / 2, 162};
-    if (index == int(std::size(kRoses))) card.addChild(ui::newRays(), middle)->setScale(0.85f);
+    constexpr float kRim = 4;
+    if (index == int(std::size(kRoses)))
+        card.addChild(make<ClipNode>(Size{kCard.width - 2 * kRim, kCard.height - 2 * kRim}), Vec2{kRim, kRim})
+            ->addChild(ui::newRays(), middle - Vec2{kRim, kRim})
+            ->setScale(0.85f);
     card.addChild(ui::newSpr("#marriage/rose" + std::to_string(index) + ".png"), middle);
     card.addChild(ui::newLabel(std::string(gameconfig::itemVO[type]->name), {.size = 20, .color = ui::color::def}),
                   {kCard.width / 2, 46});

@@ -121,8 +121,8 @@ public:
         rating_ = fact("评级", "pj", "scoreSpr");
         layout.add(this, ui::newPage({room.width, room.height - 100}), "back", {0, 0}, -1);
         list_ = layout.add(this,
-                           ui::newTableview<WayCell>({.viewSize = {room.width - 12, room.height - 112},
-                                                      .cellSize = {room.width - 12, kRow},
+                           ui::newTableview<WayCell>({.viewSize = {room.width - 16, room.height - 112},
+                                                      .cellSize = {room.width - 16, kRow},
                                                       .selected = 0,
                                                       .scrollBar = true},
                                                      room.width - 12),

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr Size kCell{180, 94}, kHall{334, 502}, kStep{362, 502};
+constexpr Size kCell{180, 94}, kHall{368, 502}, kStep{328, 502};
 ShenShouModel& model() { return ShenShouModel::getInstance(); }
 
 class BeastCell : public Node {
@@ -61,7 +61,8 @@ ShenShouView::ShenShouView() : BasePanel({.title = "#shenshou/title.png"}), layo
                             [] { return make<BeastCell>(); },
                             [](BeastCell& cell, int i) { cell.show(*ShenShouModel::getBeasts()[size_t(i) - 1]); }),
                         "list");
-    stage_ = layout_.add(this, make<Stage>(kHall, Stage::Hall::Yes), "stage", -2);
+    stage_ = layout_.add(this, make<Stage>(kHall, Stage::Hall::High), "stage", -2);
+    stage_->leaveAbove(24);  // for his name
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "name");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 2}), "hint");

@@ -43,7 +43,7 @@ std::string levelOf(const GoodsModel& piece) {
 
 class PieceCell : public Node {
 public:
-    static constexpr Size kSize{262, 83};
+    static constexpr Size kSize{256, 83};
     PieceCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
         name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});
@@ -57,11 +57,11 @@ public:
         item_->setModel(&piece);
         name_->setString(piece.getNamePrefixed());
         name_->setColor(ui::goodsColor(piece.itemConfig->color));
-        name_->setScale(std::min(1.f, 166 / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, 160 / std::max(1.f, name_->getContentSize().width)));
         const bool isNone = status.code == Status::None;
         level_->setString(isNone ? status.lvStr + " " : levelOf(piece), 1);
         level_->setString(isNone ? status.descStr : status.code == Status::Top ? "（满）" : "", 2);
-        level_->setScale(std::min(1.f, 166 / std::max(1.f, level_->getContentSize().width)));
+        level_->setScale(std::min(1.f, 160 / std::max(1.f, level_->getContentSize().width)));
         ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
     }
 

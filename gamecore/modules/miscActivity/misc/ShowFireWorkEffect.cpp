@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kMap = 400008, kOverMap = 6;
 constexpr float kPause = 2;  // seconds
+constexpr const char *kRed = "yanhua", *kBlue = "yanhualan";
 
 class ShowFireWorkEffect : public Node {
 public:
@@ -30,6 +31,7 @@ public:
         Node* night = addChild(make<ColorBox>(getContentSize(), kNight), -1);
         night->setOpacity(0);
         night->runAction(action::fadeIn(1));
+        for (const char* fire : {kRed, kBlue}) AnimationManager::preload(AnimationManager::TYPE_EFFECT, fire);
         TimerManager::every(scope, kPause, [this](float) {
             if (--time_ <= 0) return removeSelf();
             burst();
@@ -50,7 +52,7 @@ public:
     }
     void fire(Vec2 at, bool isRed, float large) {
         if (Node* shown = AnimationManager::showEffect(
-                this, {.id = isRed ? "yanhua" : "yanhualan", .at = at, .loop = false, .blend = true}))
+                this, {.id = isRed ? kRed : kBlue, .at = at, .loop = false, .blend = true}))
             shown->setScale(large);
     }
 

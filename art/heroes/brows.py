@@ -1,5 +1,6 @@
-"""Brows, and the beard of who has one: single hairs on the face."""
+"""Brows and lashes, and the beard of who has one: single hairs on the face."""
 import numpy as np
+from mathutils import Vector
 
 import forge
 import hair
@@ -89,3 +90,42 @@ def beard(who, long, wide=0.22, lip=0.024, colour=(0.010, 0.008, 0.008), n=900, 
     p = [hair.frizz(hair.locks(p[where], rng, each, wide, flat=0.7, root=0.9, tip=0.10, uneven=0.3), rng, 0.0003)
          for where, each, wide in ((above, 12, 0.0016), (~above, 26, 0.0030)) if where.any()]
     return hair.grow("beard", [(q, 0.00013) for q in p], hair.material("beard", colour, 0.42))
+
+
+def opening(who, side, columns=44):
+    """The upper lid's edge as it is posed, from the inner corner outwards."""
+    skin, eye = H.surface(who.v), who.joint("eye.L" if side > 0 else "eye.R")
+    aside, back, up = who.head[:3, :3].T
+    edge, last = [], None
+    for x in np.linspace(-0.020, 0.024, columns):
+        for z in np.arange(0.018, -0.012, -0.0002):
+            start = eye + side * x * aside + z * up
+            hit = skin.ray_cast(Vector(start - 0.06 * back), Vector(back))[0]
+            if hit is None or (np.array(hit) - eye) @ back > -0.002:
+                if z < 0.0175:
+                    edge.append(last)
+                break
+            last = np.array(hit)
+    edge = np.array(edge)
+    apart = np.flatnonzero(np.linalg.norm(np.diff(edge, axis=0), axis=1) > 0.0025)  # beyond a corner rays find other folds
+    middle = len(edge) // 2
+    first, last = max([0, *(apart[apart < middle] + 1)]), min([len(edge), *(apart[apart >= middle] + 1)])
+    return forge.curve(edge[first:last:2], 80)
+
+
+def lashes(who, long=0.008, n=60, line=0.0011, seed=7):
+    """A lady's upper lids end in a dark line, and lashes fan out from there and bend up."""
+    rng, strands, work = np.random.default_rng(seed), [], forge.Work("liner")
+    aside, back, up = who.head[:3, :3].T
+    t = np.linspace(0, 1, 8)[:, None]
+    for side, eye in ((1, "eye.L"), (-1, "eye.R")):
+        way, centre = opening(who, side), who.joint(eye)
+        way = way + 0.0003 * unit(way - centre)
+        share = np.linspace(0, 1, len(way))
+        work.add(forge.tube(way, line * smoothly(-0.1, 0.6, share) * smoothly(1.1, 0.9, share) + 1e-5, 8), "ink")
+        for s in np.sort(rng.uniform(0.1, 1, n)):
+            root = way[int(79 * s)]
+            out = unit(unit(root - centre) + side * aside * (1.6 * (s - 0.42)) + rng.normal(0, 0.05, 3))
+            far = long * (0.55 + 0.45 * smoothly(0, 0.75, s)) * rng.uniform(0.85, 1.1)
+            strands.append(root + far * (out * t + up * (0.75 * t * t - 0.2 * t)))
+    return work.done(), hair.grow("lashes", [(np.array(strands), 0.00030)], hair.material("lash", (0.006, 0.004, 0.004), 0.5))

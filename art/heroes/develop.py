@@ -7,8 +7,7 @@ import numpy as np
 import grain
 from ways import smoothly
 
-HAIR, FACE = 1, 2  # the index of hair, on whose edges no light runs, and of a lady's skin, which it would make chalk
-SUNNY = 3  # of skin on whose edges lies the sun
+HAIR, SUNNY = 1, 2  # the index of hair, on whose edges no light runs, and of skin on whose edges lies the sun
 
 
 def pixels(path, space="Non-Color"):
@@ -78,9 +77,9 @@ def develop(path, folder, near, land, fine, paint, sun=None):
     alpha = picture[:, :, 3:]
     colour = picture[:, :, :3] * alpha
     index = pixels(name("IndexOB"))[:, :, :1]
-    strands, skin, sunny = (blur((np.abs(index - i) < 0.5).astype("f4"), 2) for i in (HAIR, FACE, SUNNY))
+    strands, sunny = (blur((np.abs(index - i) < 0.5).astype("f4"), 2) for i in (HAIR, SUNNY))
     strands = np.clip(4 * strands, 0, 1)  # few of them are enough
-    dull = 1 - 0.85 * np.maximum(strands, skin)
+    dull = 1 - 0.85 * strands
     normal = pixels(name("Normal"))[:, :, :3]
     upright = lambda a: np.ascontiguousarray(a[::-1])
     shown = upright(pixels(name("DiffCol"))[:, :, :3]), upright(normal)

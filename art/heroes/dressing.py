@@ -11,7 +11,6 @@ import skin
 import things
 import town
 import trimmings
-import veil
 
 
 def dress(who, name, hero):
@@ -34,7 +33,10 @@ def dress(who, name, hero):
     else:
         for stuff, look in hero.get("dyed", {}).items():
             forge.STUFF[stuff] = {**forge.STUFF[stuff], **look}
-        worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who, **hero.get("rank", {}))
+        clothes = robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who, **hero.get("rank", {}))
+        if "raised" in hero:
+            robes.shortened(clothes, who, hero["raised"])
+        worn += clothes
         if name in cast.HEROES:
             worn += things.hold(who, name)
     if hero.get("band"):
@@ -50,16 +52,7 @@ def dress(who, name, hero):
         worn += things.jewels(who, hero["stone"], "wears" not in hero)
     if "brow" in hero:
         worn += things.circlet(who, *hero["brow"])
-    return worn + brought(who, hero.get("brings", ()))
-
-
-def brought(who, all_):
-    """Beside her eyes."""
+    if "serpent" in hero:
+        worn += serpent.serpent(who, **hero["serpent"])
     eyes = (who.joint("eye.L") + who.joint("eye.R")) / 2
-    return [o for what, where, how in all_ for o in getattr(things, what)(eyes + where, how)]
-
-
-def last(who, hero):
-    """What lies over hair and skin when those are painted; `before`: what is held before a face."""
-    worn = [o for make in (veil.veil, serpent.serpent) if make.__name__ in hero for o in make(who, **hero[make.__name__])]
-    return worn + brought(who, hero.get("before", ()))
+    return worn + [o for what, where, how in hero.get("brings", ()) for o in getattr(things, what)(eyes + where, how)]

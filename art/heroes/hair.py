@@ -359,7 +359,7 @@ def _knot(scalp, tilt, azimuth, lift):
 
 
 KNOTS = {"muse": (17, 180, 0.023), "long": (17, 180, 0.023), "maiden": (30, 180, 0.024), "victor": (34, 180, 0.013),
-         "rider": (32, 180, 0.017), "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024),
+         "flowing": (32, 180, 0.017), "topknot": (22, 180, 0.012), "veteran": (22, 180, 0.012), "bun": (26, 180, 0.024),
          "buns": (40, 108, 0.020), "rings": (40, 108, 0.020)}
 
 
@@ -484,8 +484,12 @@ def _whiskers(d, keys, length, n=7, each=40, wide=0.0022, loose=0.006, gather=0.
     p = np.concatenate([p, rest[:, 1:]], 1)
     p = soft(p, 6)
     wide = wide * rng.uniform(0.6, 1.3, n)
-    d.add(frizz(locks(p, rng, each, wide, flat=0.6, root=0.8, tip=0.05, uneven=0.5), rng, 0.0003), 0.00014)
-    _strays(d, p, 3 * n)
+    strands = frizz(locks(p, rng, each, wide, flat=0.6, root=0.8, tip=0.05, uneven=0.5), rng, 0.0003)
+    free = strands[:, strands.shape[1] // 5:]
+    deep = d.air.push(free.reshape(-1, 3), np.zeros(free[..., 0].size))[2].reshape(free.shape[:2])
+    d.add(strands[deep.max(1) <= 0], 0.00014)  # none goes through a cheek
+    if d.person.sex == "male":  # over a lady's face single hairs look like scratches
+        _strays(d, p, 3 * n)
 
 
 def mirrored(keys):
@@ -694,21 +698,6 @@ def maiden(d):
               0.04, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
 
 
-def rider(d):
-    """Of a woman who fights: bound high, but soft around her face."""
-    _swept(d, d.scalp.roots(30000, d.rng), (0.005, 0.011))
-    d.tight = len(d.groups)
-    _ball(d, d.knot @ at(np.eye(3), (0, 0, 0.010)), (0.022, 0.021, 0.016))
-    _tail(d, 0.78, 0.85)
-    over = [(-.20, .12, .90), (-.42, -.02, .78), (-.58, -.04, .50), (-.66, .06, .10), (-.67, .10, -.25)]
-    for side in over, mirrored(over):
-        _whiskers(d, side, 0.14, n=5, each=110, wide=0.0030, loose=0.003, gather=0.012)
-    for keys in ([(-.05, .10, .93), (-.12, -.16, .86), (-.22, -.34, .60), (-.30, -.33, .30)],
-                 [(.04, .10, .93), (.14, -.16, .85), (.30, -.33, .58), (.44, -.27, .34)]):  # over the forehead
-        _whiskers(d, keys, 0.02, n=3, wide=0.0013)
-    _curtains(d)
-
-
 def muse(d, loops=True):
     s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
@@ -718,7 +707,7 @@ def muse(d, loops=True):
     d.bound(roots[front & (np.abs(roots[:, 0]) > 0.003)], parted, (0.009, 0.020), length=2.4, ears=True)
     d.bound(_beside_parting(d, 0.05), parted, (0.009, 0.020), length=1.2)
     d.bound(roots[~front & (roots[:, 2] > 0.2)], toward(goal), (0.010, 0.022), tie)
-    d.baby(parted)
+    d.baby(parted, 300)  # more would be scratches on her forehead
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
     _free(d, low, rng.uniform(0.34, 0.50, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)
@@ -741,7 +730,13 @@ def muse(d, loops=True):
     _curtains(d)  # a bare forehead looks high and cold
 
 
-STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, rider=rider, bun=bun,
+def flowing(d):
+    """Of a woman who fights: bound high, and the rest falls over her shoulders."""
+    muse(d, loops=False)
+    _tail(d, 0.78, 0.85)
+
+
+STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, flowing=flowing, bun=bun,
               buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot, veteran=veteran)
 
 

@@ -2,13 +2,12 @@
 import json
 import os
 
-import bmesh
 import bpy
 import numpy as np
 from mathutils import Vector
 from mathutils.bvhtree import BVHTree
 
-from ways import smoothly, unit
+from ways import smoothly
 
 HOME = os.environ["HUMAN_DATA"]
 DATA = HOME + "/public/data/"
@@ -100,49 +99,9 @@ def smoothed(v, share, rounds):
     return v
 
 
-def filled(v, much, eyes):
-    """Cheeks without a hollow between bone, mouth and jaw: so `much` of the way to a shell drawn tight around the head, whose
-    nose and lips are left out. `eyes`: the place between them."""
-    x, y, z = BASE.T
-    x = np.abs(x)
-    faces = [f[0] for f in FACES if f[2] == PARTS.index("body")]
-    outside = np.isin(np.arange(len(v)), np.concatenate(faces)) & (z > -0.3) & (x < 0.95) & (y > 6.12) & (y < 7.9)
-    shell = bmesh.new()
-    for p in v[outside & ~((x < 0.27) & (y > 6.42) & (y < 7.3))]:
-        shell.verts.new(p)
-    bmesh.ops.convex_hull(shell, input=shell.verts)
-    around, skin = BVHTree.FromBMesh(shell), BVHTree.FromPolygons(v.tolist(), faces)
-    shell.free()
-    front = smoothly(1.1, 0.9, x) * smoothly(-0.1, 0.4, z) * smoothly(1.1, 1.9, np.hypot(x / 0.30, (y - 6.60) / 0.12))
-    cheek = front * smoothly(0.24, 0.42, x) * smoothly(6.20, 6.60, y) * smoothly(7.25, 7.0, y)
-    jaw = front * smoothly(6.05, 6.25, y) * smoothly(6.70, 6.50, y)
-    for i in np.flatnonzero(cheek):
-        here = Vector(v[i])
-        way = Vector((here.x, 0, here.z - eyes[2] + 1.15)).normalized()
-        if skin.ray_cast(here + 0.01 * way, way)[0]:  # within the mouth
-            cheek[i] = jaw[i] = 0
-            continue
-        hit = around.ray_cast(here, way)[0]
-        if hit:
-            v[i] += much * cheek[i] * np.array(hit - here)
-    return smoothed(v, 0.6 * np.maximum(cheek, jaw), 14)
-
-
-def rounded(turned):
-    """How painters light a lady's face: as one round form that looks ahead. For each corner the way it looks then, its head
-    `turned` so, and how much that holds: less at nose and lips."""
-    x, y, z = BASE.T
-    way = unit(np.stack([0.95 * x, -np.ones(len(x)), 0.3 * (y - 6.9)], 1)) @ turned.T
-    front = smoothly(5.9, 6.5, y) * smoothly(8.1, 7.5, y) * smoothly(0.0, 0.5, z) * smoothly(1.05, 0.65, np.abs(x))
-    nose = smoothly(0.30, 0.14, np.abs(x)) * smoothly(6.66, 6.74, y) * smoothly(7.08, 6.92, y)
-    lips = smoothly(1.4, 0.9, np.hypot(x / 0.30, (y - 6.60) / 0.13))
-    return way, front * (1 - 0.8 * np.maximum(nose, lips))
-
-
-def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0, full=0.0):
+def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0):
     """A face as it is painted, which targets don't reach: how large its eyes are, how long it is from them to the chin and how
-    much of that is `nose`, how far the `lips` follow that, how broad the `skull` behind it, how `slim` its lower half, how
-    `full` its cheeks are."""
+    much of that is `nose`, how broad the `skull` behind it and how `slim` its lower half."""
     v = v.copy()
     at = lambda bone, end="head": v[JOINTS[f"{bone}____{end}"]].mean(0)
     lids = [at("eye.L"), at("eye.R")]
@@ -162,8 +121,6 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0, full
     # its planes run into each other: no bridge with edges, no box below
     x, y, z = BASE.T
     v = smoothed(v, 0.6 * smoothly(0.24, 0.12, np.abs(x)) * smoothly(6.70, 6.78, y) * smoothly(7.25, 7.10, y) * (z > 1.0), 3)
-    if full:
-        v = filled(v, full, line)
     v[:, 0] *= 1 - (1 - skull) * smoothly(-0.2, -0.6, v[:, 2] - line[2]) * smoothly(-1.2, -0.4, v[:, 1] - line[1])
     v[:, 0] *= 1 - (1 - slim) * head * smoothly(0.2, -0.35, v[:, 1] - line[1]) * smoothly(-2.2, -1.5, v[:, 1] - line[1])
     below = line[1] - 0.12 - v[:, 1]
@@ -171,7 +128,7 @@ def fairer(v, eyes=1.0, lower=1.0, skull=1.0, slim=1.0, nose=1.0, lips=1.0, full
     v[:, 1] += head * (1 - lower) * np.clip(below, 0, chin) * smoothly(2.6, chin, np.maximum(below, chin))
     below = line[1] - v[:, 1]
     end, mouth = below[NOSE_END], below[MOUTH[0]]
-    v[:, 1] += head * (1 - nose) * end * np.interp(below, (0.1, end, mouth, 1.5 * mouth), (0, 1, lips, 0.1))
+    v[:, 1] += head * (1 - nose) * end * np.interp(below, (0.1, end, mouth, 1.5 * mouth), (0, 1, 1, 0.1))
     return v
 
 

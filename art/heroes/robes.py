@@ -692,6 +692,20 @@ def hide(who):
     mesh.free()
 
 
+def shortened(clothes, who, side):
+    """A raised hand is free: there sleeves end at the wrist."""
+    wrist = who.joint(f"wrist.{side}")
+    way = Vector(unit(who.joint(f"finger3-1.{side}") - wrist))
+    for o in clothes:
+        mesh = bmesh.new()
+        mesh.from_mesh(o.data)
+        near = [f for f in mesh.faces if (f.calc_center_median() - Vector(wrist)).length < 0.13]
+        parts = {*near, *(e for f in near for e in f.edges), *(v for f in near for v in f.verts)}
+        bmesh.ops.bisect_plane(mesh, geom=list(parts), plane_co=Vector(wrist) + 0.006 * way, plane_no=way, clear_outer=True)
+        mesh.to_mesh(o.data)
+        mesh.free()
+
+
 def wear(person, garb, look=None, who=None):
     """`who` wears what fell on `person`, if these are two of one figure."""
     look, hung, stand = look or LOOKS[garb], stored(person, garb), Stand(person)
@@ -728,8 +742,9 @@ def wear(person, garb, look=None, who=None):
                 if kind != "gauze":
                     bands.append(grid)
                 out.append(band("lapel", grid, long, stuff))
+                first = 0 if wrapped else 5  # where a collar ends on the shoulder, they would stand off like wires
                 for k, hidden in ((0, 3), (-1, 1)):  # the upper one lies on the lower one's end
-                    metal.add(tube(grid[:len(grid) - hidden * (wrapped and not upper), k], 0.0012, 8), edge)
+                    metal.add(tube(grid[first:len(grid) - hidden * (wrapped and not upper), k], 0.0012, 8), edge)
         if kind == "shirt":  # nothing else of it is seen
             continue
         thin = kind == "gauze"

@@ -1,4 +1,4 @@
-"""A serpent of living jade that lies around a neck."""
+"""A serpent of living jade that lies on a shoulder."""
 import os
 import tempfile
 
@@ -43,10 +43,21 @@ def scales(m):
         shader.inputs[name].default_value = value
 
 
+def _laid(eyes, way):
+    """Places beside the eyes and above them, so far before whatever is there."""
+    scene, seen = bpy.context.scene, bpy.context.evaluated_depsgraph_get()
+    out = []
+    for x, z, lift in way:
+        start = eyes + (x, -0.6, z)
+        hit, place = scene.ray_cast(seen, start, (0, 1, 0))[:2]
+        out.append((start[0], (place[1] if hit else eyes[1] + 0.06) - lift, start[2]))
+    return np.array(out)
+
+
 def serpent(person, way, looks, thick):
-    """`way`: from its tail to its neck, beside the eyes of who wears it; `looks`: where its head turns."""
+    """`way`: from its tail to its neck over what she wears; `looks`: where its head turns."""
     n = 260
-    p = curve((person.joint("eye.L") + person.joint("eye.R")) / 2 + way, n)
+    p = curve(_laid((person.joint("eye.L") + person.joint("eye.R")) / 2, way), n)
     t = np.linspace(0, 1, n)
     radius = thick * np.interp(t, (0, 0.10, 0.30, 0.55, 0.74, 0.90, 1), (0.06, 0.42, 0.85, 1.06, 0.95, 0.66, 0.58))
     along = unit(np.gradient(p, axis=0))

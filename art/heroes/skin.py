@@ -105,24 +105,7 @@ MASKS = {
 }
 
 
-def _round(body, used, nodes, links, turned):
-    """The way each place of a skin looks, where a painter lights the face."""
-    def given(name, kind, part, values):
-        layer = body.data.attributes.new(name, kind, "POINT")
-        layer.data.foreach_set(part, values[used].astype("f4").ravel())
-        a = nodes.new("ShaderNodeAttribute")
-        a.attribute_name = name
-        return a
-
-    way, much = H.rounded(turned)
-    mix = nodes.new("ShaderNodeMixRGB")
-    links.new(given("much", "FLOAT", "value", 0.6 * much).outputs["Fac"], mix.inputs[0])
-    links.new(nodes.new("ShaderNodeNewGeometry").outputs["Normal"], mix.inputs[1])
-    links.new(given("way", "FLOAT_VECTOR", "vector", way).outputs["Vector"], mix.inputs[2])
-    return mix.outputs[0]
-
-
-def _living(nodes, links, shader, colour, much, way):
+def _living(nodes, links, shader, colour, much):
     """Skin has pores that break its shine, and blood under it that is nowhere the same."""
     where = nodes.new("ShaderNodeTexCoord")
 
@@ -135,8 +118,6 @@ def _living(nodes, links, shader, colour, much, way):
     bump = nodes.new("ShaderNodeBump")
     bump.inputs["Strength"].default_value, bump.inputs["Distance"].default_value = much, 0.0012
     links.new(noise(520, 4), bump.inputs["Height"])
-    if way:
-        links.new(way, bump.inputs["Normal"])
     links.new(bump.outputs[0], shader.inputs["Normal"])
     blood = nodes.new("ShaderNodeMapRange")
     blood.interpolation_type = "SMOOTHSTEP"
@@ -150,9 +131,8 @@ def _living(nodes, links, shader, colour, much, way):
     return flush.outputs[0]
 
 
-def paint(body, used, makeup, turned=None, **others):
-    """`makeup`: colour and strength for each mask; `turned`: how the head is, if its face is lit as one round form; `others` are
-    masks of this person alone."""
+def paint(body, used, makeup, **others):
+    """`makeup`: colour and strength for each mask; `others` are masks of this person alone."""
     m, nodes, links, shader = _material("skin")
     sex, age = makeup["sex"], makeup.get("age", "young")
     image = nodes.new("ShaderNodeTexImage")
@@ -164,8 +144,7 @@ def paint(body, used, makeup, turned=None, **others):
     links.new(image.outputs["Color"], colour.inputs[1])
     last = colour.outputs[0]
     if "pores" in makeup:
-        way = None if turned is None else _round(body, used, nodes, links, turned)
-        last = _living(nodes, links, shader, last, makeup["pores"], way)
+        last = _living(nodes, links, shader, last, makeup["pores"])
     for name, targets in {**MASKS, **others}.items():
         if name not in makeup:
             continue

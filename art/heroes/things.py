@@ -371,8 +371,7 @@ def flying(person):
     """A fan of swords around her head."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.75, 0.350, 0.30), (-0.43, 0.370, 0.225), (0.43, 0.340, 0.250), (0.80, 0.325, 0.34),
-                         (1.17, 0.285, 0.275)):
+    for a, far, size in ((-0.75, 0.385, 0.25), (-0.43, 0.370, 0.225), (0.43, 0.340, 0.250), (0.80, 0.325, 0.34)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)
@@ -684,7 +683,8 @@ def crown(seat, kind, petals="whitejade", stone="jade"):
         w.put(phoenix_crown(), m)
         for k in (-1, 1):
             for i in range(3):
-                at = (m @ (k * (0.066 + 0.004 * i), 0.030 + 0.007 * i, -0.003, 1))[:3]
+                a = 1.25 - 0.10 * i  # on the band
+                at = (m @ (0.070 * k * np.sin(a), 0.055 - 0.062 * np.cos(a), -0.005 - 0.006 * np.cos(2 * a), 1))[:3]
                 w.put(strand(at, 0.085 - 0.014 * i, 4 - i, (k * 0.016, 0, 0), drop="amethyst"))
         return [w.put(strand((m @ (0, -0.010, -0.010, 1))[:3], 0.009, 0, drop="amethyst")).done()]
     for x, y, z, size, forward in ((-0.016, -0.046, -0.002, 0.024, 1.0), (0.019, -0.045, -0.005, 0.017, 1.0),

@@ -1,13 +1,12 @@
 """Who lives in the city and talks: faces, hair and clothes of the people of `art/figures/people.txt`, seen from near."""
 import armour
-from cast import FROWN, HEROES, LORD, NOSTRIL, SMILE, SQUINT, UP, gaze
+from cast import BROWS, FAIR, FROWN, HAZEL, HEROES, LADY, LORD, NOSTRIL, SMILE, SQUINT, UP, gaze
 
 PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the eyes
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 # a lady's; from behind her edge and parted hair would shine white
-SHADED = dict(HEROES["swordmaid"]["light"], land=PICTURE["light"]["land"], air=PICTURE["light"]["air"], rim=0.12, soft=22,
-              dusk=(0.74, 0.58, 0.52))
+SOFT = dict(PICTURE["light"], key=(1.0, 0.86, 0.79), at=((1.00, -0.60, 0.50), 20), fill=((1.0, 0.74, 0.66), 4.6), rim=0.12)
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -23,8 +22,9 @@ def standing(toward=0.34, tilt=0.0, nod=0.0, lids=0.03, lips=0.04, body=0.48):
     return pose
 
 
-def poised(turned=0.48, toward=0.2, tilt=0.0, nod=0.0):
-    """A woman's: how far her body and then her face turn from the viewer. Robes fall over the `stance` alone."""
+def poised(turned=0.40, toward=0.36, tilt=0.0, nod=0.06, lids=0.03, down=0.0):
+    """A woman's: how far her body and then her face turn from the viewer, half of which is more beautiful than all of it. Robes
+    fall over the `stance` alone; `down`: how far she lowers her eyes."""
     def stance(p):
         for side, x in (("L", 1), ("R", -1)):
             p.turn(f"clavicle.{side}", (0, 1, 0), 0.15 * x)
@@ -35,8 +35,8 @@ def poised(turned=0.48, toward=0.2, tilt=0.0, nod=0.0):
         stance(p)
         p.turn("neck02", UP, (toward - turned) / 2).turn("head", UP, (toward - turned) / 2)
         p.turn("head", (1, 0, 0), nod).turn("head", (0, 1, 0), tilt)
-        gaze(p, 0.02, 0.04)
-    pose.stance, pose.aside = stance, 0.45 * toward + 0.02  # the camera stands to her right
+        gaze(p, lids, 0.04, (0.4 * toward, -1, -down))
+    pose.stance = stance
     return pose
 
 
@@ -49,51 +49,33 @@ def aged(old):
 
 
 NECK = {"neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 1.7}  # inside all their collars
-WOMAN = dict(sex="female", asian=1.0, fair=dict(eyes=1.19, lower=0.84, slim=0.88),
-             traits={**HEROES["swordmaid"]["traits"], **NECK, "measure/measure-shoulder-decrease": 1.5,
+WOMAN = dict(sex="female", asian=1.0, fair=FAIR,
+             traits={**LADY, **NECK, "torso/torso-scale-horiz-decr": 1.0, "measure/measure-shoulder-decrease": 1.5,
                      "measure/measure-upperarm-decrease": 0.6})
-
-
-# her face alone: robes fell over WOMAN. Small features in an oval that is no triangle
-YOUNG = dict(eyes=1.14, lower=0.84, slim=0.92, nose=0.88, full=0.8)
-OVAL = {"head/head-scale-horiz-less": 1.2, "head/head-invertedtriangular": 0, "cheek/cheek-volume-deflate": 0,
-        "chin/chin-width-min": 0.2, "chin/chin-bones-in": 0.2, "nose/nose-greek-moregreek": 0}
-
-# the archmage's features, for those who are seen large
-FINE = {**HEROES["archmage"]["traits"], **NECK, "head/head-scale-horiz-less": 0.55, SMILE: 0.15}
-FINELY = dict(fair=HEROES["archmage"]["fair"], pores=0.42)
-LEVEL = dict(tapered=(-0.12, 0.56, 0.80, (0.80, 0.66, 0.60)), iris=0.23, thick=0.165, high=0.202,
-             jawed=(HEROES["archmage"]["face"]["jawed"][0], (0.70, 0.60, 0.56)),
-             brow=((-0.08, 0.52), (0.25, 0.56), (0.68, 0.59), (1.23, 0.49)))
-TOUCH = dict(cheek=0.09, jaw=0.08, far=0.03, chin=(0.08, 0.04), tip=0.05, eyes=1.06, apart=0.02, wings=1.10, nose=0.03, head=0.03,
-             dark=0.15, ridge=0.16, shine=(0.25, 0.24, 0.23), neck=(-0.90, 0.60), foot=-0.62,
-             under=(0.60, 0.45, 0.41))
-SOFT = dict(cheek=0.05, jaw=0.02, far=0.01, chin=(0.02, 0), tip=0)  # a rounder face
-BOUND = {"bun", "buns", "rings"}  # such hair leaves the neck free
+HIGH, LEVEL = (dict(BROWS, line=line) for line in (
+    ((-0.0165, 0.0135), (0.000, 0.0185), (0.014, 0.0208), (0.0275, 0.0160)),
+    ((-0.0165, 0.0150), (0.000, 0.0172), (0.014, 0.0176), (0.0265, 0.0130))))
 
 
 def woman(traits={}, tone=(0.84, 0.50, 0.37), lips=(0.60, 0.09, 0.08), lids=(0.42, 0.13, 0.09), blush=0.42, colour=BLACK, old=0.0,
-          fair={}, face={}, pose=poised(), pores=0.3, **more):
-    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=pores, lips=(lips, 0.85, 0.3, 0.75),
+          fair={}, pose=poised(), **more):
+    makeup = dict(sex="female", age=aged(old), tone=tone, even=0.6 - 0.3 * old, pores=0.42, lips=(lips, 0.85, 0.3, 0.75),
                   blush=((0.92, 0.31, 0.29), blush, 0.2, 1.0), neck=((0.30, 0.12, 0.08), 0.7, 0.0, 0.6),
                   lids=(lids, 0.6 - 0.5 * old, 0.0, 1.0), roots=(tuple(0.5 * c for c in colour), 0.95, 0.001, 0.010))
-    return {**PICTURE, "light": SHADED, **dict(
-        sex="female", asian=1.0, fair={**YOUNG, **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
-        shaded=(0.42, (1, 0.97, 0.935)),
-        traits={**WOMAN["traits"], **OVAL, **traits}, makeup=makeup, garb="wrap",
-        touch={**TOUCH, "neck": (-1.0, 0.66)} if more.get("hair") in BOUND else TOUCH,
-        face={**dict(size=1.0, high=0.22, low=0.07, iris=0.22, at=(0.5, 0.05), aside=pose.aside, mouth=2), **face}), **more}
+    return {**PICTURE, "light": SOFT, **dict(
+        sex="female", asian=1.0, fair={**WOMAN["fair"], **fair}, old=old, pose=pose, gust=0.12, locks=dict(colour=colour),
+        traits={**WOMAN["traits"], **traits}, iris=HAZEL, makeup=makeup, garb="wrap", brows=BROWS), **more}
 
 
 STERN = dict(lower=0.95, slim=0.96, skull=0.95)
-BROWS = dict(line=((-0.017, 0.0115), (-0.002, 0.0165), (0.013, 0.0195), (0.024, 0.0165)), thick=0.0085, n=700)
+THICK = dict(line=((-0.017, 0.0115), (-0.002, 0.0165), (0.013, 0.0195), (0.024, 0.0165)), thick=0.0085, n=700)
 
 
 def man(traits={}, hair=BLACK, tone=(0.70, 0.45, 0.34), old=0.0, beard=None, **more):
     makeup = dict(sex="male", age=aged(old), tone=tone, even=0.55 - 0.3 * old, lips=((0.44, 0.16, 0.13), 0.5, 0.3, 0.8),
                   beard=((0.12, 0.07, 0.05), 0.10, 0.0, 1.0), roots=(tuple(0.5 * c for c in hair), 0.95, 0.001, 0.010))
     return dict(dict(sex="male", asian=1.0, fair=STERN, old=old, pose=standing(), hair="topknot", locks=dict(colour=hair),
-                     brows=dict(BROWS, colour=hair, thick=0.0085 + 0.003 * old), crown="cap", pins=dict(stone="wood"),
+                     brows=dict(THICK, colour=hair, thick=0.0085 + 0.003 * old), crown="cap", pins=dict(stone="wood"),
                      glint=0.0002, beard=beard and dict(colour=hair, **beard), traits={**LORD, **traits}, makeup=makeup,
                      **PICTURE), **more)
 
@@ -134,115 +116,85 @@ def figure(one):
 
 FOLK = {
     # who sells flowers in the sun
-    "girl": woman({**FINE, SMILE: 0.3, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, **FINELY, shaded=None, blush=0.5,
-                  face=dict(LEVEL, high=0.225, low=0.08, hue=((0.16, 0.07, 0.05), (0.62, 0.36, 0.20))),
-                  pose=poised(0.52, 0.18, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
+    "girl": woman({SMILE: 0.4, "head/head-round": 0.5, "nose/nose-point-up": 0.5}, blush=0.5, brows=LEVEL,
+                  pose=poised(0.52, 0.38, 0.04), hair="buns", crown="flower", pins=dict(petals="peony"),
                   brings=[("posy", (0.035, -0.21, -0.252), ("peony", "whitepetal", "peony"))],
                   wears=dict(dyes=((96, 158, 84), (166, 204, 128)), lapel=(236, 160, 120), sewn="flower", under=LINEN)),
-    "lady": woman({**FINE, "head/head-oval": 0.5}, **FINELY, shaded=None, lips=(0.56, 0.04, 0.05), mark=True,
-                  face=dict(LEVEL, cheeks=0.95, jaw=0.93, chin=0.03, tilt=0.02, shadow=(0.86, 0.50, 0.52)),
-                  touch={**TOUCH, **SOFT}, pose=poised(0.40, 0.12, -0.06, 0.02),
-                  hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"),
-                  stone="ruby", before=[("fan", (0.014, -0.170, -0.094), (0.24, "plum"))],
+    "lady": woman({"head/head-oval": 0.5}, lips=(0.56, 0.04, 0.05), mark=True, pose=poised(0.40, 0.40, -0.05),
+                  hair="maiden", crown="lotus", pins=dict(petals="peony", stone="gold"), stone="ruby",
                   wears=dict(dyes=((150, 30, 84), (206, 92, 140)), lapel=(120, 24, 70), clouds=True, thread=(255, 226, 214),
                              under=(252, 236, 240))),
-    "healer": woman({**FINE, "head/head-oval": 0.5}, **FINELY, tone=(0.84, 0.52, 0.40),
-                    lips=(0.54, 0.17, 0.14), lids=(0.50, 0.24, 0.18), blush=0.25, old=0.1,
-                    face=dict(LEVEL, high=0.212, lash=0.6, shadowed=0.35),
-                    pose=poised(0.30, 0.12, -0.07, 0.04), hair="long", crown="pin", pins=dict(stone="jade"), stone="jade",
+    "healer": woman({"head/head-oval": 0.5}, tone=(0.84, 0.52, 0.40), lips=(0.54, 0.17, 0.14), lids=(0.50, 0.24, 0.18), blush=0.25,
+                    old=0.1, brows=LEVEL, pose=poised(0.30, 0.40, -0.04, 0.10, 0.14, 0.14),
+                    hair="long", crown="pin", pins=dict(stone="jade"), stone="jade",
                     garb="gown", locks=SLEEK, brow=("greensilk", 0.0045, "jade"),
                     wears=dict(dyes=((226, 236, 226), (240, 246, 238)), lapel=(54, 124, 92), sewn="cloud", thread=(130, 186, 152),
                                under=LINEN), over=[("strap", (150, 104, 62))],
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
-    "maid": woman({**FINE, SMILE: 0.25, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, **FINELY,
-                  shaded=None, lips=(0.60, 0.14, 0.12), blush=0.45,
-                  face=dict(LEVEL, jawed=None, high=0.215, brow=((-0.06, 0.52), (0.25, 0.56), (0.68, 0.56), (1.15, 0.44))),
-                  pose=poised(-0.62, -0.22, 0.04, 0.08), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
+    "maid": woman({SMILE: 0.4, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, lips=(0.60, 0.14, 0.12), blush=0.45,
+                  brows=LEVEL, pose=poised(-0.62, -0.38, 0.04), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({**FINE, SMILE: 0.3, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3,
-                   "neck/neck-scale-vert-less": 1.2},
-                  **{**FINELY, "fair": dict(eyes=1.18, slim=0.88, lower=0.85, nose=0.90, lips=0.7)}, lips=(0.58, 0.04, 0.04),
-                  old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012),
-                  face=dict(LEVEL, high=0.190, thick=0.15, lash=0.5,
-                            brow=((-0.08, 0.50), (0.25, 0.55), (0.68, 0.58), (1.12, 0.47))),
-                  pose=poised(0.36, 0.16, -0.14), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
+    "wife": woman({SMILE: 0.5, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3,
+                   "neck/neck-scale-vert-less": 1.2}, fair=dict(slim=0.94), lips=(0.58, 0.04, 0.04),
+                  old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012), brows=HIGH,
+                  pose=poised(0.36, 0.34, -0.08), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
                   stone="jade", brings=[("fan", (0.036, -0.23, -0.166), (-0.2, "joy"))],
                   wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),
                              under=LINEN)),
     # from beyond the western passes
-    "dancer": woman({**FINE, SMILE: 0.25, "cheek/cheek-bones-out": 0.3, "nose/nose-greek-moregreek": 0.4,
-                     "eyes/eye-corner2-up": 1.0}, **FINELY,
-                    tone=(0.66, 0.36, 0.24), shaded=None, lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3,
-                    face=dict(LEVEL, jawed=None, high=0.205, tilt=0.04, hue=((0.10, 0.12, 0.08), (0.42, 0.52, 0.34)),
-                              shadow=(0.70, 0.42, 0.36), shadowed=0.8),
-                    pose=poised(-0.95, -0.18, 0.10, 0.02), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
+    "dancer": woman({SMILE: 0.35, "cheek/cheek-bones-out": 0.3, "nose/nose-greek-moregreek": 0.4, "eyes/eye-corner2-up": 1.0},
+                    tone=(0.66, 0.36, 0.24), lips=(0.48, 0.04, 0.04), lids=(0.20, 0.05, 0.03), blush=0.3, brows=HIGH,
+                    pose=poised(-0.95, -0.42, 0.06), hair="long", crown="lotus", pins=dict(petals="gold", stone="gold"),
                     stone="gold", brow=("gold", 0.0012, "ruby"), garb="mantle", locks=SLEEK,
-                    veil=dict(dye=(250, 186, 120), hem=(190, 62, 22), gauze=0.50, span=(-46, 50), long=0.118),
                     wears=dict(dyes=((178, 66, 18), (224, 128, 44)), lapel=(20, 120, 112), sewn="cloud", thread=(255, 216, 130),
                                over=((60, 170, 156), (14, 110, 104)), border=(16, 92, 88), under=(250, 214, 150))),
     # the seven who fight beside a hero
-    "meican": woman({**FINE, SMILE: 0.25, "head/head-round": 0.4, "nose/nose-point-up": 0.4}, **FINELY,
-                    blush=0.4, lips=(0.62, 0.12, 0.14), face=dict(LEVEL, high=0.21, low=0.07),
-                    pose=poised(0.52, 0.18, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
+    "meican": woman({SMILE: 0.4, "head/head-round": 0.4, "nose/nose-point-up": 0.4}, lips=(0.62, 0.12, 0.14),
+                    pose=poised(0.52, 0.36, 0.03), hair="buns", crown="flower", pins=dict(petals="peony"), stone="ruby",
                     wears=dict(dyes=((206, 62, 112), (240, 150, 178)), lapel=(250, 226, 214), sewn="flower",
                                thread=(255, 236, 200), under=LINEN)),
-    "liyan": woman({**FINE, SMILE: 0.35, "head/head-oval": 0.3, "head/head-round": 0.3,
-                    "mouth/mouth-lowerlip-volume-inflate": 0.4}, **FINELY, lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5,
-                   colour=(0.026, 0.013, 0.008),
-                   face=dict(LEVEL, low=0.06, brow=((-0.08, 0.53), (0.25, 0.64), (0.68, 0.67), (1.18, 0.50)),
-                             hair=(0.34, 0.22, 0.17), hue=((0.18, 0.08, 0.04), (0.66, 0.40, 0.20))),
-                   pose=poised(0.40, 0.14, -0.04), hair="maiden", crown="lotus", pins=dict(petals="gold", stone="gold"),
+    "liyan": woman({SMILE: 0.4, "head/head-oval": 0.3, "head/head-round": 0.3, "mouth/mouth-lowerlip-volume-inflate": 0.4},
+                   lips=(0.66, 0.11, 0.07), lids=(0.50, 0.20, 0.08), blush=0.5, colour=(0.026, 0.013, 0.008),
+                   pose=poised(0.40, 0.34, -0.04), hair="maiden", crown="lotus", pins=dict(petals="gold", stone="gold"),
                    stone="ruby",
                    wears=dict(dyes=((196, 84, 22), (236, 160, 84)), lapel=(134, 40, 14), clouds=True, thread=(255, 232, 176),
                               under=(255, 244, 224))),
-    "liji": woman({**FINE, SMILE: 0.1, "head/head-oval": 0.8, "eyes/eye-corner2-up": 1.4}, **FINELY, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04), blush=0.25,
-                  face=dict(LEVEL, high=0.190, tilt=0.06, line=0.07, shadowed=0.8, shadow=(0.80, 0.40, 0.36), hair=(0.18, 0.13, 0.12),
-                            brow=((-0.06, 0.51), (0.25, 0.58), (0.70, 0.66), (1.25, 0.58))),
-                  pose=poised(0.36, 0.24, -0.03), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
-                  stone="ruby", brow=("gold", 0.0012, "ruby"),
+    "liji": woman({SMILE: 0.2, "head/head-oval": 0.8, "eyes/eye-corner2-up": 1.4}, lips=(0.50, 0.02, 0.03), lids=(0.26, 0.05, 0.04),
+                  blush=0.25, brows=HIGH, pose=poised(0.36, 0.42, -0.03, 0.02, 0.08),
+                  hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"), stone="ruby",
+                  brow=("gold", 0.0012, "ruby"),
                   wears=dict(dyes=((206, 148, 26), (238, 198, 92)), lapel=(138, 30, 18), sewn="flower", thread=(255, 246, 214),
                              under=LINEN)),
-    "qinqing": woman({**FINE, SMILE: 0.25, "head/head-oval": 0.5}, **FINELY, tone=(0.86, 0.56, 0.45),
-                     lips=(0.58, 0.20, 0.20), lids=(0.34, 0.22, 0.30), blush=0.3, colour=(0.008, 0.009, 0.015),
-                     face=dict(LEVEL, lash=0.6, shadow=(0.70, 0.60, 0.76), shadowed=0.4,
-                               brow=((-0.08, 0.55), (0.25, 0.58), (0.68, 0.57), (1.15, 0.46))),
-                     pose=poised(0.30, -0.02, 0.05, 0.05), hair="long", crown="lotus",
+    "qinqing": woman({SMILE: 0.3, "head/head-oval": 0.5}, tone=(0.86, 0.56, 0.45), lips=(0.58, 0.20, 0.20),
+                     lids=(0.34, 0.22, 0.30), blush=0.3, colour=(0.008, 0.009, 0.015), brows=LEVEL,
+                     pose=poised(0.30, 0.42, 0.03, 0.10, 0.18, 0.20), hair="long", crown="lotus",
                      pins=dict(petals="whitepetal", stone="pearl"), stone="pearl", garb="gown", locks=SLEEK,
                      brow=("steel", 0.0012, "pearl"),
                      wears=dict(dyes=((40, 106, 186), (140, 190, 232)), lapel=(226, 238, 250), sewn="cloud",
                                 thread=(226, 240, 255), under=LINEN)),
-    "zhaoji": woman({**FINE, SMILE: 0.35, "mouth/mouth-upperlip-volume-deflate": -0.3, "mouth/mouth-lowerlip-volume-inflate": 0.5,
-                     "eyes/eye-corner2-up": 1.0}, **FINELY, lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True,
-                    face=dict(LEVEL, tilt=0.05, line=0.07, shadow=(0.76, 0.34, 0.38), shadowed=0.85,
-                              brow=((-0.06, 0.50), (0.25, 0.62), (0.68, 0.70), (1.22, 0.58))),
-                    pose=poised(-0.95, -0.18, 0.04, 0.04), hair="long", crown="phoenix", stone="ruby", garb="mantle",
+    "zhaoji": woman({SMILE: 0.4, "mouth/mouth-lowerlip-volume-inflate": 0.5, "eyes/eye-corner2-up": 1.0},
+                    lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True, brows=HIGH,
+                    pose=poised(-0.95, -0.42, 0.04, 0.04, 0.08), hair="long", crown="phoenix", stone="ruby", garb="mantle",
                     locks=SLEEK,
                     wears=dict(dyes=((146, 14, 30), (190, 40, 50)), lapel=(24, 14, 20), sewn="flower", thread=(255, 206, 110),
                                over=((70, 12, 24), (40, 10, 18)), border=(20, 12, 18), under=(244, 200, 130))),
-    "miyue": woman({**FINE, SMILE: 0.3, "head/head-square": 0.2, "head/head-round": 0.3, "chin/chin-width-min": 0.2},
-                   **FINELY, blush=0.3,
+    "miyue": woman({SMILE: 0.4, "head/head-square": 0.2, "head/head-round": 0.3, "chin/chin-width-min": 0.2}, blush=0.3,
                    lips=(0.54, 0.06, 0.06), lids=(0.22, 0.12, 0.07),
-                   face=dict(LEVEL, thick=0.17, hair=(0.16, 0.12, 0.11),
-                             brow=((-0.08, 0.50), (0.25, 0.59), (0.68, 0.64), (1.22, 0.52))),
-                   pose=poised(-0.62, -0.16, -0.04), hair="muse", crown="phoenix", stone="jade",
+                   pose=poised(-0.62, -0.38, -0.04), hair="muse", crown="phoenix", stone="jade",
                    wears=dict(dyes=((14, 96, 82), (60, 150, 128)), lapel=(196, 156, 66), clouds=True, thread=(248, 220, 140),
                               under=LINEN)),
-    "xishi": woman({**FINE, SMILE: 0.4, "head/head-oval": 0.4, "head/head-round": 0.4, "mouth/mouth-scale-horiz-decr": 0.2},
-                   **FINELY, tone=(0.88, 0.56, 0.44),
-                   lips=(0.64, 0.16, 0.15), lids=(0.52, 0.24, 0.18), blush=0.5, colour=(0.018, 0.010, 0.007),
-                   face=dict(LEVEL, high=0.215, low=0.075, hair=(0.34, 0.23, 0.19), shadow=(0.92, 0.64, 0.56),
-                             brow=((-0.08, 0.54), (0.25, 0.58), (0.68, 0.58), (1.16, 0.43))),
-                   pose=poised(0.40, 0.10, 0.05, 0.04), hair="rings", crown="flower", pins=dict(petals="whitepetal"),
-                   stone="pearl",
+    "xishi": woman({SMILE: 0.4, "head/head-oval": 0.4, "head/head-round": 0.4, "mouth/mouth-scale-horiz-decr": 0.2},
+                   tone=(0.88, 0.56, 0.44), lips=(0.64, 0.16, 0.15), lids=(0.52, 0.24, 0.18), blush=0.5,
+                   colour=(0.018, 0.010, 0.007), pose=poised(0.40, 0.36, -0.04), hair="rings", crown="flower",
+                   pins=dict(petals="whitepetal"), stone="pearl",
                    wears=dict(dyes=((238, 222, 196), (250, 242, 226)), lapel=(206, 108, 50), sewn="cloud", thread=(232, 176, 90),
                               under=LINEN)),
     # and the city again
-    "granny": woman({SMILE: 0.4, "head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
-                    colour=GREY, fair=dict(eyes=1.08, slim=0.95, lower=0.90),
-                    face=dict(high=0.17, lash=0.25, line=0.035, shadowed=0.2, hair=(0.50, 0.47, 0.44)), hair="bun", crown="pin",
-                    pins=dict(stone="jade"), pose=poised(0.40, 0.22, 0.08),
+    "granny": woman({SMILE: 0.5, "head/head-round": 0.3}, tone=(0.78, 0.52, 0.41), lips=(0.46, 0.18, 0.15), blush=0.2, old=0.8,
+                    colour=GREY, fair=dict(slim=0.95, nose=1.0), lashes=dict(long=0.004, line=0.0006),
+                    brows=dict(BROWS, colour=GREY), hair="bun", crown="pin", pins=dict(stone="jade"), pose=poised(0.40, 0.32, 0.06),
                     wears=dict(dyes=((116, 62, 52), (142, 84, 70)), lapel=(70, 34, 30), sewn="flower", thread=(226, 196, 150),
                                under=LINEN)),
     "elder": man(hair=WHITE, tone=(0.78, 0.54, 0.43), old=0.9, beard=dict(long=0.16), pose=standing(0.34, 0.04),

@@ -33,10 +33,7 @@ def dress(who, name, hero):
     else:
         for stuff, look in hero.get("dyed", {}).items():
             forge.STUFF[stuff] = {**forge.STUFF[stuff], **look}
-        clothes = robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who, **hero.get("rank", {}))
-        if "raised" in hero:
-            robes.shortened(clothes, who, hero["raised"])
-        worn += clothes
+        worn += robes.wear(who, hero["garb"]) if "garb" in hero else armour.arm(who, **hero.get("rank", {}))
         if name in cast.HEROES:
             worn += things.hold(who, name)
     if hero.get("band"):

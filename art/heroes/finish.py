@@ -131,7 +131,8 @@ def _robe(photo):
 
     bright, _, warm = photo.tones()
     sleeves = (x > 140) & (x < 300) & (y > 690) | (x > 790) & (x < 960) & (y > 715)
-    olive = smoothly(0.07, 0.03, photo.colour[..., 1] - photo.colour[..., 0]) * smoothly(0, 0.03, warm)
+    red, green = photo.colour[..., 0], photo.colour[..., 1]
+    olive = smoothly(0.07, 0.03, green - red) * smoothly(0, 0.03, warm) * smoothly(1.15, 1.05, red / np.maximum(green, 0.02))
     jade = photo.colour.mean(2, keepdims=True) * (0.42, 1.30, 1.02)
     photo.colour += (jade - photo.colour) * photo.soft(olive * smoothly(0.46, 0.38, bright) * sleeves, 1)[..., None]
 

@@ -83,7 +83,7 @@ def main(name, out, *words):
     for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
         far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
         way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0040)), np.full(3, 0.0009), 10), "glint")
+        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0018 if who.sex == "female" else 0.0040)), np.full(3, 0.0011), 10), "glint")
     sparks.done()
 
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])

@@ -30,8 +30,9 @@ _GAUZE = dict(_ROBE, kind="gauze", step=0.0085, neck=0.105, deep=0.26, open=0.11
               skirt=0.27, hem=-0.20, band=0.026)
 CUTS = {
     "muse": [_SHIRT, _SKIRT, _ROBE],
-    "maiden": [dict(_SHIRT, neck=0.056, deep=0.325), _SKIRT, dict(_SILK, side=0.190, slim=0.190),  # her shoulders are narrow
-               dict(_GAUZE, step=0.0072, bend=8e-5, neck=0.098, side=0.195, slim=0.195, narrow=0.10)],
+    "maiden": [dict(_SHIRT, neck=0.056, deep=0.325, cuff=0.530), _SKIRT,  # her shoulders are narrow, and her hands are free
+               dict(_SILK, side=0.190, slim=0.190, cuff=0.532),
+               dict(_GAUZE, step=0.0072, bend=8e-5, neck=0.098, side=0.195, slim=0.195, narrow=0.10, cuff=0.545)],
 }
 # closed at the throat, over an `undercollar`
 CUTS["wrap"] = [dict(_SILK, step=0.009, neck=0.050, deep=0.372, band=0.029)]
@@ -690,20 +691,6 @@ def hide(who):
     bmesh.ops.delete(mesh, geom=[v for v, gone in zip(mesh.verts, covered) if gone], context="VERTS")
     mesh.to_mesh(body)
     mesh.free()
-
-
-def shortened(clothes, who, side):
-    """A raised hand is free: there sleeves end at the wrist."""
-    wrist = who.joint(f"wrist.{side}")
-    way = Vector(unit(who.joint(f"finger3-1.{side}") - wrist))
-    for o in clothes:
-        mesh = bmesh.new()
-        mesh.from_mesh(o.data)
-        near = [f for f in mesh.faces if (f.calc_center_median() - Vector(wrist)).length < 0.13]
-        parts = {*near, *(e for f in near for e in f.edges), *(v for f in near for v in f.verts)}
-        bmesh.ops.bisect_plane(mesh, geom=list(parts), plane_co=Vector(wrist) + 0.006 * way, plane_no=way, clear_outer=True)
-        mesh.to_mesh(o.data)
-        mesh.free()
 
 
 def wear(person, garb, look=None, who=None):

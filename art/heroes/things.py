@@ -830,9 +830,10 @@ def necklace(person, drop):
 
 
 def jewels(person, stone, chain=True):
-    """Earrings, and a fine chain around her neck."""
+    """Earrings, and a fine chain around her neck. Beyond a turned face an earring would be a speck."""
     w = Work("jewels")
-    for side in "LR":
+    turned = person.head[0, 1]
+    for side in "LR" if abs(turned) < 0.4 else "R" if turned < 0 else "L":
         at = _lobe(person, side)
         w.add(ball(at + (0, -0.003, 0.004), np.full(3, 0.0028), 14), "pearl")
         w.put(strand(at - (0, 0.002, 0.001), 0.026, 1, drop=stone))

@@ -48,10 +48,9 @@ def aged(old):
     return next(age for least, age in AGES if old > least)
 
 
-NECK = {"neck/neck-scale-horiz-less": 2.3, "neck/neck-scale-vert-less": 1.7}  # inside all their collars
-WOMAN = dict(sex="female", asian=1.0, fair=FAIR,
-             traits={**LADY, **NECK, "torso/torso-scale-horiz-decr": 1.0, "measure/measure-shoulder-decrease": 1.5,
-                     "measure/measure-upperarm-decrease": 0.6})
+WOMAN = dict(sex="female", asian=1.0, fair=FAIR, traits={  # her neck fills her collar
+    **LADY, "neck/neck-scale-horiz-less": 0.6, "neck/neck-scale-depth-less": 0, "neck/neck-scale-vert-less": 1.5,
+    "torso/torso-scale-horiz-decr": 1.0, "measure/measure-shoulder-decrease": 1.5, "measure/measure-upperarm-decrease": 0.6})
 HIGH, LEVEL = (dict(BROWS, line=line) for line in (
     ((-0.0165, 0.0135), (0.000, 0.0185), (0.014, 0.0208), (0.0275, 0.0160)),
     ((-0.0165, 0.0150), (0.000, 0.0172), (0.014, 0.0176), (0.0265, 0.0130))))
@@ -136,9 +135,8 @@ FOLK = {
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({SMILE: 0.5, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3,
-                   "neck/neck-scale-vert-less": 1.2}, fair=dict(slim=0.94), lips=(0.58, 0.04, 0.04),
-                  old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012), brows=HIGH,
+    "wife": woman({SMILE: 0.5, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3}, fair=dict(slim=0.94),
+                  lips=(0.58, 0.04, 0.04), old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012), brows=HIGH,
                   pose=poised(0.36, 0.34, -0.08), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
                   stone="jade", brings=[("fan", (0.036, -0.23, -0.166), (-0.2, "joy"))],
                   wears=dict(dyes=((178, 22, 18), (204, 44, 30)), lapel=(236, 186, 96), clouds=True, thread=(246, 214, 150),

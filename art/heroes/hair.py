@@ -386,6 +386,7 @@ class Dresser:
 
     def __init__(self, person, style, gust):
         self.person, self.gust = person, gust  # how much the wind has to say
+        self.free = False  # from locks on the left: there the wind comes from
         self.rng = np.random.default_rng(7)
         self.scalp, self.air = scalp_of(person), Air(person)
         self.knot = _knot(self.scalp, *KNOTS[style])
@@ -463,6 +464,8 @@ def _whiskers(d, keys, length, n=7, each=40, wide=0.0022, loose=0.006, gather=0.
     """Strands that frame the face: `keys` are places next to the resting face, from the middle of the eyes, as shares of the
     height from eyes to crown; beyond them the air has the hair, `length` metres of it."""
     s, rng = d.scalp, d.rng
+    if d.free and keys[-1][0] > 0:
+        return
     keys = s.eye + np.array(keys) * s.size
     roots = s.place(s.roots(9000, rng), 0)
     roots = roots[np.argsort(np.linalg.norm(roots - keys[0], axis=1) + rng.uniform(0, gather, len(roots)))[:n]]
@@ -732,6 +735,7 @@ def muse(d, loops=True):
 
 def flowing(d):
     """Of a woman who fights: bound high, and the rest falls over her shoulders."""
+    d.free = True
     muse(d, loops=False)
     _tail(d, 0.78, 0.85)
 

@@ -80,10 +80,14 @@ def main(name, out, *words):
     view.rotation_euler = (at - view.location).to_track_quat("-Z", "Y").to_euler()
 
     sparks = forge.Work("sparks")  # life in their eyes
-    for eye in (np.array(who.joint(f"eye.{side}")) for side in "LR"):
+    for side in "LR":
+        eye = np.array(who.joint(f"eye.{side}"))
         far = max(r for r in (np.linalg.norm(np.array(v.co) - eye) for v in balls.data.vertices) if r < 0.025)
         way = unit(np.array(view.location) - eye)
-        sparks.add(forge.ball(eye + far * way + (-0.0018, 0, hero.get("glint", 0.0018 if who.sex == "female" else 0.0040)), np.full(3, 0.0011), 10), "glint")
+        if who.sex == "female":  # below lowered lids they lie on the iris
+            way = unit(way + 1.6 * who.pose.frame(f"eye.{side}")[:3, :3] @ (0, -1, 0))
+        place = eye + far * way + (-0.0018, 0, hero.get("glint", 0.0012 if who.sex == "female" else 0.0040))
+        sparks.add(forge.ball(place, np.full(3, 0.0010), 10), "glint")
     sparks.done()
 
     lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])

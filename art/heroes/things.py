@@ -427,11 +427,11 @@ def talisman(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3)], 0)
     up = unit(tips - np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3)], 0) + (0.01, 0, 0.02))
     across = unit(np.cross(up, (0.2, 1.0, 0.0)))  # its broad side looks at the viewer
-    place = frame(tips - 0.042 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.76, 0.76, 0.76, 1])
+    place = frame(tips - 0.030 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.76, 0.76, 0.76, 1])
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
-    shining(tips + 0.03 * up + (0, -0.05, 0), 0.5, (1.0, 0.72, 0.30))
+    shining(tips + 0.03 * up + (0, -0.05, 0), 0.25, (1.0, 0.72, 0.30))
     return Work("talisman").add(sheet, "charm", np.stack([1 - u.ravel(), z.ravel()], 1)).done()
 
 
@@ -492,7 +492,7 @@ def gathering(person):
         w.add(ball(at + v, np.full(3, 0.0004 + 0.0010 * rng.random() ** 3), 6), "moonlight")
     o = w.done()
     o.visible_shadow = False
-    return [o, halo(at + np.array([0, 0.05, 0.02]), 0.13, (0.35, 0.42, 1.0), 0.6)]
+    return [o, halo(at + np.array([0, 0.05, 0.02]), 0.13, (0.35, 0.42, 1.0), 0.9)]
 
 
 # --- in their hair and at their ears ----------------------------------------------------------------------------------

@@ -61,13 +61,9 @@ def serpent(person, way, looks, thick):
     t = np.linspace(0, 1, n)
     radius = thick * np.interp(t, (0, 0.10, 0.30, 0.55, 0.74, 0.90, 1), (0.06, 0.42, 0.85, 1.06, 0.95, 0.66, 0.58))
     along = unit(np.gradient(p, axis=0))
-    side = [unit(np.cross(along[0], (0, 0, 1.0)))]
-    for way_on in along[1:]:  # its belly lies below; where it rises it doesn't turn over
-        level = np.cross(way_on, (0, 0, 1.0))
-        before = side[-1] - way_on * (side[-1] @ way_on)
-        side.append(unit(before + 0.1 * max(0, level @ before) * level))
-    side = np.array(side)
-    up = np.cross(side, along)
+    back = np.array((0, -0.86, 0.5))  # what one sees of it; its belly lies on cloth
+    up = unit(back - along * (along @ back)[:, None])
+    side = np.cross(along, up)
     a = np.linspace(0, 2 * np.pi, AROUND + 1)
     places = p[:, None] + radius[:, None, None] * (-np.cos(a)[:, None] * up[:, None] * 0.92 + np.sin(a)[:, None] * side[:, None])
     i = np.arange(n * (AROUND + 1)).reshape(n, AROUND + 1)

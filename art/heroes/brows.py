@@ -113,7 +113,7 @@ def opening(who, side, columns=44):
     return forge.curve(edge[first:last:2], 80)
 
 
-def lashes(who, long=0.008, n=60, line=0.0011, seed=7):
+def lashes(who, long=0.008, n=60, line=0.0015, seed=7):
     """A lady's upper lids end in a dark line, and lashes fan out from there and bend up."""
     rng, strands, work = np.random.default_rng(seed), [], forge.Work("liner")
     aside, back, up = who.head[:3, :3].T
@@ -128,4 +128,4 @@ def lashes(who, long=0.008, n=60, line=0.0011, seed=7):
             out = unit(unit(root - centre) + side * aside * (1.6 * (s - 0.42)) + rng.normal(0, 0.05, 3))
             far = long * (0.55 + 0.45 * smoothly(0, 0.75, s)) * rng.uniform(0.85, 1.1)
             strands.append(root + far * (out * t + up * (0.75 * t * t - 0.2 * t)))
-    return work.done(), hair.grow("lashes", [(np.array(strands), 0.00030)], hair.material("lash", (0.006, 0.004, 0.004), 0.5))
+    return work.done(), hair.grow("lashes", [(np.array(strands), 0.00020)], hair.material("lash", (0.006, 0.004, 0.004), 0.5))

@@ -31,14 +31,14 @@ def _archmage(p):
     gaze(p, lids=0.10, lips=0.03, way=(0.85, -1, -0.42))  # at what blooms over her hand
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
-    p.curl("L", thumb=0.55, index=0.05, middle=0.13, ring=0.21, little=0.28, shut=0.45)  # as an orchid opens
+    p.curl("L", thumb=0.55, index=0.04, middle=0.22, ring=0.20, little=0.06, shut=0.35)  # as an orchid opens
 
 
 def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, 0.12).turn("head", UP, 0.10)
+    p.turn("neck02", UP, 0.10).turn("head", UP, 0.05)
     p.turn("head", (0, 1, 0), -0.08).turn("head", (1, 0, 0), 0.10)
-    gaze(p, lids=0.02, lips=0.04, way=(0.18, -1, 0.0))
+    gaze(p, lids=0.04, lips=0.04, way=(0.24, -1, 0.0))
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
     p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
@@ -107,7 +107,7 @@ HEROES = {
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      locks=dict(shine=1.28, rough=0.42), fair=FAIR, brows=BROWS, iris=HAZEL,
-                     light=dict(key=(1.0, 0.80, 0.70), at=((0.75, -0.55, 0.85), 11), fill=((0.50, 0.42, 1.0), 1.5),
+                     light=dict(key=(1.0, 0.80, 0.70), at=((0.80, -0.50, 0.85), 9.5), fill=((0.50, 0.42, 1.0), 1.1),
                                 more=[((0.27, -0.32, -0.20), 1.4, 0.12, (0.70, 0.62, 1.0))],  # what blooms over her hand
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.2),
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
@@ -118,10 +118,10 @@ HEROES = {
                      crown="phoenix", stone="amethyst", mark=True,
                      below=0.134, aside=-0.016,
                      traits={**LADY, "head/head-oval": 0.7, SMILE: 0.4, "armslegs/hand-fingers-distance-decr": 0.2,
-                             "armslegs/l-hand-fingers-diameter-decr": 0.8, "armslegs/hand-scale-decr": 0.6}),
+                             "armslegs/l-hand-fingers-diameter-decr": 0.3}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="flowing", gust=0.45,
                       locks=dict(colour=(0.0070, 0.0054, 0.0050), shine=1.18, rough=0.40),
-                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.88), iris=HAZEL,
+                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.32, 0.17, 0.10)],
                       brows=dict(BROWS, line=((-0.0165, 0.0140), (0.000, 0.0172), (0.014, 0.0196), (0.0275, 0.0172))),
                       light=dict(key=(1.0, 0.86, 0.79), at=((0.9, -0.55, 0.55), 20), fill=((1.0, 0.66, 0.55), 3.4),
                                  more=[((0.8, 0.25, 0.25), 10, 0.25, (1.0, 0.70, 0.38))],  # the sun rises before her
@@ -129,18 +129,18 @@ HEROES = {
                       makeup=dict(sex="female", tone=(0.78, 0.41, 0.29), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
                                   lips=((0.66, 0.10, 0.09), 0.88, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
-                                  blush=((0.95, 0.28, 0.27), 0.55, 0.1, 1.0), neck=((0.30, 0.12, 0.08), 0.35, 0.0, 0.8),
+                                  blush=((0.95, 0.28, 0.27), 0.32, 0.1, 1.0), neck=((0.30, 0.12, 0.08), 0.35, 0.0, 0.8),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
                                   roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
                       # beasts and poison are her craft
                       serpent=dict(looks=(0.85, -0.45, 0.05), thick=0.0120, way=(  # over her shoulder
                           (0.046, -0.195, -0.100), (0.046, -0.158, -0.085), (0.046, -0.125, -0.030), (0.048, -0.150, 0.011),
-                          (0.051, -0.180, 0.013), (0.066, -0.205, 0.014), (0.086, -0.195, 0.020), (0.097, -0.163, 0.036),
-                          (0.097, -0.126, 0.052), (0.100, -0.108, 0.060))),
-                      below=0.160, aside=-0.141,
-                      traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, SMILE: 0.4,
-                              "armslegs/hand-scale-decr": 0.8,
+                          (0.051, -0.180, 0.013), (0.066, -0.205, 0.014), (0.086, -0.195, 0.020), (0.101, -0.165, 0.036),
+                          (0.090, -0.132, 0.050), (0.099, -0.104, 0.060))),
+                      below=0.160, aside=-0.137,
+                      traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, SMILE: 0.3,
+                              "armslegs/l-hand-scale-decr": 0.8,
                               "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }
 

@@ -137,6 +137,17 @@ def _robe(photo):
     photo.colour += (jade - photo.colour) * photo.soft(olive * smoothly(0.46, 0.38, bright) * sleeves, 1)[..., None]
 
 
+def _nape(photo):
+    """Behind the swordmaid's neck no single strands show against the sky."""
+    gap = photo.whole(photo.form([(645, 384), (702, 384), (702, 430), (640, 434)], 1.5))
+    skin = ((photo.colour.max(2) > 0.47) & (photo.dense > 0.5)).astype("f4")
+    sure = cv2.erode(skin, np.ones((3, 3)))  # its last pixels are half hair
+    near = photo.soft(sure, 1.2)
+    light = photo.soft(photo.colour * sure[..., None], 1.2) / np.maximum(near, 1e-3)[..., None]
+    photo.colour += (light - photo.colour) * (gap * (1 - sure) * (near > 0.01))[..., None]
+    photo.dense += (smoothly(0.2, 0.8, photo.soft(skin, 0.7)) - photo.dense) * gap
+
+
 def _swords(photo):
     """Those that fly around her burn with jade light, and their steel stands out from the sky."""
     ways = ([(372, 8), (446, 185)], [(815, 8), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)])
@@ -205,7 +216,7 @@ MOUTH, WIDE = np.array((586.3, 363.8)), 68.1  # the warrior's, and how far apart
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion], "archmage": [_sleeve, _arm], "swordmaid": [_robe, _swords]}
+TOUCHES = {"champion": [_armour, _champion], "archmage": [_sleeve, _arm], "swordmaid": [_robe, _nape, _swords]}
 
 
 def finished(name, near, picture, corners):

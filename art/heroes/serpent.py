@@ -59,7 +59,7 @@ def serpent(person, way, looks, thick):
     n = 260
     p = curve(_laid((person.joint("eye.L") + person.joint("eye.R")) / 2, way), n)
     t = np.linspace(0, 1, n)
-    radius = thick * np.interp(t, (0, 0.10, 0.30, 0.55, 0.74, 0.90, 1), (0.06, 0.42, 0.85, 1.06, 0.95, 0.66, 0.58))
+    radius = thick * np.interp(t, (0, 0.10, 0.30, 0.55, 0.74, 0.90, 1), (0.06, 0.42, 0.85, 1.10, 1.00, 0.62, 0.52))
     along = unit(np.gradient(p, axis=0))
     back = np.array((0, -0.86, 0.5))  # what one sees of it; its belly lies on cloth
     up = unit(back - along * (along @ back)[:, None])

@@ -122,7 +122,7 @@ HEROES = {
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="flowing", gust=0.45,
                       locks=dict(colour=(0.0070, 0.0054, 0.0050), shine=1.18, rough=0.40),
                       crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.32, 0.17, 0.10)],
-                      brows=dict(BROWS, line=((-0.0165, 0.0140), (0.000, 0.0172), (0.014, 0.0196), (0.0275, 0.0172))),
+                      brows=dict(BROWS, thick=0.0064, line=((-0.0165, 0.0140), (0.000, 0.0174), (0.014, 0.0202), (0.0275, 0.0186))),
                       light=dict(key=(1.0, 0.86, 0.79), at=((0.9, -0.55, 0.55), 20), fill=((1.0, 0.66, 0.55), 3.4),
                                  more=[((0.8, 0.25, 0.25), 10, 0.25, (1.0, 0.70, 0.38))],  # the sun rises before her
                                  land=(1.0, 0.82, 0.52), air=(0.10, 0.12, 0.12), rim=1.5),
@@ -133,13 +133,8 @@ HEROES = {
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
                                   roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
-                      # beasts and poison are her craft
-                      serpent=dict(looks=(0.85, -0.45, 0.05), thick=0.0120, way=(  # over her shoulder
-                          (0.046, -0.195, -0.100), (0.046, -0.158, -0.085), (0.046, -0.125, -0.030), (0.048, -0.150, 0.011),
-                          (0.051, -0.180, 0.013), (0.066, -0.205, 0.014), (0.086, -0.195, 0.020), (0.101, -0.165, 0.036),
-                          (0.090, -0.132, 0.050), (0.099, -0.104, 0.060))),
                       below=0.160, aside=-0.137,
-                      traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, SMILE: 0.3,
+                      traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, SMILE: 0.4,
                               "armslegs/l-hand-scale-decr": 0.8,
                               "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }

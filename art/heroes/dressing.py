@@ -6,7 +6,6 @@ import develop
 import forge
 import hair
 import robes
-import serpent
 import skin
 import things
 import town
@@ -49,7 +48,5 @@ def dress(who, name, hero):
         worn += things.jewels(who, hero["stone"], "wears" not in hero)
     if "brow" in hero:
         worn += things.circlet(who, *hero["brow"])
-    if "serpent" in hero:
-        worn += serpent.serpent(who, **hero["serpent"])
     eyes = (who.joint("eye.L") + who.joint("eye.R")) / 2
     return worn + [o for what, where, how in hero.get("brings", ()) for o in getattr(things, what)(eyes + where, how)]

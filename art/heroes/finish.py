@@ -139,7 +139,8 @@ def _robe(photo):
 
 def _nape(photo):
     """Behind the swordmaid's neck no single strands show against the sky."""
-    gap = photo.whole(photo.form([(645, 384), (702, 384), (702, 430), (640, 434)], 1.5))
+    jaw = [(654, 390), (668, 388), (688, 379), (708, 364), (718, 342), (728, 340)]
+    gap = photo.whole(photo.form(jaw + [(728, 426), (690, 427), (684, 439), (660, 439), (640, 434)], 1.5))
     skin = ((photo.colour.max(2) > 0.47) & (photo.dense > 0.5)).astype("f4")
     sure = cv2.erode(skin, np.ones((3, 3)))  # its last pixels are half hair
     near = photo.soft(sure, 1.2)

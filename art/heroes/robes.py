@@ -615,7 +615,7 @@ LOOKS = {
                  lapels=dict(shirt=(228, 224, 240), robe=(222, 218, 238)), folds=dict(robe=GATHERED + DRAWN)),
     "maiden": dict(paint=maiden, cloth=dict(rough=0.60, creased=0.10), lining=(0.90, 0.92, 0.84), glance=(0.86, 0.95, 0.88), sash=(30, 100, 80),
                    charm=("jade", (0.86, 0.82, 0.62)),
-                   lapels=dict(shirt=(248, 248, 242), robe=(24, 92, 78), gauze=(36, 116, 98)), folds=dict(robe=GATHERED, gauze=FALLING)),
+                   lapels=dict(robe=(24, 92, 78), gauze=(36, 116, 98)), folds=dict(robe=GATHERED, gauze=FALLING)),
 }
 
 

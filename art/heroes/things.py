@@ -371,7 +371,7 @@ def flying(person):
     """A fan of swords around her head."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.75, 0.385, 0.25), (-0.43, 0.370, 0.225), (0.43, 0.340, 0.250), (0.80, 0.325, 0.34)):
+    for a, far, size in ((-0.75, 0.420, 0.24), (-0.43, 0.385, 0.220), (0.43, 0.385, 0.225), (0.80, 0.325, 0.34)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)

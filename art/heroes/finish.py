@@ -141,12 +141,14 @@ def _nape(photo):
     """Behind the swordmaid's neck no single strands show against the sky."""
     jaw = [(654, 390), (668, 388), (688, 379), (708, 364), (718, 342), (728, 340)]
     gap = photo.whole(photo.form(jaw + [(728, 426), (690, 427), (684, 439), (660, 439), (640, 434)], 1.5))
-    skin = ((photo.colour.max(2) > 0.47) & (photo.dense > 0.5)).astype("f4")
+    skin = ((photo.colour.max(2) > 0.34) & (photo.dense > 0.5)).astype("f4")
     sure = cv2.erode(skin, np.ones((3, 3)))  # its last pixels are half hair
     near = photo.soft(sure, 1.2)
     light = photo.soft(photo.colour * sure[..., None], 1.2) / np.maximum(near, 1e-3)[..., None]
     photo.colour += (light - photo.colour) * (gap * (1 - sure) * (near > 0.01))[..., None]
     photo.dense += (smoothly(0.2, 0.8, photo.soft(skin, 0.7)) - photo.dense) * gap
+    corner = [(670, 388.8), (678, 387.6), (686, 385.2), (694, 381), (701, 375.6), (707, 369), (716, 380), (700, 396), (670, 394)]
+    photo.dense *= 1 - photo.whole(photo.form(corner, 0.7))  # her chin is round
 
 
 def _swords(photo):

@@ -661,8 +661,12 @@ Mesh towerShield(const Rgb& face) {
     for (int i = 18; i >= 0; --i) rim.push_back(at(1, float(i) / 18));
     rim.push_back(rim.front());
     mesh.tube(rim, {0.045f}, brass, 7);
-    static const Mesh beast = taotieBoss(brass, plain(Rgb(0x1c120c)));
-    mesh.add(beast, {0, 0.22f, 0.085f}, 0, 0.15f);
+    const Vec boss = at(0, 0.54f) + Vec{0, 0, 0.02f};
+    mesh.ball(boss, {0.15f, 0.15f, 0.10f}, brass, 16);
+    std::vector<Vec> ring;
+    for (int i = 0; i <= 24; ++i)
+        ring.push_back(boss + Vec{0.22f * std::cos(pi * float(i) / 12), 0.22f * std::sin(pi * float(i) / 12), 0});
+    mesh.tube(ring, {0.025f}, brass, 7);
     return mesh;
 }
 

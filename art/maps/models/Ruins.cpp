@@ -32,10 +32,10 @@ Mesh tilted(Mesh mesh, Vec axis, float angle) {
 }
 
 /// Without its eyes and what it holds.
-Mesh beastFace(float cell) {
+Mesh beastFace() {
     using namespace clay;
     Mesh mesh = moulded(
-        {-2.6f, 0.4f, -0.6f}, {2.6f, 3.7f, 1.5f}, cell,
+        {-2.6f, 0.4f, -0.6f}, {2.6f, 3.7f, 1.5f}, 0.05f,
         [](Vec p) {
             const Vec q{std::abs(p.x), p.y, p.z};
             float d = join(egg(p, {0, 2.15f, 0}, {1.4f, 1.2f, 0.55f}),
@@ -84,7 +84,7 @@ Mesh beastFace(float cell) {
 }
 
 Mesh awake(Rgb eyes) {
-    static const Mesh face = beastFace(0.05f);
+    static const Mesh face = beastFace();
     Mesh one = face;
     for (const float s : {-1.f, 1.f}) {
         one.ball({s * 0.68f, 2.28f, 0.86f}, {0.2f, 0.17f, 0.13f}, plain(eyes, 1.2f), 14);
@@ -156,14 +156,6 @@ void rubble(Mesh& mesh, Vec at, Vec half, int count, float size, Random& dice) {
 }
 
 }  // namespace
-
-Mesh taotieBoss(const Skin& metal, const Skin& eyes) {
-    Mesh face = beastFace(0.12f);
-    std::ranges::fill(face.skins, metal);
-    for (const float s : {-1.f, 1.f}) face.ball({s * 0.68f, 2.28f, 0.86f}, {0.22f, 0.2f, 0.15f}, eyes, 8);
-    polish(face, 0);
-    return face;
-}
 
 void hangTaotie(Mesh& mesh, Vec at, float size, Rgb eyes) {
     Mesh one = awake(eyes);

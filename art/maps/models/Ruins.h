@@ -5,8 +5,6 @@ namespace art {
 
 /// A taotie of old bronze with a ring in its mouth: it looks along z, at 1 its horns are 4.7 high.
 void hangTaotie(Mesh& mesh, Vec at, float size, Rgb eyes = Rgb(0xff5a1e));
-/// Its face alone, plain enough for the boss of a shield.
-Mesh taotieBoss(const Skin& metal, const Skin& eyes);
 
 // What is left of shrines and of what was offered there.
 Thing taotie(int variant);   // as large as a house, half sunk, awake; 1: blue fire in its eyes, 2: smaller

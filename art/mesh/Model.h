@@ -44,6 +44,9 @@ struct Still {
     void add(const Still& other);
 };
 
+/// The same beast with four times the triangles, bulging as its normals tell: no corners along back and neck.
+Still rounded(const Still& rough);
+
 /// A model of the art packages that can move. Sizes are the package's own: a person of 0ad is about 4 high.
 class Model {
 public:

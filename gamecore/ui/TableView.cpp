@@ -254,13 +254,14 @@ float ui::gapOfWholeRows(float room, float cell, float gap) {
 }
 
 void ui::addScrollBar(ScrollArea& area) {
-    area.drawBar = [&area](Painter& painter) {
+    area.drawBar = [&area, x = 0.f, measured = 0.f](Painter& painter) mutable {
         const Size view = area.getContentSize(), all = area.getContent()->getContentSize();
         if (all.height <= view.height + 1) return;
+        constexpr float kGap = 3, kWidth = 5, kFrame = 4;  // beside the rows, in the margin of the page
+        if (measured != view.width)  // only now it lies on its page, which is not looked for in every frame
+            measured = view.width, x = std::min(view.width + kGap, endOfPage(area) - kFrame - kWidth);
         const float length = std::max(30.f, view.height * view.height / all.height);
         const float way = std::clamp(-area.getContentOffset().y / (all.height - view.height), 0.f, 1.f);
-        constexpr float kGap = 3, kWidth = 5, kFrame = 4;  // beside the rows, in the margin of the page
-        const float x = std::min(view.width + kGap, endOfPage(area) - kFrame - kWidth);
         painter.fill({x, 0, kWidth, view.height}, {0, 0, 0, 110});
         painter.fill({x + 1, way * (view.height - length), kWidth - 2, length}, Color::hex(0xd8b46a));
     };

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "art/common/Vec.h"
-#include "art/figures/model/Puppet.h"
 
 namespace art {
 namespace {

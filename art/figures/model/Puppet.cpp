@@ -152,36 +152,6 @@ std::shared_ptr<const Model> ownModel(const std::string& name) {
 
 }  // namespace
 
-Still rounded(const Still& rough) {
-    Still still{rough.corners, {}, rough.coats};
-    // where pictures of the skin meet, a place has several corners; they must bulge alike
-    std::map<std::array<float, 3>, Vec> normals;
-    const auto keyOf = [](Vec at) { return std::array{at.x, at.y, at.z}; };
-    for (const auto& corner : rough.corners) {
-        Vec& sum = normals[keyOf(corner.at)];
-        sum = sum + corner.normal;
-    }
-    for (auto& corner : still.corners) corner.normal = normals[keyOf(corner.at)].unit();
-    std::map<std::pair<uint32_t, uint32_t>, uint32_t> halves;
-    const auto half = [&](uint32_t from, uint32_t to) {
-        const auto [it, isNew] = halves.try_emplace(std::minmax(from, to), uint32_t(still.corners.size()));
-        if (!isNew) return it->second;
-        const auto a = still.corners[from], b = still.corners[to];
-        const Vec way = b.at - a.at;
-        still.corners.push_back(
-            {(a.at + b.at) * 0.5f + (b.normal * way.dot(b.normal) - a.normal * way.dot(a.normal)) * 0.125f,
-             (a.normal + b.normal).unit(), (a.u + b.u) / 2, (a.v + b.v) / 2, (a.u2 + b.u2) / 2, (a.v2 + b.v2) / 2});
-        return it->second;
-    };
-    for (const auto& face : rough.faces) {
-        const auto [a, b, c] = face.corners;
-        const uint32_t ab = half(a, b), bc = half(b, c), ca = half(c, a);
-        for (const auto& corners : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
-            still.faces.push_back({corners, face.coat});
-    }
-    return still;
-}
-
 Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from)
     : model_(ownModel(row.at(from))) {
     isOurs_ = model_ != nullptr, isLoong_ = row[from] == "loong";

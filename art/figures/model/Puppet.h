@@ -13,9 +13,6 @@
 
 namespace art {
 
-/// The same beast with four times the triangles, bulging as its normals tell: no corners along back and neck.
-Still rounded(const Still& rough);
-
 /// A model of the art packages with all that a recipe puts on it, acting what figures act.
 class Puppet {
 public:

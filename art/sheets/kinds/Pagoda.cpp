@@ -89,14 +89,21 @@ void balustrade(Canvas& c, float from, float to, float y, float height) {
     }
 }
 
-/// Burns at night beside the steps.
-void stoneLamp(Canvas& c, float x, float foot) {
-    constexpr Relief kStone{.ramp = stone, .bevel = 2, .light = 0.62f, .slope = 0.3f, .shine = 0.2f};
-    c.raise(c.box(x - 3, foot - 14, 6, 14, 1), kStone);
-    c.spot(x, foot - 20, 30, Tint(0xff9a30, 0.5f));
-    c.fill(c.box(x - 5.5f, foot - 25, 11, 11, 2), Tint(0xffd67a));
-    c.raise(c.box(x - 7, foot - 15.5f, 14, 3.5f, 1), kStone);
-    c.raise(c.line({{x - 10, foot - 24}, {x, foot - 33}, {x + 10, foot - 24}}, 3.4f, true), kStone);
+/// Burns at night beside the steps: red paper on a post whose arm looks to that side.
+void hungLamp(Canvas& c, float x, float foot, float side) {
+    const float top = foot - 43, lamp = x + side * 12;
+    c.raise(c.box(x - 2, top, 4, foot - top, 1), kPosts);
+    c.raise(c.box(x - 5, foot - 5, 10, 5, 1), {.ramp = stone, .bevel = 2, .light = 0.62f, .slope = 0.3f});
+    c.raise(c.line({{x - side * 4, top + 1}, {lamp, top + 1}, {lamp + side * 3, top - 3}}, 3), kPosts);
+    c.spot(lamp, top + 15, 30, Tint(0xff7a30, 0.5f));
+    c.fill(c.box(lamp - 0.6f, top + 2, 1.2f, 30), Tint(0xe0a840));
+    const Mask paper = c.ellipse(lamp, top + 15, 8.5f, 8);
+    c.fade(paper, Tint(0xe8351c), Tint(0xc01c14));
+    c.spot(lamp, top + 15, 6, Tint(0xffd070, 0.9f));
+    for (const float rib : {3.f, 6.f})
+        c.fill(c.ellipse(lamp, top + 15, rib + 0.4f, 8) - c.ellipse(lamp, top + 15, rib - 0.4f, 8),
+               Tint(0x7a1008, 0.6f));
+    for (const float y : {top + 6, top + 22}) c.raise(c.box(lamp - 4, y, 8, 2.6f, 1), kRidge);
 }
 
 void posts(Canvas& c, std::initializer_list<float> places, float y, float height) {
@@ -217,7 +224,8 @@ Painted storey(const Entry& e) {
         c.fade(c.covered() * c.box(0, 0, w, h * 0.5f), Tint(0xffa850, 0.26f), Tint(0xffa850, 0.f));  // the hall is lit
         stairs(c, x, kWide * 0.22f, kWide * 0.34f, h);
         for (const float side : {-1.f, 1.f})
-            stoneLamp(c, x + side * kWide * 0.23f, h * 0.36f), stoneLamp(c, x + side * kWide * 0.34f, h * 0.68f);
+            hungLamp(c, x + side * kWide * 0.23f, h * 0.36f, side),
+                hungLamp(c, x + side * kWide * 0.34f, h * 0.68f, side);
         return {c.finished(), {}};
     }
     const float wall = h * 0.38f;

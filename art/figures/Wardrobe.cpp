@@ -142,13 +142,25 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
     return *last.body;
 }
 
+/// Each pixel of a shadow as dark as the nine around it.
+static void soften(Picture& shadow) {
+    const Picture sharp = shadow;
+    for (int y = 1; y + 1 < sharp.h; ++y)
+        for (int x = 1; x + 1 < sharp.w; ++x) {
+            int sum = 0;
+            for (int i = 0; i < 9; ++i) sum += sharp.at(x + i % 3 - 1, y + i / 3 - 1).a;
+            shadow.at(x, y).a = uint8_t(sum / 9);
+        }
+}
+
 /// Where somebody stands in a window: without a shadow he would hang before the picture behind him. The light of a hall
 /// draws no outlines, and comes from above.
 static Cel floorBelow(const Sculpture& body, const Sculpture::View& view) {
     constexpr double soft = 6;
     static const Vec lamp = Vec{0.26f, 0.95f, 0.10f}.unit();
-    const Cel shadow =
-        enlargedSoftly(body.drawShadow({.direction = view.direction, .pixels = view.pixels / soft}, lamp), soft);
+    Cel shadow = body.drawShadow({.direction = view.direction, .pixels = view.pixels / soft}, lamp);
+    for (int pass = 0; pass < 2; ++pass) soften(shadow.picture);  // or its few pixels would be seen as steps
+    shadow = enlargedSoftly(shadow, soft);
     return over(shadow, shadow);  // floors are dark there
 }
 

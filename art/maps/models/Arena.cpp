@@ -283,24 +283,39 @@ Thing bronzeBell() {
     return model;
 }
 
+void hoop(Mesh& mesh, Vec middle, float r0, float z0, float r1, float z1, const Skin& skin) {
+    mesh.sheet(
+        32, 2,
+        [=](float u, float t) {
+            const float a = 2 * pi * u, r = std::lerp(r0, r1, t);
+            return middle + Vec{r * std::cos(a), r * std::sin(a), std::lerp(z0, z1, t)};
+        },
+        skin);
+}
+
 void drum(Mesh& mesh, Vec middle, float wide, float half) {
-    const auto round = [&](float r0, float z0, float r1, float z1, const Skin& skin) {
-        mesh.sheet(
-            28, 2,
-            [=](float u, float t) {
-                const float a = 2 * pi * u, r = std::lerp(r0, r1, t);
-                return middle + Vec{r * std::cos(a), r * std::sin(a), std::lerp(z0, z1, t)};
-            },
-            skin);
-    };
     for (int i = 0; i < 6; ++i) {  // a barrel that lies
         const auto bulge = [&](int k) { return wide * (0.9f + 0.16f * std::sin(pi * float(k) / 6)); };
         const auto z = [&](int k) { return half - 2 * half * float(k) / 6; };
-        round(bulge(i), z(i), bulge(i + 1), z(i + 1), plain(Rgb(0x9c2b1e)));
+        hoop(mesh, middle, bulge(i), z(i), bulge(i + 1), z(i + 1), plain(Rgb(0x9c2b1e)));
     }
-    round(0, half + 0.01f, 0.34f, half + 0.01f, plain(Rgb(0x7a2018)));
-    round(0.34f, half + 0.01f, 0.42f, half + 0.01f, gold);
-    round(0.42f, half + 0.01f, wide * 0.9f, half + 0.01f, plain(Rgb(0xd6c49c)));
+    // yin and yang turn on its skin
+    const float sign = 0.56f * wide, face = half + 0.01f;
+    const Skin hide = plain(Rgb(0xd6c49c)), dark = plain(Rgb(0x2a1d18)), light = plain(Rgb(0xf0e4c4));
+    hoop(mesh, middle, sign, face, sign + 0.06f, face, gold);
+    hoop(mesh, middle, sign + 0.06f, face, wide * 0.9f, face, hide);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.sheet(
+            10, 40,
+            [&](float u, float t) {
+                const float y = sign * std::cos(pi * t), r = sign / 2, near = std::abs(y) - r,
+                            rim = sign * std::sin(pi * t), wave = std::sqrt(std::max(0.f, r * r - near * near));
+                const float bend = y > 0 ? wave : -wave;
+                return middle + Vec{s < 0 ? std::lerp(-rim, bend, u) : std::lerp(bend, rim, u), y, face};
+            },
+            s < 0 ? light : dark);
+        mesh.ball(middle + Vec{0, s * sign / 2, face}, {0.15f * sign, 0.15f * sign, 0.02f}, s < 0 ? light : dark, 14);
+    }
     for (int i = 0; i < 24; ++i) {
         const float a = 2 * pi * float(i) / 24, r = wide * 0.94f;
         for (const float z : {half - 0.06f, -half + 0.06f})
@@ -312,14 +327,15 @@ Thing warDrum() {
     Thing model;
     Mesh& mesh = model.mesh;
     drum(mesh, {0, 1.75f, 0}, 1.2f, 0.7f);
-    for (const float x : {-1.f, 1.f}) {
-        mesh.tube({{x * 1.2f, 0, 0.6f}, {x * 0.95f, 1.1f, 0.2f}}, {0.12f}, darkWood, 8);
-        mesh.tube({{x * 1.2f, 0, -0.6f}, {x * 0.95f, 1.1f, -0.2f}}, {0.12f}, darkWood, 8);
-        mesh.tube({{x * 1.45f, 0.2f, 0}, {x * 1.4f, 3.3f, 0}}, {0.09f}, timber(lacquer), 8);
-        mesh.ball({x * 1.4f, 3.4f, 0}, {0.13f, 0.16f, 0.13f}, gold, 9);
+    for (const float x : {-1.f, 1.f}) {  // it lies on a trestle whose ends curl like clouds
+        for (const float z : {-0.6f, 0.6f})
+            mesh.tube(
+                {{x * 1.35f, 0.02f, z}, {x * 1.12f, 0.5f, z}, {x * 1.2f, 1.1f, 0.7f * z}, {x * 1.42f, 1.5f, 0.7f * z}},
+                {0.12f, 0.1f, 0.12f, 0.09f}, timber(lacquer), 9);
+        mesh.tube({{x * 1.2f, 1.05f, -0.5f}, {x * 1.2f, 1.05f, 0.5f}}, {0.09f}, timber(lacquer), 8);
+        for (const float z : {-0.42f, 0.42f}) mesh.ball({x * 1.44f, 1.56f, z}, {0.13f, 0.13f, 0.13f}, gold, 9);
     }
-    mesh.tube({{-1.6f, 3.1f, 0}, {1.6f, 3.1f, 0}}, {0.08f}, timber(lacquer), 8);
-    mesh.tube({{-1.3f, 0.25f, 0.6f}, {1.3f, 0.25f, 0.6f}}, {0.08f}, darkWood, 7);
+    for (const float z : {-0.6f, 0.6f}) mesh.tube({{-1.2f, 0.3f, z}, {1.2f, 0.3f, z}}, {0.08f}, darkWood, 7);
     model.blocked = {rectangle(-1.6f, -0.8f, 1.6f, 0.9f)};
     return model;
 }

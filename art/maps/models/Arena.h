@@ -20,10 +20,12 @@ Thing bronzeCrane();
 Thing goosePillar();            // wild geese fly up from it, cast in bronze
 Thing brokenArms(int variant);  // of somebody who fell; one walks over them
 
-/// Lies on its side, its skin to the viewer.
 Thing bladeHill();  // arms of many who fell
 /// A ring of iron, its hole looking along `side`.
 void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide);
+/// A ring or a disc around an axis that runs toward the viewer, from one radius and place on it to another.
+void hoop(Mesh& mesh, Vec middle, float r0, float z0, float r1, float z1, const Skin& skin);
+/// Lies on its side, its skin to the viewer.
 void drum(Mesh& mesh, Vec middle, float wide, float half);
 /// A yellow paper that hangs from `at`, written in cinnabar: it seals and commands.
 void sealPaper(Mesh& mesh, Vec at, Vec side, Vec out, Vec down);

@@ -693,12 +693,29 @@ static void ramHead(Mesh& mesh, Vec at) {
         std::vector<float> radii;
         constexpr int kRings = 44;
         for (int i = 0; i <= kRings; ++i) {  // back, down, and forward again beside the cheek
-            const float t = float(i) / kRings, a = pi * (0.42f + 2.05f * t), r = 0.56f - 0.2f * t;
-            points.push_back(at + Vec{0.12f + r * std::cos(a), -0.02f + r * std::sin(a),
-                                      s * (0.2f + 0.34f * std::min(1.f, 3 * t) + 0.3f * t)});
-            radii.push_back(0.165f * (1 - 0.93f * t * t) * (i % 2 ? 1.06f : 0.9f));
+            const float t = float(i) / kRings, a = pi * (0.42f + 1.75f * t), r = 0.44f - 0.16f * t;
+            points.push_back(at + Vec{0.02f + r * std::cos(a), 0.06f + r * std::sin(a),
+                                      s * (0.2f + 0.34f * std::min(1.f, 3 * t) + 0.16f * t)});
+            radii.push_back(0.15f * (1 - 0.93f * t * t) * (i % 2 ? 1.06f : 0.9f));
         }
         mesh.tube(points, radii, horn, 12);
+    }
+}
+
+/// Of thick boards within an iron tyre; its axle lies along z.
+static void boardWheel(Mesh& mesh, Vec middle, float radius, float half) {
+    const Skin iron = plain(Rgb(0x5a5c62));
+    hoop(mesh, middle, radius, half, radius, -half, iron);
+    for (const float s : {-1.f, 1.f}) {
+        const float face = s * half;
+        hoop(mesh, middle, 0.84f * radius, face, radius, face, iron);
+        const size_t first = mesh.triangles.size();
+        hoop(mesh, middle, 0, 0.8f * face, 0.86f * radius, 0.8f * face, planks(Rgb(0x8a6140)));
+        mesh.project(first, {1, 0, 0}, {0, -1, 0});
+        for (const float y : {-0.4f, 0.4f})
+            mesh.box(middle + Vec{-0.7f * radius, y * radius - 0.05f, 0.9f * face - 0.02f},
+                     middle + Vec{0.7f * radius, y * radius + 0.05f, 0.9f * face + 0.02f}, darkWood);
+        mesh.ball(middle + Vec{0, 0, face}, {0.17f, 0.17f, 0.1f}, iron, 12);
     }
 }
 
@@ -708,15 +725,7 @@ Thing batteringRam() {
     const Skin frame = timber(Rgb(0x7a5233)), iron = plain(Rgb(0x4a4b50)), hide = planks(Rgb(0x7c3a26));
     for (const float z : {-1.05f, 1.05f}) {
         for (const float x : {-1.75f, 0.f, 1.75f}) {
-            std::vector<Vec> rim;
-            for (int i = 0; i <= 18; ++i)
-                rim.push_back(
-                    {x + 0.5f * std::cos(pi * float(i) / 9), 0.56f + 0.5f * std::sin(pi * float(i) / 9), z * 1.12f});
-            mesh.tube(rim, {0.09f}, iron, 7);
-            for (int i = 0; i < 6; i += 2)
-                mesh.tube({rim[size_t(i) * 3], rim[size_t(i) * 3 + 9 > 18 ? size_t(i) * 3 - 9 : size_t(i) * 3 + 9]},
-                          {0.05f}, frame, 6);
-            mesh.ball({x, 0.56f, z * 1.12f}, {0.14f, 0.14f, 0.12f}, iron, 9);
+            boardWheel(mesh, {x, 0.6f, z * 1.4f}, 0.6f, 0.13f);
             mesh.pillar({x, 0.7f, z}, 1.75f, 0.1f, frame, 8);
         }
         mesh.box({-2.3f, 0.62f, z - 0.12f}, {2.3f, 0.86f, z + 0.12f}, frame);

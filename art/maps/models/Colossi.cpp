@@ -17,24 +17,31 @@ namespace {
 
 const Skin gold = metal(Rgb(0xd2a23c));
 
-/// How far the plates of a stone armour stand out: each row a little over the next.
-float plated(float t, int rows) { return 0.055f * std::fmod(t * float(rows) + 0.01f, 1.f); }
+/// How far the scales of an armour stand out, seam beside seam, each row a little over the next.
+float scaled(float u, float t, int columns, int rows) {
+    const float across = std::fmod(u * float(columns) + 0.01f, 1.f);
+    return 0.035f * std::fmod(t * float(rows) + 0.01f, 1.f) - (across < 0.1f ? 0.05f : 0);
+}
 
-/// A round body whose outline is given from its top to its foot; `folds` run down it, or `rows` of plates around it.
+/// A round body whose outline is given from its top to its foot; `folds` run down it, or `rows` of scales around it.
 void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outline, float deep, float folds,
           const Skin& skin, int rows = 0) {
+    constexpr int scales = 20;
     const int last = int(outline.size()) - 1;
-    mesh.sheet(
-        48, rows ? 5 * rows : 5 * last,
-        [&](float u, float t) {
-            const float at = t * float(last), a = -2 * pi * u;
-            const int i = std::min(last - 1, int(at));
-            const float part = eased(at - float(i)), r = std::lerp(outline[i].first, outline[i + 1].first, part);
-            const float wide = r * (1 + folds * t * std::sin(11 * a + 2 * std::sin(3 * a))) + plated(t, rows);
-            return foot + Vec{wide * std::cos(a), std::lerp(outline[i].second, outline[i + 1].second, at - float(i)),
-                              deep * wide * std::sin(a)};
-        },
-        skin);
+    const auto at = [&](float u, float t) {
+        const float place = t * float(last), a = -2 * pi * u;
+        const int i = std::min(last - 1, int(place));
+        const float part = eased(place - float(i)), r = std::lerp(outline[i].first, outline[i + 1].first, part);
+        const float wide =
+            r * (1 + folds * t * std::sin(11 * a + 2 * std::sin(3 * a))) + (rows ? scaled(u, t, scales, rows) : 0);
+        return foot + Vec{wide * std::cos(a), std::lerp(outline[i].second, outline[i + 1].second, place - float(i)),
+                          deep * wide * std::sin(a)};
+    };
+    mesh.sheet(rows ? 4 * scales : 48, rows ? 4 * rows : 5 * last, at, skin);
+    const Skin rivet = plain(mix(skin.colour, Rgb(0xfff0d8), 0.3f));
+    for (int i = 0; i < rows * scales / 2; ++i)  // on his front
+        mesh.ball(at(0.5f + (float(i % (scales / 2)) + 0.5f) / scales, (float(i / (scales / 2)) + 0.6f) / float(rows)),
+                  {0.03f, 0.03f, 0.03f}, rivet, 6);
 }
 
 /// A broad, calm face; tells where it is.
@@ -69,94 +76,92 @@ Mesh general(const Harness& harness, const Bearing& bearing) {
         mesh.tube({{s * 0.42f, 0, -0.05f}, {s * 0.4f, 1, -0.05f}}, {0.3f, 0.27f}, cloth, 12);
         mesh.ball({s * 0.44f, 0.16f, 0.22f}, {0.26f, 0.2f, 0.45f}, cloth, 12);
     }
-    robe(mesh, {0, 0, 0}, {{0.72f, 2.6f}, {0.86f, 1.9f}, {1.08f, 0.75f}}, 0.78f, 0.05f, cloth);
-    robe(mesh, {0, 0, 0}, {{0.66f, 4.3f}, {0.92f, 3.9f}, {0.86f, 3.1f}, {0.78f, 2.6f}, {0.98f, 1.75f}}, 0.76f, 0,
-         plates, 7);
-    mesh.lathe({0, 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, plates, 20);
-    mesh.ball({0, 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, trim, 10);
-    const Vec grip{0, 2.95f, 1.12f};
+    robe(mesh, {0, 0, 0}, {{0.72f, 2.6f}, {0.88f, 1.9f}, {1.04f, 0.85f}}, 0.78f, 0.06f, cloth);
+    robe(mesh, {0, 0, 0}, {{0.56f, 4.3f}, {0.84f, 3.9f}, {0.84f, 3.1f}, {0.8f, 2.6f}, {0.92f, 1.9f}}, 0.78f, 0, plates,
+         10);
     for (const float s : {-1.f, 1.f}) {
-        const Vec shoulder{s * 0.92f, 3.95f, 0};
-        const bool atSword = bearing.arms == Bearing::AtSword, atSpear = bearing.arms == Bearing::AtSpear && s < 0;
-        const Vec elbow = atSword ? Vec{s * 1.12f, 3.05f, 0.42f} : Vec{s * 1.26f, 3.05f, 0.06f},
-                  hand = atSword   ? grip + Vec{s * 0.12f, 0.02f, -0.08f}
-                         : atSpear ? Vec{-1.3f, 3.2f, 0.86f}
-                                   : Vec{s * 1.16f, 2.2f, 0.36f};
-        mesh.tube({shoulder, elbow, hand}, {0.32f, 0.27f, 0.17f}, cloth, 12);
-        mesh.sheet(  // plates over his upper arm
-            14, 20,
+        const bool hasHalberd = bearing.arms == Bearing::AtHalberd && s < 0;
+        const Vec shoulder{s * 0.8f, 3.88f, 0}, elbow{s * 1.14f, 3, 0.04f},
+            hand = hasHalberd ? Vec{-1.2f, 3.25f, 0.9f} : Vec{s * 1.14f, 2.12f, 0.3f};
+        mesh.ball(shoulder, {0.33f, 0.33f, 0.34f}, cloth, 14);
+        mesh.tube({shoulder, elbow, hand}, {0.33f, 0.28f, 0.2f}, cloth, 12);
+        mesh.tube({mix(elbow, hand, 0.8f), mix(elbow, hand, 0.9f)}, {0.235f}, cloth, 12);  // a rolled cuff
+        mesh.sheet(  // scales lie close around his upper arm
+            32, 12,
             [&](float u, float t) {
-                const float a = -2 * pi * u, r = 0.36f + 0.14f * t + plated(t, 4);
-                return shoulder + Vec{s * (0.06f + 0.16f * t) + r * std::cos(a), 0.3f - 0.95f * t, r * std::sin(a)};
+                const float a = -2 * pi * u, r = 0.16f + 0.2f * std::sqrt(std::min(1.f, 3 * t)) + scaled(u, t, 8, 4);
+                return mix(shoulder + Vec{0, 0.26f, 0}, elbow, 0.72f * t) + Vec{r * std::cos(a), 0, r * std::sin(a)};
             },
             plates);
-        mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, plates, 12);
-        if (!atSword) {
-            mesh.ball(hand, {0.17f, 0.2f, 0.18f}, plates, 12);
-            if (atSpear) {
-                mesh.tube({hand + Vec{0, -3.2f, 0.1f}, hand + Vec{0, 3, 0.1f}}, {0.07f}, darkWood, 8);
-                mesh.lathe(hand + Vec{0, 2.95f, 0.1f}, {{0.07f, 0}, {0.16f, 0.2f}, {0, 0.85f}}, steel, 6);
+        if (!hasHalberd) {  // open, his fingers hang down
+            mesh.ball(hand + Vec{0, -0.1f, 0.03f}, {0.12f, 0.2f, 0.16f}, plates, 12);
+            for (int i = 0; i < 4; ++i) {
+                const Vec root = hand + Vec{s * 0.02f, -0.2f, 0.13f - 0.08f * float(i)};
+                mesh.tube({root, root + Vec{0, -0.16f, 0.02f}, root + Vec{-s * 0.05f, -0.3f, 0.05f}},
+                          {0.048f, 0.045f, 0.03f}, plates, 7);
             }
             continue;
         }
-        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.16f, 0.15f, 0.15f}, plates, 10);
-        for (int i = 0; i < 4; ++i) {  // fingers close around the hilt
-            const float y = 0.12f - 0.08f * float(i);
-            mesh.tube(
-                {grip + Vec{s * 0.25f, y, 0.05f}, grip + Vec{s * 0.17f, y, 0.18f}, grip + Vec{s * 0.03f, y, 0.17f}},
-                {0.035f, 0.042f, 0.03f}, plates, 7);
+        const Vec pole = hand + Vec{0, 0, 0.12f};
+        mesh.tube({{pole.x, 0, pole.z}, {pole.x, 6, pole.z}}, {0.065f}, darkWood, 8);
+        mesh.ball(hand, {0.17f, 0.18f, 0.16f}, plates, 12);
+        for (int i = 0; i < 4; ++i) {
+            const float y = 0.13f - 0.085f * float(i);
+            mesh.tube({hand + Vec{-0.14f, y, 0.04f}, pole + Vec{-0.1f, y, 0.09f}, pole + Vec{0.1f, y, 0.08f}},
+                      {0.04f, 0.045f, 0.035f}, plates, 7);
         }
+        // a spear's point above a blade that stands across
+        const Vec top{pole.x, 5.9f, pole.z};
+        mesh.lathe(top, {{0.09f, 0}, {0.09f, 0.14f}, {0.16f, 0.3f}, {0, 0.95f}}, steel, 6);
+        mesh.sheet(
+            10, 2,
+            [&](float u, float t) {
+                const float wide = 0.13f * std::pow(std::sin(pi * (0.04f + 0.5f * u)), 0.6f);
+                return top + Vec{0.85f * u - 0.95f, -0.18f - 0.16f * (1 - u) * (1 - u) + wide * (1 - 2 * t),
+                                 0.06f * (1 - std::abs(2 * t - 1))};
+            },
+            steel);
+        mesh.ball(top + Vec{0, -0.42f, 0.02f}, {0.13f, 0.2f, 0.13f}, crest, 9);
     }
-    if (bearing.arms == Bearing::AtSword) {  // before him, its point on the stone
-        Skin shaded = steel;
-        shaded.colour = steel.colour * 0.72f;
-        mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
-        mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
-        mesh.ball(grip + Vec{0, -0.24f, 0}, {0.25f, 0.09f, 0.15f}, plates, 14);
-        mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, 0, 1.2f}, {-0.13f, 0.25f, 1.12f},
-                  steel);
-        mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, 0.25f, 1.12f}, {0, 0, 1.2f},
-                  shaded);
-    }
-    // below a helmet of plates, or hair bound up on one side
+    // a scarf, and his hair bound up on one side
     const Vec head = addHead(mesh, harness);
+    for (int i = 0; i < 2; ++i)
+        mesh.ball({0, 4.2f + 0.12f * float(i), 0.06f}, {0.54f - 0.08f * float(i), 0.12f, 0.48f - 0.06f * float(i)},
+                  cloth, 18);
     if (!bearing.isHelmed) {
-        mesh.ball(head + Vec{0, 0.16f, -0.07f}, {0.47f, 0.47f, 0.46f}, cloth, 20);
-        mesh.ball(head + Vec{0.17f, 0.68f, -0.04f}, {0.2f, 0.22f, 0.2f}, cloth, 12);
-        mesh.lathe(head + Vec{0.16f, 0.52f, -0.04f}, {{0.17f, 0}, {0.19f, 0.05f}, {0.15f, 0.1f}}, trim, 12);
+        mesh.ball(head + Vec{0, 0.17f, -0.08f}, {0.47f, 0.47f, 0.46f}, gaps, 20);
+        mesh.ball(head + Vec{0.18f, 0.76f, -0.04f}, {0.19f, 0.24f, 0.19f}, gaps, 12);
+        for (const float s : {-1.f, 1.f})
+            mesh.ball(head + Vec{s * 0.46f, -0.04f, 0.04f}, {0.06f, 0.15f, 0.1f}, plates, 9);
+        mesh.lathe(head + Vec{0.16f, 0.54f, -0.04f}, {{0.2f, 0}, {0.23f, 0.05f}, {0.2f, 0.1f}}, trim, 12);
         return mesh;
     }
+    // smooth below its plume, scales close around his neck
+    mesh.lathe(head + Vec{0, 0.14f, -0.03f},
+               {{0.56f, 0},
+                {0.6f, 0.04f},
+                {0.56f, 0.16f},
+                {0.5f, 0.34f},
+                {0.3f, 0.56f},
+                {0.1f, 0.68f},
+                {0.07f, 0.9f},
+                {0, 0.92f}},
+               plates, 24);
+    mesh.lathe(head + Vec{0, 0.16f, -0.03f}, {{0.6f, 0}, {0.63f, 0.05f}, {0.6f, 0.1f}}, trim, 24);
+    mesh.ball(head + Vec{0, 0.34f, 0.5f}, {0.13f, 0.15f, 0.07f}, trim, 12);
     mesh.sheet(
-        26, 15,
+        48, 9,
         [&](float u, float t) {
-            const float a = -2 * pi * u, r = plated(t, 3) + 0.54f * std::sin(0.5f * pi * (0.04f + 0.96f * t));
-            return head + Vec{r * std::cos(a), 0.2f + 0.5f * std::cos(0.5f * pi * t), r * std::sin(a) - 0.02f};
+            const float a = pi * (0.32f + 1.36f * u), r = 0.54f - 0.02f * t + scaled(u, t, 12, 3);
+            return head + Vec{r * std::sin(a), 0.2f - 0.62f * t, r * std::cos(a) - 0.03f};
         },
         plates);
-    mesh.sheet(  // it guards his cheeks and neck
-        26, 15,
-        [&](float u, float t) {
-            const float a = pi * (0.3f + 1.4f * u), r = 0.54f + 0.2f * t * t + plated(t, 3);
-            return head + Vec{r * std::sin(a), 0.22f - 0.75f * t, r * std::cos(a) - 0.03f};
-        },
-        plates);
-    mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, plates, 24);
-    // horsehair falls around its point, cords are tied below his chin
-    const Vec top = head + Vec{0, 0.68f, -0.02f};
-    mesh.lathe(top, {{0.12f, 0}, {0.08f, 0.14f}, {0.02f, 0.40f}, {0, 0.40f}}, trim, 10);
-    for (int i = 0; i < 11; ++i) {
-        const float a = 2 * pi * float(i) / 11, x = std::cos(a), z = std::sin(a);
-        mesh.tube({top + Vec{0.03f * x, 0.20f, 0.03f * z}, top + Vec{0.20f * x, 0.21f, 0.20f * z},
-                   top + Vec{0.34f * x, 0.06f, 0.34f * z}, top + Vec{0.42f * x, -0.12f, 0.42f * z}},
-                  {0.04f, 0.075f, 0.08f, 0.02f}, crest, 7);
-    }
-    for (const float s : {-1.f, 1.f}) {
-        mesh.tube({head + Vec{s * 0.55f, 0.16f, 0.08f}, head + Vec{s * 0.40f, -0.34f, 0.34f},
-                   head + Vec{s * 0.06f, -0.60f, 0.42f}},
-                  {0.03f}, crest, 6);
-        mesh.tube({head + Vec{s * 0.04f, -0.60f, 0.44f}, head + Vec{s * 0.20f, -0.58f, 0.50f},
-                   head + Vec{s * 0.16f, -0.80f, 0.50f}},
-                  {0.04f, 0.05f, 0.02f}, crest, 7);
+    const Vec top = head + Vec{0, 1, -0.03f};
+    for (int i = 0; i < 9; ++i) {
+        const float a = 2 * pi * float(i) / 9, x = std::cos(a), z = std::sin(a);
+        mesh.tube({top, top + Vec{0.12f * x, 0.12f, 0.12f * z}, top + Vec{0.2f * x, -0.06f, 0.2f * z},
+                   top + Vec{0.2f * x, -0.3f, 0.2f * z}},
+                  {0.05f, 0.07f, 0.065f, 0.01f}, crest, 7);
     }
     return mesh;
 }
@@ -219,7 +224,7 @@ Thing clayRank(int variant) {
     Thing model;
     Random dice(variant + 3);
     for (int i = 0; i < 4; ++i) {
-        const Bearing bearing{Bearing::Arms((i + variant) % 3), (i + variant / 2) % 2 == 0};
+        const Bearing bearing{Bearing::Arms((i + variant) % 2)};
         model.mesh.add(general(firedClay(dice(0.62f, 0.98f), dice(0.92f, 1.06f)), bearing),
                        {1.2f * (float(i) - 1.5f) + dice(-0.06f, 0.06f), 0, dice(-0.12f, 0.12f)}, dice(-0.28f, 0.28f),
                        dice(0.375f, 0.415f));
@@ -237,8 +242,9 @@ Thing stoneGeneral(int variant) {
     }
     model.mesh.add(generalsBody(variant), {0, 0.72f, 0});
     model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
-    if (variant % 4 > 1)  // bronze and iron would be lost in the night
-        model.flames = {unseen({-1.2f, 3, 2.2f}, 5, variant % 4 == 2 ? Rgb{1.5f, 1, 0.55f} : Rgb{0.75f, 1.4f, 2.9f})};
+    constexpr Rgb lights[] = {{}, {0.2f, 0.18f, 0.16f}, {1.5f, 1, 0.55f}, {0.75f, 1.4f, 2.9f}};
+    if (variant % 4)  // clay, bronze and iron would be lost in the night
+        model.flames = {unseen({-1.2f, 3, 2.2f}, 5, lights[variant % 4])};
     return model;
 }
 

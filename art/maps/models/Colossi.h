@@ -9,14 +9,14 @@ struct Harness {
     Skin cloth, plates, gaps, eyes, steel, trim, crest;
 };
 struct Bearing {
-    enum Arms { AtSword, AtSpear, AtEase } arms = AtSword;  // both hands on his sword, one at a spear, none at arms
-    bool isHelmed = true;
+    enum Arms { AtHalberd, AtEase } arms = AtHalberd;  // one hand at it, or none
+    bool isHelmed = false;
 };
 Mesh general(const Harness& harness, const Bearing& bearing = {});  // alone, 5.9 high
 Thing clayRank(int variant);  // four soldiers of burnt clay, none like his neighbour
 
 // Landmarks by which one knows a place from afar.
-Thing stoneGeneral(int variant);  // a tomb's warden of stone; leaning on their swords: burnt clay, bronze, iron out of which a soul looks
+Thing stoneGeneral(int variant);  // a tomb's warden; halberdiers of clay, bronze, and iron with a soul
 Thing goldenIngot();              // as wide as a cart, coins around it
 Thing treeSpirit();               // an old dead tree that looks at whoever comes
 Thing greatToad();                // older than the marsh; sits on its leaf

@@ -9,6 +9,7 @@
 #include "art/figures/model/Clay.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
+#include "art/maps/models/Gates.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
@@ -21,36 +22,20 @@ using namespace palette;
 
 static const Skin gold = metal(Rgb(0xd9a437), 0.06f), marble = ashlar(Rgb(0xb0a897));
 
-Thing lanternArch() {
-    Thing model;
+Thing lanternArch(int variant) {
+    static const std::u32string names[] = {U"同 心", U"灯 会", U"星 桥"};
+    Thing model = archway();
     Mesh& mesh = model.mesh;
-    constexpr float side = 3.9f, inner = 2.4f;
-    for (const float x : {-side, -inner, inner, side}) {
-        const float high = std::abs(x) < 3 ? 4.1f : 3;
-        mesh.box({x - 0.3f, 0, -0.45f}, {x + 0.3f, 0.4f, 0.45f}, stone);
-        mesh.pillar({x, 0.4f, 0}, high - 0.4f, 0.15f, timber(lacquer), 10);
-        mesh.ball({x, high + 0.1f, 0}, {0.2f, 0.2f, 0.2f}, gold, 10);
-        model.blocked.push_back(rectangle(x - 0.32f, -0.45f, x + 0.32f, 0.45f));
-    }
-    int count = 0;
-    const auto span = [&](float left, float right, float y, int lamps, int rows) {
-        mesh.box({left - 0.15f, y, -0.1f}, {right + 0.15f, y + 0.16f, 0.1f}, plain(Rgb(0x8c2b1e)));
-        mesh.box({left - 0.15f, y + 0.16f, -0.13f}, {right + 0.15f, y + 0.22f, 0.13f}, gold);
-        for (int row = 0; row < rows; ++row)
-            for (int i = 0; i < lamps; ++i) {
-                const float u = (float(i) + 0.5f) / float(lamps), swag = std::abs(u - 0.5f) * 2;
-                const float drop = 0.5f * float(row) * (0.35f + 0.65f * swag * swag);
-                const Vec at{std::lerp(left, right, u), y - drop, 0.16f};
-                if (row) mesh.tube({{at.x, y, 0.16f}, at}, {0.015f}, darkWood, 4);
-                paperLamp(mesh, at, 0.21f, paper(++count + row));
-            }
+    // its name stands before the roof, where everybody reads it
+    mesh.box({-1.12f, 4.32f, 0.92f}, {1.12f, 5.28f, 1}, gold);
+    carvedSlab(mesh, {-1, 4.42f, 0.94f}, {1, 5.18f, 1.06f}, names[variant % 3], plain(Rgb(0x16304e)),
+               plain(Rgb(0xffdc90), 0.5f));
+    const auto hang = [&](float x, float y) {
+        paperLamp(mesh, {x, y, 0.8f}, 0.27f, paper(0));
+        model.flames.push_back({{x, y - 0.8f, 1}, 3.6f, {1, 0.6f, 0.42f}});
     };
-    span(-inner, inner, 3.85f, 9, 3), span(-side, -inner, 2.75f, 3, 2), span(inner, side, 2.75f, 3, 2);
-    paperLamp(mesh, {0, 4.5f, 0.1f}, 0.32f, plain(Rgb(0xffc050), 1));
-    mesh.tube({{0, 4.05f, 0}, {0, 4.6f, 0}}, {0.06f}, gold, 7);
-    for (const float x : {-3.1f, -1.4f, 0.f, 1.4f, 3.1f})
-        model.flames.push_back({{x, 3, 0.4f}, 4.2f, {1, 0.72f, 0.5f}});
-    return model;
+    for (const float s : {-1.f, 1.f}) hang(s * 3.1f, 3.72f), hang(s * 2.25f, 4.64f), hang(s * 1.5f, 4.62f);
+    return sized(model, 0.88f);
 }
 
 Thing bridgeArch() {
@@ -94,24 +79,36 @@ Thing lanternTower() {
     Thing model;
     Mesh& mesh = model.mesh;
     mesh.lathe({}, {{2.7f, 0}, {2.7f, 0.22f}, {2.5f, 0.26f}, {2.5f, 0.5f}, {0, 0.5f}}, marble, 8);
-    mesh.lathe({0, 0.5f, 0}, {{2, 0}, {1.6f, 1.2f}, {0.9f, 2.5f}, {0.2f, 3.3f}, {0, 3.4f}}, planks(Rgb(0x6a2a1c)), 12);
-    int count = 0;
-    for (int ring = 0; ring < 6; ++ring) {
-        const float r = 2.2f - 0.36f * float(ring), y = 1.25f + 0.56f * float(ring);
-        const int lamps = std::max(4, int(2 * pi * r / 0.62f));
-        std::vector<Vec> hoop;
-        for (int i = 0; i <= 24; ++i)
-            hoop.push_back({r * std::cos(pi * float(i) / 12), y + 0.02f, r * std::sin(pi * float(i) / 12)});
-        mesh.tube(hoop, {0.05f}, gold, 6);
-        for (int i = 0; i < lamps; ++i) {
-            const float a = 2 * pi * (float(i) + 0.5f * float(ring % 2)) / float(lamps);
-            paperLamp(mesh, {r * std::cos(a), y, r * std::sin(a)}, 0.2f, paper(ring + (++count % 7 == 0)));
+    const Skin lit = lattice(lacquer, Rgb(0xffc874), 0.8f), post = timber(lacquer);
+    constexpr int storeys = 3;
+    float y = 0.5f;
+    for (int i = 0; i < storeys; ++i) {
+        const float half = 1.8f - 0.52f * float(i), deep = 0.55f * half, wall = 1.14f - 0.07f * float(i), eaves = 0.4f,
+                    peak = i + 1 == storeys ? 0.8f : 0.42f;
+        mesh.box({-half, y, -deep}, {half, y + wall, deep}, lit);
+        mesh.box({-half - 0.12f, y, -deep - 0.12f}, {half + 0.12f, y + 0.1f, deep + 0.12f}, gold);
+        for (const float x : {-half, half}) mesh.pillar({x, y, deep}, wall, 0.08f, post, 8);
+        addRoof(mesh, {.innerX = half - 0.45f,
+                       .innerZ = i + 1 == storeys ? 0 : deep - 0.3f,
+                       .outerX = half + eaves,
+                       .outerZ = deep + eaves,
+                       .top = y + wall + peak,
+                       .drop = peak - 0.05f,
+                       .lift = 0.2f,
+                       .sweep = 0.14f,
+                       .tiles = greenGlaze,
+                       .ridge = gilding});
+        const int lamps = 6 - i;
+        for (int k = 0; k < lamps; ++k) {
+            const float x = (half + 0.9f * eaves) * (2 * float(k) / float(lamps - 1) - 1);
+            paperLamp(mesh, {x, y + wall + 0.06f, deep + eaves}, 0.26f, paper(k % 2));
         }
+        y += wall + 0.36f;
     }
-    paperLamp(mesh, {0, 4.75f, 0}, 0.36f, plain(Rgb(0xffc65c), 1));
+    paperLamp(mesh, {0, y + 1.42f, 0}, 0.36f, plain(Rgb(0xffb050), 1));  // the full moon
     model.blocked = {circle(0, 0, 2.6f)};
-    model.flames = {{{0, 1.2f, 2.2f}, 7, {1, 0.7f, 0.45f}}, {{0, 3, 1.2f}, 5, {1, 0.75f, 0.5f}}};
-    return sized(model, 0.8f);
+    model.flames = {{{0, 1.2f, 2.4f}, 7, {1, 0.7f, 0.45f}}, {{0, 3, 1.6f}, 5, {1, 0.75f, 0.5f}}};
+    return sized(model, 0.76f);
 }
 
 /// Flies along `way`, seen from behind and above: feather by feather; `beat` raises (1) or lowers (-1) its wings, which are

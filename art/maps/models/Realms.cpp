@@ -377,7 +377,8 @@ Thing divineArmour() {
                       .eyes = shining(Rgb(0xffe080)),
                       .steel = metal(Rgb(0xe8e0c8)),
                       .trim = red,
-                      .crest = red}),
+                      .crest = red},
+                     {.isHelmed = true}),
              {0, base, 0.1f}, 0, 0.8f);
     // a wheel of fire behind it
     const Vec sun{0, base + 2.55f, -0.75f};

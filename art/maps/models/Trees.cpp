@@ -10,9 +10,8 @@ Vec anywhere(Random& dice) {  // on a ball
     return {r * std::cos(a), y, r * std::sin(a)};
 }
 
-/// A cloud of leaves, denser at its rim; its core closes the gaps between them.
-void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float size, const Skin& skin) {
-    mesh.ball(middle, half * 0.55f, leaves(skin.colour * 0.8f, mix(skin.colour, skin.second, 0.35f)), 10);
+/// A cloud of leaves, denser at its rim.
+void spray(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float size, const Skin& skin) {
     for (int i = 0; i < count; ++i) {
         const Vec out = anywhere(dice);
         const float depth = 0.72f + 0.32f * dice();
@@ -23,6 +22,12 @@ void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float si
         const float length = size * dice(0.7f, 1.3f);
         mesh.leaf(at, along * length, along.cross(normal) * (length * 0.62f), normal, skin);
     }
+}
+
+/// The same, with a core that closes the gaps between them.
+void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float size, const Skin& skin) {
+    mesh.ball(middle, half * 0.55f, leaves(skin.colour * 0.8f, mix(skin.colour, skin.second, 0.35f)), 10);
+    spray(mesh, dice, middle, half, count, size, skin);
 }
 
 }  // namespace
@@ -53,6 +58,9 @@ Thing leafTree(const LeafTree& t, int seed) {
         const float tone = dice(0.82f, 1.1f);
         foliage(mesh, dice, at, {size, size * 0.62f, size}, t.leaves / t.clouds, t.leaf,
                 leaves(t.dark * tone, t.light * tone));
+        if (t.sprouts)
+            spray(mesh, dice, at, Vec{size, size * 0.62f, size} * 1.06f, t.sprouts / t.clouds, t.leaf * 1.5f,
+                  leaves(Rgb(0x35602a) * tone, Rgb(0x5f8636) * tone));
     }
     model.blocked = {circle(0, 0, 0.45f)};
     return model;

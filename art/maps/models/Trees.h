@@ -8,6 +8,7 @@ struct LeafTree {
     Rgb dark{0x35552b}, light{0x6d8a40}, trunk{0x6a523c};
     int clouds = 17, leaves = 15000;
     float leaf = 0.115f;
+    int sprouts = 0;  // green leaves between blossoms
 };
 Thing leafTree(const LeafTree& tree, int seed);
 Thing bareTree(int seed);

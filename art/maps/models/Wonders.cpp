@@ -299,7 +299,7 @@ Thing petals(int variant) {
         const float a = dice(0, 2 * pi), r = 2.3f * std::pow(dice(), 0.7f), turn = dice(0, 2 * pi),
                     size = dice(0.05f, 0.1f) * (variant < 6 ? 1 : 1.6f);
         const Rgb tone = variant < 3   ? mix(Rgb(0x7a4fc0), Rgb(0xcfa8f4), dice())
-                         : variant < 6 ? mix(Rgb(0xd487a0), Rgb(0xf8dce4), dice())
+                         : variant < 6 ? mix(Rgb(0xc03c68), Rgb(0xf08cac), dice())
                                        : mix(Rgb(0xa81c18), Rgb(0xe8442c), dice());
         model.mesh.leaf({r * std::cos(a), 0.015f, 0.9f * r * std::sin(a)},
                         Vec{std::cos(turn), 0.1f, std::sin(turn)} * size,

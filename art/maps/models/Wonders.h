@@ -16,7 +16,7 @@ Thing soulGate();                  // a ring of old stones, through which souls 
 Thing steppedTemple(int variant);  // of a lost people: stairs up to a dark door, the jungle upon it
 Thing yew(int variant);            // an old one with a broad violet crown, and younger ones
 Thing yewElder();                  // with a face below its crown
-Thing petals(int variant);         // on the ground; of yews, from 3 on of plum trees, from 6 on red paper
+Thing petals(int variant);         // on the ground; of yews, from 3 on of peach trees, from 6 on red paper
 Thing coins(int variant);          // strewn; one walks over them, too
 Thing lanternString();             // between two poles; one walks below it
 Thing greatHammer();               // of a smith as large as a hill, fallen from the sky

@@ -54,7 +54,7 @@ const Kind kSmoke{
     .veils = {.count = 7, .size = {900, 420}, .speed = {26, 34}, .sway = 30, .color = {26, 14, 14, 44}}};
 const Kind kPetals{
     .small = {
-        .count = 18, .size = {46, 22}, .speed = {-30, -34}, .sway = 26, .turn = 70, .color = {255, 190, 208, 255}}};
+        .count = 18, .size = {46, 22}, .speed = {-30, -34}, .sway = 26, .turn = 70, .color = {255, 150, 166, 255}}};
 const Kind kFireflies{
     .isLight = true,
     .small = {.count = 24, .size = {30, 30}, .speed = {5, 4}, .sway = 46, .flicker = 1, .color = {200, 255, 120, 255}}};

@@ -680,7 +680,7 @@ static void ramHead(Mesh& mesh, Vec at) {
         d = join(d, rod(p, {0.5f, 0.08f, 0}, {1.32f, -0.36f, 0}, 0.34f, 0.2f), 0.16f);
         d = join(d, egg(p, {1.36f, -0.38f, 0}, {0.2f, 0.17f, 0.21f}), 0.08f);
         d = join(d, rod(q, {0.46f, 0.46f, 0.1f}, {0.66f, 0.24f, 0.36f}, 0.09f, 0.08f), 0.06f);  // brows
-        d = join(d, rod(q, {0.12f, 0.1f, 0.4f}, {-0.06f, -0.02f, 0.78f}, 0.14f, 0.06f), 0.05f);
+        d = join(d, rod(q, {0.1f, 0.16f, 0.36f}, {-0.06f, 0.2f, 0.66f}, 0.12f, 0.05f), 0.05f);
         d = carve(d, egg(q, {1.5f, -0.36f, 0.09f}, {0.05f, 0.04f, 0.035f}), 0.02f);
         return carve(d, egg(p, {1.4f, -0.5f, 0}, {0.2f, 0.018f, 0.3f}), 0.02f);
     };
@@ -693,9 +693,9 @@ static void ramHead(Mesh& mesh, Vec at) {
         std::vector<float> radii;
         constexpr int kRings = 44;
         for (int i = 0; i <= kRings; ++i) {  // back, down, and forward again beside the cheek
-            const float t = float(i) / kRings, a = pi * (0.42f + 1.75f * t), r = 0.44f - 0.16f * t;
-            points.push_back(at + Vec{0.02f + r * std::cos(a), 0.06f + r * std::sin(a),
-                                      s * (0.2f + 0.34f * std::min(1.f, 3 * t) + 0.16f * t)});
+            const float t = float(i) / kRings, a = pi * (0.42f + 1.75f * t), r = 0.4f - 0.15f * t;
+            points.push_back(at + Vec{-0.06f + r * std::cos(a), 0.28f + r * std::sin(a),
+                                      s * (0.2f + 0.26f * std::min(1.f, 3 * t) + 0.1f * t)});
             radii.push_back(0.15f * (1 - 0.93f * t * t) * (i % 2 ? 1.06f : 0.9f));
         }
         mesh.tube(points, radii, horn, 12);

@@ -52,10 +52,11 @@ class Frame:
         self.mouth, self.wide = corners[list(H.MOUTH)].mean(0), np.linalg.norm(eyes[0] - eyes[1])
         self.left = (eyes[0] - eyes[1]) / self.wide
         self.up = np.array([self.left[1], -self.left[0]])
+        self.eyes = (np.array(eyes) - self.mouth) @ np.stack([self.left, self.up], 1) / self.wide
 
-    def moved(self, picture, moves):
+    def moved(self, picture, moves, eyes=(1, 1)):
         """Parts of it under a finger, told from the mouth in shares of the eyes' distance: where, how broad, which way, and how
-        much of that stays firm."""
+        much of that stays firm. `eyes`: how much broader and higher they get."""
         y, x = np.mgrid[:picture.shape[0], :picture.shape[1]].astype("f4")
         from_mouth = np.stack([x, y], -1) - self.mouth
         p = np.stack([from_mouth @ self.left, from_mouth @ self.up], -1) / self.wide
@@ -63,6 +64,9 @@ class Frame:
             at, way = np.array(at), np.array(way)
             near = smoothly(1, firm[0] if firm else 0, np.linalg.norm((p - at - way / 2) / wide, axis=-1))
             p = p - way * near[..., None]
+        for eye in self.eyes:
+            near = smoothly(1, 0.35, np.linalg.norm((p - eye) / (0.42, 0.34), axis=-1))
+            p = p - (p - eye) * (1 - 1 / np.array(eyes)) * near[..., None]
         full = np.concatenate([picture[..., :3] * picture[..., 3:], picture[..., 3:]], -1)
         at = self.mouth + self.wide * (p @ np.stack([self.left, self.up]))
         out = np.clip(cv2.remap(full.astype("f4"), *np.moveaxis(at.astype("f4"), -1, 0), cv2.INTER_CUBIC), 0, 1)

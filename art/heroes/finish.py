@@ -139,25 +139,33 @@ def _robe(photo):
 
 def _nape(photo):
     """Behind the swordmaid's neck no single strands show against the sky."""
-    jaw = [(654, 390), (668, 388), (688, 379), (708, 364), (718, 342), (728, 340)]
-    gap = photo.whole(photo.form(jaw + [(728, 426), (690, 427), (684, 439), (660, 439), (640, 434)], 1.5))
+    jaw = [(650, 382.5), (656, 383.5), (668, 385.2), (680, 385.8), (688, 382.5), (696, 374.5), (704, 362), (728, 340)]
+    gap = photo.whole(photo.form(jaw + [(728, 426), (690, 427), (684, 439), (660, 439), (638, 434), (638, 404)], 0.8))
     skin = ((photo.colour.max(2) > 0.34) & (photo.dense > 0.5)).astype("f4")
     sure = cv2.erode(skin, np.ones((3, 3)))  # its last pixels are half hair
     near = photo.soft(sure, 1.2)
     light = photo.soft(photo.colour * sure[..., None], 1.2) / np.maximum(near, 1e-3)[..., None]
     photo.colour += (light - photo.colour) * (gap * (1 - sure) * (near > 0.01))[..., None]
     photo.dense += (smoothly(0.2, 0.8, photo.soft(skin, 0.7)) - photo.dense) * gap
-    corner = [(670, 388.8), (678, 387.6), (686, 385.2), (694, 381), (701, 375.6), (707, 369), (716, 380), (700, 396), (670, 394)]
-    photo.dense *= 1 - photo.whole(photo.form(corner, 0.7))  # her chin is round
+
+
+def _calm(photo):
+    """No single hair throws its shadow on the swordmaid's forehead, and her lips meet."""
+    skin = smoothly(0.50, 0.66, photo.colour[..., 1]) * smoothly(0.8, 1, photo.dense)
+    smooth = photo.soft(photo.colour * skin[..., None], 3.2) / np.maximum(photo.soft(skin, 3.2), 1e-3)[..., None]
+    smooth = np.maximum(smooth, photo.colour)
+    brow = photo.whole(photo.form([(699, 226), (722, 227), (736, 240), (739, 262), (700, 264), (694, 240)], 2))
+    photo.colour += (smooth - photo.colour) * (brow * skin)[..., None]
+    photo.cover(photo.stroke([(687, 357.4), (695, 357), (702, 354.6)], (1.2, 2.2, 1.4), 0.7), (0.66, 0.14, 0.14), 0.85)
 
 
 def _swords(photo):
     """Those that fly around her burn with jade light, and their steel stands out from the sky."""
-    ways = ([(372, 8), (446, 185)], [(815, 8), (722, 212)], [(186, 92), (368, 278)], [(1000, 92), (788, 300)])
+    ways = [(376, 6), (450, 172)], [(796, 6), (712, 182)], [(1000, 96), (782, 312)]
     near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]
-    shine = np.clip(0.35 * photo.soft(steel, 5) + 0.65 * photo.soft(steel, 16), 0, 0.45) * (1 - 0.75 * steel)
+    shine = np.clip(0.10 * photo.soft(steel, 4) + 0.6 * photo.soft(steel, 14) + 0.8 * photo.soft(steel, 34), 0, 0.5) * (1 - 0.75 * steel)
     hair = smoothly(0.5, 0.8, photo.dense) * smoothly(0.44, 0.32, photo.soft(photo.colour.max(2), 1))
     shine = shine * (1 - hair)
     dense = photo.dense + (1 - photo.dense) * shine
@@ -215,25 +223,25 @@ def _champion(photo):
     photo.colour *= 1 + (0.015 / grain.std() * grain * skin)[..., None]
 
 
-MOUTH, WIDE = np.array((586.3, 363.8)), 68.1  # the warrior's, and how far apart his eyes are
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion], "archmage": [_sleeve, _arm], "swordmaid": [_robe, _nape, _swords]}
+TOUCHES = {"champion": [_armour, _champion], "archmage": [_sleeve, _arm], "swordmaid": [_robe, _nape, _calm, _swords]}
+# where their mouths lie and how far apart their eyes are; what is touched from near
+FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "archmage": ((553.3, 385.6), 51.6, []),
+         "swordmaid": ((681.8, 354.7), 50.6, [_calm])}
 
 
 def finished(name, near, picture, corners):
     """`picture`: colours and how dense they are, the upper row first; `corners`: where the body's lie in it."""
-    corner, fine, touches = (0, 0), len(picture) / 960, TOUCHES[name]
+    corner, fine, touches, frame = np.zeros(2), len(picture) / 960, TOUCHES[name], brush.Frame(corners)
+    if near:
+        mouth, wide, touches = FACES[name]
+        fine = frame.wide / wide
+        corner = frame.mouth - fine * np.array(mouth)
     if name == "champion":
-        frame = brush.Frame(corners)
         picture = frame.moved(picture, MOVED)
-        if near:
-            fine, touches = frame.wide / WIDE, [_champion]
-            corner = frame.mouth - fine * MOUTH
-    elif near:
-        return picture
     photo = Photograph(picture, corner, fine)
     for touch in touches:
         touch(photo)
-    return photo.picture()
+    return photo.picture() if name == "champion" else frame.moved(photo.picture(), [], eyes=(1.10, 1.16))

@@ -710,7 +710,7 @@ def muse(d, loops=True):
     d.bound(roots[front & (np.abs(roots[:, 0]) > 0.003)], parted, (0.009, 0.020), length=2.4, ears=True)
     d.bound(_beside_parting(d, 0.05), parted, (0.009, 0.020), length=1.2)
     d.bound(roots[~front & (roots[:, 2] > 0.2)], toward(goal), (0.010, 0.022), tie)
-    d.baby(parted, 300)  # more would be scratches on her forehead
+    d.baby(parted, 100)  # more would be scratches on her forehead
     low = s.roots(6000, rng, edge=0.004)
     low = low[(low[:, 2] < 0.35) & (low[:, 1] > 0.12)][:230]
     _free(d, low, rng.uniform(0.34, 0.50, len(low)), rng.uniform(0.007, 0.014, len(low)), gust=0.9)

@@ -100,6 +100,8 @@ def main(name, out, *words):
     lamp(eyes, light.get("edge", (0.9, 1.4, 0.45)), 34 * light.get("rim", 1), 0.4, light["land"])
     for more in light.get("more", ()):
         lamp(eyes, *more)
+    for shine in light.get("shine", ()):
+        lamp(eyes, *shine).visible_diffuse = False
     world = bpy.data.worlds.new("air")
     scene.world = world
     world.use_nodes = True

@@ -111,6 +111,21 @@ def _arm(photo):
                   (0.42, 0.38, 0.58), (0.50, 0.55, 1), 1.6, 0.78)
 
 
+def _lining(photo):
+    """What hangs open at the hand with the staff has folds and a hem of gold; behind it it is dark."""
+    edge = [(219, 668), (238, 698), (253, 726), (273, 776), (286, 810), (304, 860), (322, 956)]
+    photo.cover(photo.form([(283, 800), (304, 814), (326, 870), (348, 950), (322, 956), (303, 858)], 1.2), (0.06, 0.05, 0.27), 0.9)
+    inside = photo.whole(photo.form([(213, 668), *edge, (283, 956), (262, 905), (236, 842), (205, 778)], 1.0))
+    for way, wide, much in (([(222, 676), (240, 760), (272, 850), (297, 956)], (3, 9, 13), 0.75),
+                            ([(212, 690), (221, 770), (250, 850), (284, 940)], (3, 8, 10), 0.6),
+                            ([(234, 684), (262, 770), (290, 850), (314, 956)], (2, 7, 9), 0.6)):
+        photo.glaze(photo.within(inside, photo.stroke(way, wide, 3)), (0.36, 0.33, 0.72), much)
+        ridge = np.add(way, (7, -2))
+        photo.light(photo.within(inside, photo.stroke(ridge, np.multiply(wide, 0.5), 2)), (0.62, 0.66, 1), 0.22)
+    for shift, wide, gold in ((0, 3.4, (0.36, 0.26, 0.16)), (-0.5, 2.0, (0.68, 0.54, 0.36)), (-6, 0.6, (0.62, 0.52, 0.42))):
+        photo.cover(photo.stroke(np.add(edge, (shift, 0)), (wide, wide), 0.4), gold)
+
+
 def _robe(photo):
     """The swordmaid's has broad folds instead of ribs between sleeve and front; its sleeves are lined with dark jade."""
     x, y = photo.x, photo.y
@@ -226,7 +241,7 @@ def _champion(photo):
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion], "archmage": [_sleeve, _arm], "swordmaid": [_robe, _nape, _calm, _swords]}
+TOUCHES = {"champion": [_armour, _champion], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _nape, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "archmage": ((553.3, 385.6), 51.6, []),
          "swordmaid": ((681.8, 354.7), 50.6, [_calm])}

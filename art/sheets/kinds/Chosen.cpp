@@ -2,9 +2,9 @@
 // portraits.
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
 #include <map>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Medallion.h"
@@ -41,13 +41,17 @@ Painted choice(const Entry& e, const std::function<void(Canvas&, float, float, f
     return {c.finished(), {}};
 }
 
-/// What is wider than the picture, hair in the wind or a lion on a shoulder, ends softly.
+/// What is higher than the photograph, a staff or a crown, ends softly. What is wider, hair in the wind or a lion on a
+/// shoulder, ends at the edge of the screen or of a frame: there whoever speaks stands.
 Picture melted(Picture person) {
-    const int soft = person.w / 14;
-    for (int y = 0; y < person.h; ++y)
-        for (int x = 0; x < soft; ++x)
-            for (Pixel* p : {&person.at(x, y), &person.at(person.w - 1 - x, y)})
-                p->a = uint8_t(float(p->a) * std::sin(1.57f * float(x) / float(soft)));
+    int cut = 0;
+    for (int x = 0; x < person.w; ++x) cut += person.at(x, 0).a > 128;
+    const int soft = cut > person.w / 40 ? person.h / 24 : 0;  // a feather's tip may touch the edge
+    for (int y = 0; y < soft; ++y)
+        for (int x = 0; x < person.w; ++x) {
+            uint8_t& a = person.at(x, y).a;
+            a = uint8_t(float(a) * std::sin(1.57f * float(y) / float(soft)));
+        }
     return person;
 }
 
@@ -84,16 +88,15 @@ Air airOf(const std::string& hero) {
 Painted chosen(const Entry& e) {
     const bool near = e.has("head") || e.has("speaks");
     const std::string name = e.value("chosen") + (near ? "-near" : "");
-    const auto folder = std::filesystem::path(supplies().looks).parent_path().parent_path() / "heroes/photographs";
-    const auto hero = Picture::load(folder / (name + ".webp"));
-    if (!hero) return missing("photograph " + name), Painted{};
-    if (!near) return {*hero, {}};
+    const Picture hero = photographOf(name);
+    if (!hero.w) return missing("photograph " + name), Painted{};
+    if (!near) return {hero, {}};
     if (e.has("speaks")) {  // as wide as the place, cut off below by the strip of words
-        const int h = std::min(hero->h, hero->w * e.h / e.w);
-        return speaking(e, melted(hero->cut({0, hero->h - h, hero->w, h})));
+        const int h = std::min(hero.h, hero.w * e.h / e.w);
+        return speaking(e, melted(hero.cut({0, hero.h - h, hero.w, h})));
     }
     const bool isChoice = e.has("on") || e.has("off");
-    const Picture face = e.value("chosen") == "champion" ? hornless(*hero) : *hero;
+    const Picture face = e.value("chosen") == "champion" ? hornless(hero) : hero;
     return (isChoice ? choice : medallion)(e, [&](Canvas& c, float x, float y, float r) {
         const Mask disc = c.circle(x, y, r);
         const Air air = airOf(e.value("chosen"));

@@ -27,6 +27,11 @@ Picture faceOf(const std::string& who, int side, float span) {
     return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : 0.57f);
 }
 
+Picture photographOf(const std::string& name) {
+    const auto art = std::filesystem::path(supplies().looks).parent_path().parent_path();
+    return Picture::load(art / "heroes/photographs" / (name + ".webp")).value_or(Picture());
+}
+
 Picture headOf(const std::string& beast, int side) {
     const Portrait model(beastHead(beast));
     const auto seen = [&](double pixels) {

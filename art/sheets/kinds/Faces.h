@@ -18,6 +18,9 @@ Picture faceOf(const std::string& who, int side, float span);
 /// length are drawn, from the muzzle back, and the other numbers measure these.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});
 
+/// What `../heroes` photographed; empty when it has no such picture.
+Picture photographOf(const std::string& name);
+
 /// One of our own heads of beasts (model/BeastHead).
 Picture headOf(const std::string& beast, int side);
 

@@ -67,6 +67,16 @@ Picture sitterOf(const Entry& e, int side) {
     if (const std::string beast = e.value("beast"); !beast.empty())
         return beastOf(beast, side, e.value("head", "50:50:100:3:0"));
     if (const std::string who = e.value("who"); !who.empty()) return faceOf(who, side, e.number("span", 0.8f));
+    if (const std::string photo = e.value("chosen"); !photo.empty()) {
+        constexpr int kWidest =
+            660;  // from there on hair and armour are wider than the photograph, and fill the picture
+        const Picture all = photographOf(photo);
+        if (!all.w) return {};
+        const int wide = int(0.01f * e.number("size", 100) * float(side * std::min(all.w, kWidest) / kWidest));
+        Picture result(side, wide * all.h / all.w);
+        result.draw(all.scaled(wide, result.h), (side - wide) / 2, 0);
+        return result;
+    }
     if (!e.value("of").empty()) return aloneOf(e, 2 * side, side);
     if (const auto kind = kinds().find(e.value("kind")); kind != kinds().end()) {
         Entry thing = e;
@@ -76,26 +86,9 @@ Picture sitterOf(const Entry& e, int side) {
     return thingOf(e, side);
 }
 
-/// Whoever is cut off beside himself, by the frame that he was painted in, fades there instead.
-void softenCuts(Picture& it) {
-    const Box box = it.opaqueBox();
-    const int fade = box.w / 6;
-    for (const bool isRight : {false, true}) {
-        const int edge = isRight ? box.x + box.w - 1 : box.x, way = isRight ? -1 : 1;
-        int solid = 0;
-        for (int y = 0; y < it.h; ++y) solid += it.at(edge, y).a > 128;
-        if (solid < it.h / 12) continue;  // he ends there by himself
-        for (int i = 0; i < fade; ++i)
-            for (int y = 0; y < it.h; ++y) {
-                uint8_t& a = it.at(edge + way * i, y).a;
-                a = uint8_t(float(a) * softly(0, 1, float(i) / float(fade)));
-            }
-    }
-}
-
 /// One thing, beast or person, large before a calm land of one colour with a light behind it: what an activity is about,
-/// to be known at a glance. `size=` and `down=` in hundredths of the picture's height; whoever has a `head=` or `span=`
-/// fills its width.
+/// to be known at a glance. `size=` and `down=` in hundredths of the picture's height; whoever has a `head=`, `span=` or
+/// `chosen=` fills its width.
 Painted cameo(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), x = w / 2;
@@ -116,10 +109,9 @@ Painted cameo(const Entry& e) {
         if (py > hill(0.05f, 22, 78)) air = mix(air, dusk, 0.50f);
         return air;
     });
-    const bool isWide = !e.value("beast").empty() || !e.value("who").empty();
+    const bool isWide = !e.value("beast").empty() || !e.value("who").empty() || !e.value("chosen").empty();
     Picture it = sitterOf(e, int((isWide ? w : h) * float(c.detail())));
     if (!it.w) return missing("cameo " + e.frame), Painted{};
-    if (isWide || e.value("kind") == "chosen") softenCuts(it);
     if (!isWide) it = it.cut(it.opaqueBox());
     const float size = 0.01f * e.number("size", 86) * h;
     const float room = isWide ? w / float(it.w) : std::min(size / float(it.h), 1.45f * size / float(it.w)),

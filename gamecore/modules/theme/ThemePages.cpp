@@ -104,12 +104,13 @@ public:
             constexpr struct {
                 Color light;
                 uint8_t bright;
-                float rays, near, air;  // over her hair, as a part of her picture
-            } kGraces[] = {{{120, 210, 150}, 130, 0.34f, 1.7f, 0.14f},
-                           {{130, 140, 255}, 200, 0.42f, 1.7f, 0.10f},
-                           {{255, 170, 40}, 230, 0.6f, 1.62f, 0.03f}};
+                float rays;
+                Vec2 head;  // its middle and, with little air, its top: parts of her picture
+            } kGraces[] = {{{120, 210, 150}, 130, 0.34f, {0.525f, 0.91f}},
+                           {{130, 140, 255}, 200, 0.42f, {0.54f, 0.96f}},
+                           {{255, 170, 40}, 230, 0.6f, {0.64f, 1}}};
             const auto& grace = kGraces[i];
-            const Vec2 behind{0.61f * room.width, room.height / 2};  // where her head is
+            const Vec2 behind{room.width / 2, room.height / 2};
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), behind);
             light->setScale(1.3f * room.width / light->getContentSize().width);
             light->setColor(grace.light), light->setOpacity(grace.bright);
@@ -127,11 +128,10 @@ public:
                                                                     .additive = true,
                                                                     .speed = {70, 25}}),
                                  Vec2{room.width / 2, 10});
-            constexpr float kAside = 0.49f;  // the reward hangs beside her hair
-            Node* goddess = shrine->addChild(
-                ui::newSpr(kSigns[i]), Vec2{kAside * room.width, (1 - (1 - grace.air) * grace.near) * room.height});
-            goddess->setAnchorPoint({0.5f, 0});
-            goddess->setScale(grace.near * room.height / goddess->getContentSize().height);
+            constexpr float kNear = 1.32f, kAir = 5;  // the highest crown is whole, the reward hangs beside her hair
+            Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, room.height - kAir});
+            goddess->setAnchorPoint(grace.head);
+            goddess->setScale(kNear * room.height / goddess->getContentSize().height);
             column->addChild(ui::new9Spr("#common/pictureframe.png", room), shrine->getPosition(), 1);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row && row->reward.size()) {  // the least of it: the dearer, the more

@@ -68,8 +68,7 @@ Picture sitterOf(const Entry& e, int side) {
         return beastOf(beast, side, e.value("head", "50:50:100:3:0"));
     if (const std::string who = e.value("who"); !who.empty()) return faceOf(who, side, e.number("span", 0.8f));
     if (const std::string photo = e.value("chosen"); !photo.empty()) {
-        constexpr int kWidest =
-            660;  // from there on hair and armour are wider than the photograph, and fill the picture
+        constexpr int kWidest = 660;  // so wide ones are cut beside hair and armour: they fill the picture
         const Picture all = photographOf(photo);
         if (!all.w) return {};
         const int wide = int(0.01f * e.number("size", 100) * float(side * std::min(all.w, kWidest) / kWidest));

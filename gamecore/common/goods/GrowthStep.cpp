@@ -134,8 +134,14 @@ float GrowthStep::showCosts(const Content& what, float y) {
     if (what.chance) {
         char percent[16];
         std::snprintf(percent, sizeof percent, "%g%%", *what.chance);
-        line(make<MultiLabel>(MultiLabel::Parts{{options_.chance, ui::color::def},
-                                                {percent, *what.chance < 100 ? ui::color::gold : ui::color::green}}));
+        auto chance = make<MultiLabel>(MultiLabel::Parts{
+            {options_.chance, ui::color::def}, {percent, *what.chance < 100 ? ui::color::gold : ui::color::green}});
+        if (priceEnd || items.empty() || !options_.materials.empty()) {
+            line(std::move(chance));
+        } else {  // alone below the things, which lie in the middle
+            content_->addChild(std::move(chance), {width / 2, y + 13})->setAnchorPoint({0.5f, 0.5f});
+            y += 28;
+        }
     }
     if (!items.empty()) {
         const float step = GoodsItem::kSize + 14;

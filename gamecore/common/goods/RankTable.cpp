@@ -7,7 +7,8 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kBeside = 16;  // of a row: the page's rims and, at the right, the scroll bar
-static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20, kUnderSize = 17;
+static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kLeadingIcon = 46, kAfterIcon = 12, kButton = 45,
+                       kFontSize = 20, kUnderSize = 17;
 static constexpr float kHighRow = 80, kLarger = 1.2f;  // rows with room take larger letters
 
 static std::pair<std::string, std::string> linesOf(const std::string& text) {
@@ -56,7 +57,7 @@ public:
             const Vec2 middle{x + c.width / 2, size.height / 2};
             middles_.push_back(middle.x);
             buttons_.push_back(c.isButton ? addChild(ui::new9Spr("#common/blueSmallBtn1.png",
-                                                                 {c.width - 8, std::min(38.f, size.height - 7)}),
+                                                                 {c.width - 8, std::min(kButton, size.height - 7)}),
                                                      middle, -1)
                                           : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
@@ -92,7 +93,8 @@ public:
                                                     : table_.colorOf(row, int(i), color));
             // one size for all of a column, whose pictures stand in line
             const Head& head = table_.heads_[i];
-            const float icon = head.hasIcons ? kIcon : 0, room = head.width - icon - std::min(20.f, head.width * 0.15f);
+            const float icon = !head.hasIcons ? 0 : head.leads ? kLeadingIcon + kAfterIcon : kIcon;
+            const float room = head.width - icon - (head.leads ? 4 : std::min(20.f, head.width * 0.15f));
             texts_[i]->setScale(
                 std::min(getContentSize().height < kHighRow ? 1 : kLarger, room / std::max(1.f, head.widest)));
             const float middle = getContentSize().height / 2, apart = under.empty() ? 0 : 11 * texts_[i]->getScaleX();
@@ -104,10 +106,12 @@ public:
             const auto [picture, letter, isSign] = table_.iconOf(row, int(i));
             icons_[i]->setVisible(!picture.empty());
             if (!picture.empty()) ui::changeSpr(icons_[i], picture);
-            const float high = std::min(kIcon, getContentSize().height - 8);  // within the row's own rim
+            const float high =  // within the row's own rim
+                std::min(head.leads ? kLeadingIcon : kIcon, getContentSize().height - 8);
             icons_[i]->setScale(std::min(1.f, high / std::max(1.f, icons_[i]->getContentSize().height)));
-            const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
-            icons_[i]->setPosition(left + icon / 2 - 4, y);
+            const float wide = head.leads ? head.width - 4 : icon + head.widest * texts_[i]->getScaleX(),
+                        left = middles_[i] - wide / 2, y = getBox().center().y;
+            icons_[i]->setPosition(left + (head.leads ? kLeadingIcon / 2 : icon / 2 - 4), y);
             marks_[i]->setPosition(icons_[i]->getPosition());
             marks_[i]->setScale(icons_[i]->getScaleX());
             marks_[i]->setStyle(isSign ? NameSign::kLetter : kOnMedal);
@@ -150,12 +154,13 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     const float top = size.height - 6 - kHead / 2;
     addChild(ui::new9Spr("#common/smalltitlebg.png", {size.width - 12, kHead}), {size.width / 2, top}, -1);
     const auto title = [&](const std::string& text, float x) {
-        addChild(ui::newLabel(text, {.size = 20, .color = ui::color::gold}), {x, top});
+        return addChild(ui::newLabel(text, {.size = 20, .color = ui::color::gold}), {x, top});
     };
     if (look_.hasPlaces) title("排名", 6 + place / 2);
     float x = 6 + place;
     for (const Head& c : heads_) {
-        title(c.title, x + c.width / 2);
+        if (c.leads) title(c.title, x + 2 + kLeadingIcon + kAfterIcon)->setAnchorPoint({0, 0.5f});
+        else title(c.title, x + c.width / 2);
         x += c.width;
     }
 
@@ -182,6 +187,12 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     empty_ = addChild(view.height < 200 ? ui::newLabel(look_.empty, {.size = 22, .color = ui::color::plain})
                                         : ui::newNothing(look_.empty, look_.emptyPicture),
                       {size.width / 2, size.height / 2});
+}
+
+std::optional<float> RankTableBase::middleOf(int row) const {
+    const Rect view = list_->getBoxInParent();
+    const float y = view.top() - (float(row) + 0.5f) * look_.rowHeight;
+    return y > view.y ? std::optional(y) : std::nullopt;
 }
 
 void RankTableBase::measure(int count) {

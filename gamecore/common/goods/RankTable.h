@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,7 @@ protected:
         std::string title;
         float width;
         bool hasGoods, isButton;
+        bool leads = false;  // with a picture before each name: they begin at the left edge
         bool hasIcons = false;
         float widest = 0;  // of its texts
         int mostGoods = 0;
@@ -51,6 +53,11 @@ protected:
     RankTableBase(std::vector<Head> heads, Look look);
     void showRows(int count, bool areOthers);
 
+public:
+    /// How high the middle of a row stands that one sees without scrolling; from 0.
+    std::optional<float> middleOf(int row) const;
+
+protected:
     // rows and columns from 0
     virtual std::string textOf(int row, int column) const = 0;
     virtual Icon iconOf(int row, int column) const = 0;
@@ -122,7 +129,9 @@ public:
 private:
     static std::vector<Head> headsOf(const Options& options) {
         std::vector<Head> heads;
-        for (const Column& c : options.columns) heads.push_back({c.title, c.width, bool(c.goods), c.isButton});
+        for (const Column& c : options.columns)
+            heads.push_back({c.title, c.width, bool(c.goods), c.isButton,
+                             !options.hasPlaces && heads.empty() && (c.icon || c.sign != Sign::None)});
         return heads;
     }
     const Row& row(int i) const { return rows_[size_t(i)]; }

@@ -64,6 +64,7 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
             .isOwn = [](auto& g) { return g.id == myRole().base.family_id; },
             .choose = [this](auto& g) { act(g); },
             .ownCaption = "",
+            .rowHeight = 52,
             .empty = "暂时没有行会",
             .emptyPicture = "#nothing/people.png"}),
         "table");
@@ -116,19 +117,15 @@ void FamilyListView::guide() {
     for (Node* former : {static_cast<Node*>(next_), static_cast<Node*>(create_), static_cast<Node*>(table_)})
         SystemGuideModule::removeGuideOnViewChild(former);
     const auto open = std::ranges::find_if(list, [](auto& g) { return !isFull(g) && !g.isRequest; });
-    constexpr int kSeen = 8;  // rows without scrolling
-    const int row = int(open - list.begin());
     if (open == list.end()) {
         const bool isLast = curPage_ >= model().total_page;
         SystemGuideModule::addGuideOnViewChild(isLast ? create_ : next_,
                                                {.text = isLast ? "点击创建行会" : "点击跳入下一页"});
-    } else if (row < kSeen) {
+    } else if (const auto row = table_->middleOf(int(open - list.begin()))) {
         isGuided_ = true;
-        const Size size = table_->getContentSize();
         // the words stand below the list: beside the button they would lie on what tells the guilds apart
         SystemGuideModule::addGuideOnViewChild(
-            table_,
-            {.text = "", .point = Vec2{size.width - 77, size.height - 74 - float(row) * 47}, .around = Size{122, 38}});
+            table_, {.text = "", .point = Vec2{table_->getContentSize().width - 77, *row}, .around = Size{122, 45}});
     }
 }
 

@@ -117,6 +117,7 @@ SHOW_VIEW(CSTVTFinishView) {
 SHOW_VIEW(CsClimbTowerView) {
     ClimbTowerModel& model = ClimbTowerModel::getInstance();
     model.points = {1, 4, 7, 2, 5, 8, 3, 6, 1, 2};
+    GameGlobal().map.mapId = ClimbTowerModel::kFirstMap + 6;
     for (int place = 1; place <= 9; ++place)
         model.ranks.push_back(
             {place, place % 4 ? "江南二区" : "华东二百五十六区", ViewRegistry::somebody(place), 20 - place});

@@ -11,6 +11,7 @@
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
 using Model = ClimbTowerModel;
@@ -69,7 +70,7 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
     addChild(newTower({kTower, inner.height - 12}), {inner.x + kRanks + 12 + kTower / 2, inner.center().y});
     const float x = inner.x + kRoute;
     addChild(ui::newCaption("正确路线", 28), {(x + inner.right()) / 2, inner.top() - 34});
-    const TextStyle hint{.size = 17, .color = ui::color::plain};
+    const TextStyle hint{.size = 17, .color = ui::color::yellow};
     const float middle = (x + inner.right()) / 2;
     addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {middle, inner.y + 56});
     addChild(ui::newLabel("40分钟无人到达神塔20层,自动公布正确路线。", hint), {middle, inner.y + 28});
@@ -86,32 +87,43 @@ void CsClimbTowerView::onEnter() {
     refresh();
 }
 
-/// One floor: where it stands in the way, and through which exit it is left.
-static Owned<Node> newFloor(int floor, Size size) {
+/// One floor: its name, and below it through which exit it is left.
+static Owned<Node> newFloor(int floor, bool isHere, Size size) {
+    constexpr float kFont = 18, kApart = 14;
     const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
     auto cell = ui::newNode(size);
     const Vec2 middle = cell->getBox().center();
     cell->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), middle);
-    // "神塔7层-东北" in one line, below it the same as a sign
-    constexpr float kRim = 11;
-    Node* line = cell->addChild(ui::newNode({}), 1);
-    auto* way = line->addChild(make<LblBtnLineView>(
-        LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层", .onClick = [floor] { walkTo(floor); }}));
-    way->setAnchorPoint({0, 0.5f});
-    if (!exit) way->setColor(ui::color::tabOff, {0, 0, 0, 0});  // no link yet
-    Node* where = line->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
-                                              {.size = 18, .color = exit ? ui::color::gold : ui::color::grey}),
-                                 {way->getContentSize().width + 1, 0});
-    where->setAnchorPoint({0, 0.5f});
-    constexpr float kLongest = 118;  // "神塔20层-东北": all are equally large
-    const float scale = std::min(1.f, (size.width - 2 * kRim) / kLongest), wide = where->getBoxInParent().right();
-    line->setScale(scale);
-    line->setPosition(middle + Vec2{-wide * scale / 2, exit ? 14.f : 0});
-    if (!exit) return cell;
+    if (isHere)
+        cell->addChild(ui::new9Spr("#common/goodsBjSelected.png", {size.width + 8, size.height + 8}), middle, 2);
+    const auto addLine = [&](Owned<Node> first, Owned<Node> second, float y) {
+        Node* line = cell->addChild(ui::newNode({}), 1);
+        float x = 0;
+        for (Owned<Node>* part : {&first, &second}) {
+            Node* added = line->addChild(std::move(*part), Vec2{x, 0});
+            added->setAnchorPoint({0, 0.5f});
+            x = added->getBoxInParent().right() + 1;
+        }
+        const float scale = std::min(1.f, (size.width - 16) / x);
+        line->setScale(scale);
+        line->setPosition(middle + Vec2{-x * scale / 2, y});
+    };
+    auto way = make<LblBtnLineView>(LblBtnLineView::Options{
+        .text = "神塔" + std::to_string(floor) + "层", .fontSize = kFont, .onClick = [floor] { walkTo(floor); }});
+    if (!exit) {
+        way->setColor(ui::color::tabOff, {0, 0, 0, 0});  // no link yet
+        addLine(std::move(way), ui::newLabel("-?", {.size = kFont, .color = ui::color::grey}), 0);
+        return cell;
+    }
+    way->setAnchorPoint({0.5f, 0.5f});
+    cell->addChild(std::move(way), middle + Vec2{0, kApart}, 1);
     constexpr int kEast = 3;  // exits are counted from the north on, as a clock goes
-    Node* arrow = cell->addChild(ui::newSpr("#common/ydjt.png"), middle - Vec2{0, 14});
+    auto sign = ui::newNode({32, 30});
+    Node* arrow = sign->addChild(ui::newSpr("#common/ydjt.png"), {18, 15});
     arrow->setRotation(45.f * float(exit->id - kEast));
     arrow->setScale(0.8f);
+    addLine(ui::newLabel("-" + std::string(exit->dir), {.size = kFont, .color = ui::color::gold}), std::move(sign),
+            -kApart);
     return cell;
 }
 
@@ -120,11 +132,20 @@ void CsClimbTowerView::refresh() {
     constexpr float kGap = 6, kHigh = 64;
     const Rect inner = getInner();
     const float x = inner.x + kRoute, wide = (inner.right() - x - 8 + kGap) / kColumns;
+    const int here = Model::floorOf(GameGlobal().map.mapId);
     ranks_->setRows(model().ranks);
     if (route_) route_->removeSelf();
     route_ = addChild(ui::newNode({}), {x, inner.top() - 62});
     for (int floor = 1; floor <= Model::kFloors; ++floor) {
         const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns + 1) * (kHigh + kGap)};
-        route_->addChild(newFloor(floor, {wide - kGap, kHigh}), at)->setAnchorPoint({0, 0});
+        route_->addChild(newFloor(floor, floor == here, {wide - kGap, kHigh}), at)->setAnchorPoint({0, 0});
     }
+    if (!Model::isIn(GameGlobal().map.mapId)) return;
+    // his face before the tower, as high as he has climbed
+    constexpr float kFace = 40, kSteps = 70, kRoof = 60;
+    const float way = float(here - 1) / float(Model::kFloors - 1);
+    const Vec2 at{inner.x + kRanks + 12 + kTower / 2, inner.y + kSteps + way * (inner.height - kSteps - kRoof)};
+    Node* face =
+        route_->addChild(ui::newSpr(RoleModel::getRoleImg(myRole().attr.category, 2)), at - route_->getPosition());
+    face->setScale(kFace / std::max(1.f, face->getContentSize().height));
 }

@@ -89,7 +89,7 @@ CastingView::CastingView(Size room, Options options)
         add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = add(ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
-    bound_ = add(ui::newLabel("", {.size = 18, .color = ui::color::warn}), "bound", {1, 0.5f});
+    bound_ = add(ui::newLabel("", {.size = 18, .color = ui::color::red}), "bound", {1, 0.5f});
     add(ui::newLabel("数量:", {.size = 20, .color = ui::color::def}), "numberName");
     number_ = add(make<NumberSelect>(
                       NumberSelect::Options{.max = options_.most,

@@ -60,7 +60,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     layout.add(this, ui::newTrigrams(244), "orb", {0.5f, 0.5f}, -1)->setOpacity(190);
     orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
     layout.add(this,
-               make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#23f58b\"><u>挂机使者</u></font></a>处领取储备经验",
+               make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#6fdc6a\"><u>挂机使者</u></font></a>处领取储备经验",
                                HtmlLabel::Options{.fontSize = 20}, [](const std::string&, Vec2) { findEnvoy(); }),
                "envoy", {0.5f, 0.5f});
 }

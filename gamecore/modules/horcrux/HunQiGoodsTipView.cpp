@@ -54,7 +54,7 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
     fact("best", "最优五行:", HorcruxModel::elementName(HorcruxModel::getBestElement(goods.typeid_)));
     layout.add(body,
                ui::newLabel(goods.bind ? "【已绑定】" : "【未绑定】",
-                            {.size = 18, .color = goods.bind ? ui::color::warn : ui::color::green}),
+                            {.size = 18, .color = goods.bind ? ui::color::red : ui::color::green}),
                "bound", kLeft);
 
     rule("headRule");

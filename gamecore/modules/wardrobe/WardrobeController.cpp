@@ -77,7 +77,8 @@ void writeStep(GoodsTipText& text, int type, int times, bool active, MultiLabel:
     const Size band{320, 30};
     auto line = ui::newNode(band);
     line->addChild(ui::new9Spr(active ? "#background/2.png" : "#background/baoshobg.png", band),
-                   {band.width / 2, band.height / 2});
+                   {band.width / 2, band.height / 2})
+        ->setColor(active ? Color{110, 100, 95} : ui::color::white);  // green words stand on its gold
     line->addChild(ui::newLabel("激活" + std::to_string(times) + "件时获得属性" + (active ? "（已激活）" : ""),
                                 {.size = 18, .color = active ? Color{51, 241, 56} : GoodsTip::kAsleep}),
                    Vec2{12, band.height / 2})

@@ -12,7 +12,6 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -2)->setName("bg");
     layout.add(this, ui::newSpr("#gameBox/bg.png"), "bgSpr", -1);
     layout.add(this, ui::new9Spr("#common/pictureframe.png", {392, 490}), "bgSpr");
-    if (Node* light = layout.add(this, ui::newRays(), "iconSpr")) light->setScale(0.9f);
     for (const Vec2 wide :
          {Vec2{3.9f, 1.9f}, {3.3f, 1.25f}, {3.3f, 1.25f}})  // the sun stands behind it: darkest where it touches
         layout.add(this, ui::newSpr("#common/shadow.png"), "shadow")->setScale(wide.x, wide.y);
@@ -23,7 +22,7 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     for (const char* why : kWhy) {
         const std::string row = std::to_string(++number);
         layout.add(this, ui::new9Spr("#common/celBg1_1.png", {474, 74}), "row" + row);
-        layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row);
+        layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row)->setScale(1.42f);
         layout.add(this, ui::newLabel(why, {.size = 26, .color = ui::color::def}), "why" + row, {0, 0.5f});
     }
     auto install = ui::newBlueButton("", {190, 60});

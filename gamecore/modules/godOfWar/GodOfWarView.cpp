@@ -78,7 +78,7 @@ public:
         status_->setColor(color);
         const bool isOut = model().info.zhanshen_id == row.id;
         ui::changeSpr(face_, "#godOfWar/face" + std::to_string(row.id) + ".png");
-        const uint8_t light = model().has(row.id) ? 255 : 135;  // she keeps her colours, or all would look alike
+        const uint8_t light = model().has(row.id) ? 255 : 180;  // she keeps her colours, or all would look alike
         face_->setColor({light, light, light});
         lock_->setVisible(!model().has(row.id));
         mark_->setVisible(isOut);

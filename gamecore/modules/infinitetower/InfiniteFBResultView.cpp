@@ -30,9 +30,8 @@ InfiniteFBResultView::InfiniteFBResultView(const m_rune_challenge_result_toc& re
 void InfiniteFBResultView::showGains() {
     const TowerFloor floor{result_.type, result_.level};
     const rune_towerRow& config = floor.config();
-    constexpr Rect kTable{112, 252, 416, 140};  // the lit windows of the tower stay behind it
-    addChild(ui::newLayer({kTable.width, kTable.height}, {0, 0, 0, 130}), {kTable.x, kTable.y}, -1)
-        ->setAnchorPoint({0, 0});
+    constexpr Rect kTable{96, 250, 448, 144};  // the lit windows of the tower stay behind it
+    addChild(ui::new9Spr("#common/middleBj.png", {kTable.width, kTable.height}), kTable.center(), -1)->setOpacity(215);
     layout_.add(this, make<TowerGains>(floor, false), "gains", {0, 1});
     layout_.add(this, ui::newLabel("战斗力：", {.size = 20, .color = ui::color::def}), "powerName", {0, 0.5f});
     const std::string gain = std::to_string(config.combatpower - floor.previous().config().combatpower);

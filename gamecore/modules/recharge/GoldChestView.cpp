@@ -5,7 +5,7 @@
 #include "gamecore/modules/recharge/RechargeModel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kPanel{420, 370}, kGoods{268, 176};
+static constexpr Size kPanel{420, 370}, kGoods{256, 176};
 static constexpr int kAlwaysBound = 20000401;
 
 GoldChestView::GoldChestView(const p_gold_goods& package)

@@ -66,20 +66,22 @@ private:
     Rect part_;
 };
 
-Owned<Node> ui::newOutcome(bool won) {
+Owned<Node> ui::newOutcome(bool won, const std::string& said) {
     auto outcome = newNode({420, 100});
     outcome->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = outcome->getBox().center();
     outcome->addChild(raysOf(won), middle, -2);
     outcome->addChild(newSpr("other/victoryband.png"), middle, -1)->setGrey(!won);
-    Node* words = outcome->addChild(
-        newLabel(won ? "挑战成功" : "挑战失败", {.size = 66,
-                                                 .color = won ? Color::hex(0xfff6c0) : Color::hex(0xffa890),
-                                                 .face = Face::Title,
-                                                 .stroke = 3,
-                                                 .strokeColor = Color::hex(0x3a1208),
-                                                 .gradientEnd = won ? Color::hex(0xe89a28) : Color::hex(0xb01c10)}),
-        middle + Vec2{0, 2});
+    Node* words = outcome->addChild(newLabel(!said.empty() ? said
+                                             : won         ? "挑战成功"
+                                                           : "挑战失败",
+                                             {.size = 66,
+                                              .color = won ? Color::hex(0xfff6c0) : Color::hex(0xffa890),
+                                              .face = Face::Title,
+                                              .stroke = 3,
+                                              .strokeColor = Color::hex(0x3a1208),
+                                              .gradientEnd = won ? Color::hex(0xe89a28) : Color::hex(0xb01c10)}),
+                                    middle + Vec2{0, 2});
     words->setScale(1.8f);
     words->setOpacity(0);
     words->runAction(action::together(action::fadeIn(0.12f), action::scaleTo(0.22f, 1, Ease::SineIn)));

@@ -1,6 +1,7 @@
 #include "gamecore/modules/fishing/FishingRewardView.h"
 
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/fishing/FishGift.h"
 #include "gamecore/ui/Layout.h"
@@ -16,7 +17,7 @@ FishingRewardView::FishingRewardView(const Catch& what) {
     Layout layout("FishingRewardView");
     Node* light = layout.add(this, ui::newNode({1, 1}), "light", -2);
     AnimationManager::showEffect(light, {.id = "jipinzhanshi", .blend = true});
-    layout.add(this, ui::newCaption(kTitles[what.kind], 36), "title");
+    layout.add(this, ui::newOutcome(what.kind != Catch::Lost, kTitles[what.kind]), "title", 2);
     layout.add(this, make<RewardRow>(giftOf(what.gift, what.times), RewardRow::Options{.width = 470, .centered = true}),
                "goods", {0.5f, 0.5f});
     layout.add(this, ui::newGreenButton("确 认"), "sureBtn")->onClick([this] { onCloseClickedHandler(); });

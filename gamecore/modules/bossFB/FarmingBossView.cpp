@@ -43,12 +43,12 @@ public:
         addChild(ui::new9Spr("#common/celBg1_1.png", kCard), getBox().center(), -1);
         head_ = addChild(std::make_unique<Sprite>(), {middle, 168}, 1);
         head_->setScale(1.65f);
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 90});
-        map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 64});
-        state_ = addChild(ui::newLabel("", {.size = 18}), {60, 28});
-        constexpr Size kButton{88, 38};  // a tap on the card does it
-        Node* look = addChild(ui::new9Spr("#common/blueBtn1.png", kButton), {150, 28});
-        look->addChild(ui::newLabel("查看", {.size = 19, .color = ui::color::white, .stroke = 1}),
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 92});
+        map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 68});
+        state_ = addChild(ui::newLabel("", {.size = 18}), {60, 30});
+        constexpr Size kButton{94, 46};  // a tap on the card does it
+        Node* look = addChild(ui::new9Spr("#common/blueBtn1.png", kButton), {150, 30});
+        look->addChild(ui::newLabel("查看", {.size = 20, .color = ui::color::white, .stroke = 1}),
                        {kButton.width / 2, kButton.height / 2});
     }
     void updateCell(int index) override {

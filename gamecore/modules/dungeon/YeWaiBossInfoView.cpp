@@ -31,7 +31,7 @@
 namespace {
 constexpr int kStrong = 80;
 constexpr int kFields[] = {700001, 710001, 720001, 730001, 740001, 750001, 760001, 770001, 780001};
-constexpr Size kStrip{500, 64};
+constexpr Size kStrip{510, 66};
 
 int gradeOf(const p_dabao_boss& boss) {
     const auto* row = gameconfig::monsterVO[boss.typeid_];
@@ -56,8 +56,8 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     line_->setAnchorPoint({0, 0.5f});
     const Vec2 right{kStrip.width - 70, middle};
     state_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 1.5f}), right);
-    go_ = addChild(ui::newGreenButton("点击前往", {108, 42}), right);
-    go_->getLabel()->setFontSize(20);
+    go_ = addChild(ui::newGreenButton("点击前往", {120, 52}), right);
+    go_->getLabel()->setFontSize(22);
     auto area = ui::newHotArea(kStrip);
     area->setName("go");
     area->onClick([this] { go(); });

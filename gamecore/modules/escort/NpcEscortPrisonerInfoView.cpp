@@ -13,7 +13,7 @@ static constexpr int kGiveUp = 2;
 
 NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView()
     : EscortPanel("押送囚犯", [](const std::string&) { GameUtil::findNpcAndOpen(EscortModel::kTaker); }) {
-    UIButton* giveUp = addChild(ui::newCommonButton("放弃", {76, 38}), {248, 27});
+    UIButton* giveUp = addChild(ui::newCommonButton("放弃", {84, 46}), {244, 31});
     giveUp->setName("giveUpBtn");
     giveUp->setAnchorPoint({0.5f, 0.5f});
     giveUp->setCoolingTime(1);

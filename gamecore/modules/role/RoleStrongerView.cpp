@@ -339,6 +339,7 @@ void RoleStrongerView::addPacks() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, traits_.discount});
     });
     AnimationManager::showEffect(packs_, {.id = "shop_roll", .at = packs_->getBox().center(), .z = -1});
+    layout_.add(this, ui::newLabel("折扣礼包", {.size = 18, .color = ui::color::gold, .stroke = 2}), "packsName", 3);
 }
 void RoleStrongerView::pointAtPacks() {
     if (!packs_) return;

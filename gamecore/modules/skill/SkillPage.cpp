@@ -56,7 +56,7 @@ SkillPage::SkillPage(Size room, int tab)
     detail_->addChild(ui::newPage({right, room.height}), detail_->getBox().center(), -1);
     layout_.add(detail_, ui::newSpr("#common/skillbj.png"), "icon", -1);
     icon_ = layout_.add(detail_, std::make_unique<Sprite>(), "icon");
-    icon_->setScale(1.28f);
+    icon_->setScale(1.12f);  // within the ring
     name_ =
         layout_.add(detail_, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});

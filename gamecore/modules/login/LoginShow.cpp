@@ -12,6 +12,7 @@
 #include "gamecore/modules/login/NoticeInfoview.h"
 #include "gamecore/modules/login/QrLogin.h"
 #include "gamecore/modules/login/ServerList.h"
+#include "gamecore/platform/Bridge.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -56,16 +57,20 @@ SHOW_VIEW(LoginToolView) {  // the same, as developers see it
     openServers(true);
     openLogin();
 }
-SHOW_VIEW(ScanLoginView) {
+SHOW_VIEW(ScanLoginView) {  // of somebody who may still go on as who he was
     struct Title : FullScreenView {
         Title() {
             setTitle();
             Layout("LoginView").add(this, ui::newSpr("platform/loginLogo.png"), "logo");
         }
     };
-    LayerManager()
-        .fullLayer->addChild(make<Title>())
-        ->addChild(make<QrLogin>(QrLogin::Screen{[](const QrAccount&) {}, [] {}}));
+    QrLogin* login = LayerManager()
+                         .fullLayer->addChild(make<Title>())
+                         ->addChild(make<QrLogin>(QrLogin::Screen{[](const QrAccount&) {}, [] {}}));
+    Bridge::tell("LoginController.onScanResultHandler", "1|debug|hero|1|1|0||token|1800000000");
+    login->onServerList();
+    login->showQRScanView();
+    QrLogin::forget();
 }
 SHOW_VIEW(SelectServerView) {
     openServers(true);

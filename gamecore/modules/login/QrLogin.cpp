@@ -37,7 +37,7 @@ public:
             ui::newLabel("点击下方“扫一扫”按钮，\n再次扫描页游“手机登录”\n按钮界面中的二维码\n即可登录手机端游戏",
                          {.size = 22, .color = ui::color::white}),
             "tips", {0, 0.5f});
-        layout.add(this, ui::newCustomButton({"#scanLogin/btn.png"}), "btn", {0.5f, 0.5f})->onClick([] {
+        layout.add(this, ui::newCustomButton({"#scanLogin/btn.png"}, "扫一扫"), "btn", {0.5f, 0.5f})->onClick([] {
             if (!Bridge::call(Bridge::kActivity, "startScanQRLogin")) LoginController::notice("当前扫码只支持安卓平台");
         });
     }

@@ -59,8 +59,9 @@ ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = f
         stage->show(options_.monster);
     }
     const GoodsList prizes = options_.rewards.empty() ? GoodsList(prizesOf(options_.activities)) : options_.rewards;
-    addChild(ui::newCaption("活动奖励", 24), Vec2{kAround + 60, kAround + kRewards - 18});
-    addChild(make<RewardRow>(prizes, RewardRow::Options{.width = left - 8}), Vec2{kAround + left / 2, kAround + 44});
+    addChild(ui::newCaption("活动奖励", 24), Vec2{middle.x, kAround + kRewards - 18});
+    addChild(make<RewardRow>(prizes, RewardRow::Options{.width = left - 8, .gap = 16, .centered = true}),
+             Vec2{middle.x, kAround + 44});
     addWords({size.width - left - 2 * kAround - kGap, size.height});
 }
 

@@ -32,7 +32,7 @@ void askToTravel(int npcId, std::function<void()> leave) {
 
 namespace {
 
-constexpr float kFoot = 112, kAround = 16, kLinks = 40;
+constexpr float kFoot = 112, kAround = 16, kLinks = 40, kApart = 8;
 constexpr int kShownBosses = 4, kShownDrops = 4;
 struct Journey {
     const char* name;
@@ -86,10 +86,10 @@ public:
 private:
     void showBosses(const random_bossRow& row, Size room) {
         const int count = std::min(kShownBosses, int(row.monsterId.size()));
-        const float wide = (room.width - 8 * float(count - 1)) / float(std::max(1, count));
+        const float wide = (room.width - kApart * float(count - 1)) / float(std::max(1, count));
         for (int i = 0; i < count; ++i) {
             auto* stage = addChild(make<Stage>(Size{wide, room.height}),
-                                   Vec2{(wide + 8) * float(i) + wide / 2, kFoot + kLinks + 8 + room.height / 2});
+                                   Vec2{(wide + kApart) * float(i) + wide / 2, kFoot + kLinks + 8 + room.height / 2});
             stage->setAnchorPoint({0.5f, 0.5f});
             constexpr float kName = 34;
             stage->leaveAbove(kName);
@@ -106,9 +106,11 @@ private:
     /// On a plate of their own: none belongs to the boss above it.
     void addJourneys(float y, float width) {
         addChild(ui::new9Spr("#common/inputBj.png", {width, kLinks - 2}), Vec2{width / 2, y}, -1);
-        addChild(ui::newLabel("快捷传送：", {.size = 20}), Vec2{kAround, y})->setAnchorPoint({0, 0.5f});
-        const float step = (width - 130) / float(std::size(kJourneys));
-        float x = 130 + step / 2;
+        const float step =
+            (width + kApart) / kShownBosses;  // its words and the three ways stand in the bosses' columns
+        float x = (step - kApart) / 2;
+        addChild(ui::newLabel("快捷传送：", {.size = 20}), Vec2{x, y})->setAnchorPoint({0.5f, 0.5f});
+        x += step;
         for (const Journey& journey : kJourneys) {
             const auto go = [this, npc = journey.npc] {
                 askToTravel(npc, [self = Ref<Page>(this)] {

@@ -62,6 +62,8 @@ void CSOneVsOneEnterView::addPodium() {
     const float step = getContentSize().width * 0.52f / 3;  // of the picture behind them
     const auto& reward = Model::getInstance().reward;
     constexpr struct { int column, high, category; } kPlaces[] = {{1, 76, 1}, {0, 64, 2}, {2, 56, 3}};
+    std::vector<Node*> words;
+    float longest = 0;
     for (int i = 0; i < 3; ++i) {
         const auto& place = kPlaces[i];
         const Vec2 foot{kLeft + step * (float(place.column) + 0.5f), kFoot};
@@ -78,11 +80,14 @@ void CSOneVsOneEnterView::addPodium() {
         const auto write = [&](const std::string& text, Color color, float y) {
             Node* label = block->addChild(ui::newLabel(text, {.size = 18, .color = color}), {kBlock / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (kBlock - 26) / label->getContentSize().width));
+            longest = std::max(longest, label->getContentSize().width);
+            words.push_back(label);
         };
         write(name, isKnown ? ui::color::gold : ui::color::plain, middle);
         if (isKnown) write("[" + reward->rank_four[size_t(i)].server_name + "]", ui::color::plain, middle + 20);
     }
+    constexpr float kRims = 16;
+    for (Node* label : words) label->setScale(std::min(1.f, (kBlock - kRims) / longest));  // all of one size
 }
 
 void CSOneVsOneEnterView::showRankView(bool rewards) {

@@ -48,7 +48,7 @@ void HeroStage::show(int sex, const p_skin& skin) {
 
 void HeroStage::showTrail(int trail) {
     constexpr int kAway = 7;
-    constexpr float kAhead = 48, kLarge = 1.3f;  // most of the room is the trail's
+    constexpr float kAhead = 48, kLarge = 1.15f;  // most of the room is the trail's
     const auto* item = gameconfig::itemVO[trail];
     if (!doll_ || !item) return;
     doll_->turn(kAway);

@@ -74,6 +74,14 @@ void Stage::furnish(std::string_view hall) {
     if (auto own = Pictures::find(hall)) hall_ = std::move(own);
 }
 
+void Stage::approach(float closer) {
+    const float foot = part_.y + part_.height;
+    part_.x += part_.width * (1 - 1 / closer) / 2;
+    part_.width /= closer, part_.height /= closer;
+    part_.y = foot - part_.height;
+    feet_ *= closer;
+}
+
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];
@@ -100,7 +108,7 @@ void Stage::shine(int colour) {
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
-void Stage::showNear(std::string_view picture) {
+void Stage::showNear(std::string_view picture, bool isAlone) {
     constexpr float kRim = 2, kCloser = 1.45f, kWindow = 0.38f;
     const Size room = getContentSize();
     const Vec2 window{part_.x + part_.width / 2, part_.y + part_.height * kWindow};  // he stands before it
@@ -110,7 +118,8 @@ void Stage::showNear(std::string_view picture) {
     Node* person = within->addChild(ui::newSpr(picture));
     const Size own = person->getContentSize();
     const float scale = room.height / own.height;
-    const float aside = own.width > own.height ? 0 : 0.06f;  // who brings something leaves room for it at that side
+    const float aside =
+        isAlone || own.width > own.height ? 0 : 0.06f;  // who brings something leaves room for it at that side
     person->setAnchorPoint({0.5f, 0});
     person->setScale(scale);
     person->setPosition(room.width / 2 - kRim - aside * own.width * scale, 0);

@@ -27,16 +27,18 @@ public:
     void furnish(std::string_view hall);                // another one of the same measures
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople
-    void showNear(std::string_view picture);            // head and shoulders, as in talks
     void showEffect(std::string_view id);               // mounts, and wings on somebody's back
     void showPart(std::string_view id);                 // of a player's figure
     void showLand(int mapId);                           // from above, as it is on its map
+    void approach(float closer);                        // before anybody comes: he stands higher in a tall hall
     void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
     void shine(int colour);                             // behind him; any number, the same is always alike
     Rect getFigure() const;                             // on the screen; empty while nobody is seen
     float getFeet() const { return feet_; }             // how high he stands
     Node& getRoom() const { return *room_; }            // what is put there ends at the frame
     void leaveAbove(float height) { above_ = height; }  // for words over his head
+    /// Head and shoulders, as in talks, a little aside for what he brings, unless he comes alone.
+    void showNear(std::string_view picture, bool isAlone = false);
     void onEnter() override;
     void draw(Painter&) override;
 

@@ -26,6 +26,7 @@ SpecializationDetailView::SpecializationDetailView(const OpenClose& what)
     constexpr float kHall = 252;
     addChild(ui::newHall({kHall, inner.height}), {inner.x + kHall / 2, inner.center().y}, -1);
     layout.add(this, ui::newRays(), "card")->setScale(0.85f);
+    layout.add(this, ui::newSpr("#common/shadow.png"), "floor")->setScale(1.5f, 0.5f);
     layout.add(this, ui::newSpr("#alchemist/card" + number + ".png"), "card");
     layout.add(this, ui::newSpr("#alchemist/name" + number + ".png"), "name");
     const auto words = [&](const char* title, std::string_view text, const std::string& at) {

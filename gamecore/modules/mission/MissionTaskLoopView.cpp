@@ -100,7 +100,9 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
     Stage* stage = layout_.add(body_, make<Stage>(Size{316, 478}), "stage", {0.5f, 0.5f}, -1);
     const int hunted = errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget;
     if (hunted) {
+        stage->approach(1.3f);
         stage->show(hunted);
+        stage->addChild(ui::newNode(stage->getContentSize()))->setName(GuideTip::kSpared);
         stage->furnish("#role/lair.png");  // where one would go to hunt, by firelight
         stage->shine(0);
     } else stage->showLand(errand.config->mapID);

@@ -37,9 +37,8 @@ SHOW_VIEW(WardrobeDetailView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{{.index = 1}, 0, 2472009});
 }
 static void tryFashion(int tab, int index) {
-    constexpr int kTrails = 4;
     fillWardrobe();
-    if (tab == kTrails) myRole().attr.skin.clothes = 5020004;  // without a hat on the back that he turns to us
+    myRole().attr.skin.clothes = 5020004;  // without a hat on the back that he turns to us before a trail
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_PREVIEW_VIEW, kOpen);
     PanelManager::getView<WardrobePreviewView>()->choose(tab, index);
 }

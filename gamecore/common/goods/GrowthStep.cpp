@@ -62,10 +62,11 @@ GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options
 void GrowthStep::show(const Content& what) {
     if (content_) content_->removeSelf();
     content_ = addChild(ui::newNode(getContentSize()));
-    paid_.clear(), materials_.clear(), wanted_ = nullptr;
+    paid_.clear(), materials_.clear(), wanted_ = summit_ = nullptr;
     for (UIButton* button : buttons_) button->setGrey(what.isTop);
     isTop_ = what.isTop;
     isReady_ = !what.isTop;
+    hasWords_ = what.room > 0;
     isFull_ = !what.isTop && (!what.progress || what.progress->now >= what.progress->whole);
 
     const float bottom = showCosts(what, (buttons_.empty() ? kPad : kFoot + 6) + what.room);
@@ -86,11 +87,12 @@ void GrowthStep::onEnter() {
 
 /// Whoever made the button grey for another reason is not contradicted until the costs change.
 void GrowthStep::refresh() {
-    if (buttons_.empty()) return;
     constexpr int kUnseen = 1;  // at the top nobody needs them; a tap where they stood still says why
     const auto isSeen = [this](const UIButton* button) {
         return button->isVisible() && (!isTop_ || !button->isGrey());
     };
+    if (isTop_) showTop(std::ranges::none_of(buttons_, isSeen));
+    if (buttons_.empty()) return;
     const bool isAlone = std::ranges::count_if(buttons_, isSeen) == 1;
     const float width = getContentSize().width, room = width / float(buttons_.size());
     for (size_t i = 0; i < buttons_.size(); ++i) {
@@ -106,7 +108,15 @@ void GrowthStep::refresh() {
 float GrowthStep::showCosts(const Content& what, float y) {
     const float width = getContentSize().width;
     float priceEnd = 0;  // of the line that was added last
-    if (what.isTop) return showTop(what, y), y + 44;
+    if (what.isTop) {
+        constexpr float kLeast = 44;
+        const float space = getContentSize().height - 10 - y - kLeast;
+        const float lines = isSole(what, space)
+                                ? heightOf(what, space)
+                                : float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4);
+        summitTop_ = getContentSize().height - 10 - lines, summitFoot_ = y;
+        return y + kLeast;
+    }
     const auto line = [&](Owned<Node> node) {
         node->setAnchorPoint({0, 0.5f});
         priceEnd = kPad + 6 + node->getContentSize().width;
@@ -241,22 +251,19 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
         ->setAnchorPoint({0.5f, 0.5f});
 }
 
-void GrowthStep::showTop(const Content& what, float bottom) {
-    const Size size = getContentSize();
-    const float space = size.height - 10 - bottom - 44;
-    const float lines = isSole(what, space)
-                            ? heightOf(what, space)
-                            : float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
-                room = size.height - 10 - lines - bottom;
-    content_->addChild(ui::newSummit(options_.top, room, size.width - 2 * kPad),
-                       {size.width / 2, bottom + (room > ui::kSummit ? room / 2 : 24)});
+void GrowthStep::showTop(bool isAlone) {
+    const float width = getContentSize().width, bottom = isAlone && !hasWords_ ? kPad : summitFoot_,
+                room = summitTop_ - bottom;
+    if (summit_) summit_->removeSelf();
+    summit_ = content_->addChild(ui::newSummit(options_.top, room, width - 2 * kPad),
+                                 {width / 2, bottom + (room > ui::kSummit ? room / 2 : 24)});
 }
 
 Owned<Node> ui::newSummit(const std::string& words, float room, float width) {
     const bool isRoomy = room > kSummit;
     auto summit = newNode({});
     auto caption = newCaption(words, isRoomy ? 32 : 26);
-    if (isRoomy) summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
+    if (isRoomy) summit->addChild(newRays())->setScale(std::min(0.7f, room / 260));
     const Size band{caption->getContentSize().width + (isRoomy ? 120 : 80), isRoomy ? 52.f : 42.f};
     Node* plate = summit->addChild(newNode({}));
     plate->addChild(new9Spr("#common/nameband.png", band));

@@ -76,7 +76,7 @@ private:
     static float heightOf(const Content& content, float room);
     void showSole(const Attribute& attribute, float top);
     void liftMaterials(const Content& content, float top, float bottom);
-    void showTop(const Content& content, float bottom);
+    void showTop(bool isAlone);
     void refresh() override;
 
     Options options_;
@@ -87,7 +87,10 @@ private:
     Node* wanted_ = nullptr;       // the words before them
     std::optional<bool> isReady_;  // the last that the main button told
     bool isTop_ = false;
-    bool isFull_ = true;  // there is a next step, and experience enough for it
+    Node* summit_ = nullptr;  // says so; where no button is left, below all of the attributes
+    float summitTop_ = 0, summitFoot_ = 0;
+    bool hasWords_ = false;  // the page's own, below it
+    bool isFull_ = true;     // there is a next step, and experience enough for it
 };
 
 namespace ui {

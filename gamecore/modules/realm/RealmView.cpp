@@ -74,7 +74,8 @@ bool needsHisLevel() {
 RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
     addHero();
     layout_.add(this, ui::newPage({kStep.width, 120}), "head", -2);
-    layout_.add(this, ui::newLabel("当前修为:", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
+    cultivationName_ = layout_.add(this, ui::newLabel("当前修为:", {.size = 20, .color = ui::color::def}),
+                                   "cultivationName", {0, 0.5f});
     cultivation_ =
         layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {280, 28}, .fontSize = 18}), "cultivation");
     needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}),
@@ -182,6 +183,8 @@ void RealmView::refresh() {
     cultivation_->setPercentage(need ? std::min(100.f, 100.f * float(a.next_level_cultivation) / float(need)) : 100);
     if (isTop()) cultivation_->setString("已满");
     needed_->setVisible(!isTop());
+    layout_.place(*cultivationName_, isTop() ? "fullName" : "cultivationName");  // two lines in the room of three
+    layout_.place(*cultivation_, isTop() ? "full" : "cultivation");
     needed_->setString(std::to_string(RealmModel::getNextNeedLevel()));
     needed_->setColor(a.level < RealmModel::getNextNeedLevel() ? ui::color::red : ui::color::green, 2);
     step_->show({.now = std::string(now.name),
@@ -194,7 +197,7 @@ void RealmView::refresh() {
                    isTop() ? ""
                    : lacks ? "还差" + GameUtil::expToOther(need - a.next_level_cultivation) + "修为"
                            : "等级不足");
-    for (UIButton* offer : offers_) offer->setGrey(isTop());
+    for (UIButton* offer : offers_) ui::setWhyGrey(*offer, isTop(), "修为已满");
     showExchange();
     pointTheWay();
 }

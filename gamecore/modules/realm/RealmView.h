@@ -28,6 +28,7 @@ private:
 
     Layout layout_{"RealmView"};
     DigitLabel *grade_ = nullptr, *levelNow_ = nullptr, *levelThen_ = nullptr;
+    Label* cultivationName_ = nullptr;
     ProgressBar* cultivation_ = nullptr;
     MultiLabel *needed_ = nullptr, *gain_ = nullptr, *cost_ = nullptr, *left_ = nullptr;
     GrowthStep* step_ = nullptr;

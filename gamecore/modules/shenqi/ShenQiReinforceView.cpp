@@ -69,6 +69,7 @@ void ShenQiReinforceView::show(Weapon weapon) {
         .next = next ? std::to_string(weapon.reinforced + 1) + "级" : "",
         .attributes = {{std::string(GameUtil::getAttackName(myRole().attr.category)) + "：", std::to_string(has),
                         next ? "+" + std::to_string(next->attack - has) : ""}},
+        .room = next ? 0.f : 34.f,  // of the words below
         .isTop = !next};
     if (next) {
         content.costs = {{Money::Silver, next->sliver}, {next->item1, next->num1}};

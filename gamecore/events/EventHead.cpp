@@ -11,7 +11,6 @@
 
 static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kMostOnBanner = 74, kRim = 14, kBanner = 124;
 static constexpr float kTallBanner = 142;  // for many words
-static constexpr float kBar = 10;          // beside the rows below
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
@@ -34,7 +33,7 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     const float all = rules ? rules->getContentSize().height : 0, words = all > most ? kRules : all;
     const float high = hasBanner ? (words > kRules ? kTallBanner : kBanner) : 2 * kLine + words + 4;
     setContentSize({width, high});
-    if (hasBanner) addChild(ui::new9Spr(tab.banner, {width - kBar, high}), Vec2{(width - kBar) / 2, high / 2}, -1);
+    if (hasBanner) addChild(ui::new9Spr(tab.banner, {width, high}), Vec2{width / 2, high / 2}, -1);
     dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, high - kLine});
     dates_->setAnchorPoint({0, 0.5f});
     left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, high - kLine});

@@ -280,16 +280,25 @@ private:
 };
 
 RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
-    Size view{options_.size.width - kBar, options_.size.height};
-    if (!options_.caption.empty()) {
-        view.height -= kCaption;
-        addChild(ui::newCaption(options_.caption, 24), Vec2{view.width / 2, view.height + kCaption / 2});
-    }
+    const float middle = options_.size.width / 2;
+    if (!options_.caption.empty())
+        addChild(ui::newCaption(options_.caption, 24), Vec2{middle, options_.size.height - kCaption / 2});
+    if (!options_.ground.empty() && options_.columns < 2) ground_ = addChild(make<ClipNode>(options_.size), -1);
+    makeList();
+    nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"),
+                        Vec2{middle, list_->getContentSize().height / 2});
+    nothing_->setVisible(false);
+}
+
+/// Rows that all fit need no room for a bar.
+void RewardRows::makeList() {
+    if (list_) list_->removeSelf();
+    const Size view{options_.size.width - (scrolls_ ? kBar : 0),
+                    options_.size.height - (options_.caption.empty() ? 0 : kCaption)};
     const float columns = float(std::max(1, options_.columns));
     const float width = (view.width - kGap * (columns - 1)) / columns;
     const Shape shape = Shape::of(view, width, options_);
     step_ = shape.high + kGap;
-    if (!options_.ground.empty() && options_.columns < 2) ground_ = addChild(make<ClipNode>(view), -1);
     list_ = addChild(ui::newSimpleTableview(
         {.viewSize = view,
          .cellSize = {width, shape.high},
@@ -300,13 +309,13 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
          .scrollBar = true},
         [this, width, shape] { return make<GoalCell>(width, shape, options_); },
         [this](GoalCell& cell, int i) { cell.show(goals_[size_t(i) - 1]); }));
-    nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"), Vec2{view.width / 2, view.height / 2});
-    nothing_->setVisible(false);
 }
 
 void RewardRows::show(std::vector<Goal> goals) {
     goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
     nothing_->setVisible(goals_.empty());
+    const bool scrolls = float(countRows()) * step_ - kGap > list_->getContentSize().height;
+    if (std::exchange(scrolls_, scrolls) != scrolls) makeList(), guided_ = 0;
     constexpr float kLeast = 300;
     const bool isOnly =
         ground_ && goals_.size() == 1 && list_->getContentSize().height > kLeast && !goals_.front().rewards.empty();
@@ -325,12 +334,15 @@ void RewardRows::show(std::vector<Goal> goals) {
     list_->flushView(isOnly ? 0 : int(goals_.size()));
 }
 
+int RewardRows::countRows() const {
+    const int columns = std::max(1, options_.columns);
+    return (int(goals_.size()) + columns - 1) / columns;
+}
+
 /// What the offers are about fills the room that they leave.
 void RewardRows::showGround() {
     constexpr float kHigh = 310, kLow = 150, kLeast = 110;
-    const int columns = std::max(1, options_.columns);
-    const float rows = float((int(goals_.size()) + columns - 1) / columns);
-    const Size room{ground_->getContentSize().width, options_.size.height - rows * step_};
+    const Size room{options_.size.width, options_.size.height - float(countRows()) * step_};
     ground_->removeAllChildren();
     if (goals_.empty() || room.height < kLeast || (only_ && only_->isVisible())) return;
     ground_->setContentSize(room);

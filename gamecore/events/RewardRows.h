@@ -36,13 +36,16 @@ public:
     void show(std::vector<Goal> goals);
 
 private:
+    void makeList();
+    int countRows() const;
     void guide();
     void showGround();
     Node* getButton(const Goal& goal) const;
     Options options_;
     std::vector<Goal> goals_;
     int guided_ = 0;  // the first that can be taken; a hand points at it
-    TableView* list_;
+    bool scrolls_ = false;
+    TableView* list_ = nullptr;
     Node *nothing_, *ground_ = nullptr;
     class OnlyGoal* only_ = nullptr;
     float step_;  // from row to row

@@ -104,9 +104,8 @@ private:
 
 class Page : public EventPage {
 public:
-    Page(const Place& place, const SalePage& how)
-        : EventPage(place), how_(how), view_{place.size.width - 10, place.size.height} {
-        nothing_ = addChild(ui::newNothing(how.nothing, "#nothing/stall.png"), Vec2{view_.width / 2, view_.height / 2});
+    Page(const Place& place, const SalePage& how) : EventPage(place), how_(how), room_(place.size) {
+        nothing_ = addChild(ui::newNothing(how.nothing, "#nothing/stall.png"), Vec2{room_.width / 2, room_.height / 2});
     }
 
 private:
@@ -114,15 +113,18 @@ private:
         offers_ = how_.offers();
         nothing_->setVisible(offers_.empty());
         // a single row has room to show what it sells
-        const float high = offers_.size() <= kColumns ? std::clamp(view_.height, kHigh, kTall) : kHigh;
-        if (std::exchange(high_, high) != high) makeList();
+        const bool isSingle = offers_.size() <= kColumns;
+        if (std::exchange(isSingle_, isSingle) != isSingle || !list_) makeList();
         list_->flushView(int(offers_.size()));
     }
     void makeList() {
         if (list_) list_->removeSelf();
-        const Size card{(view_.width - kGap * (kColumns - 1)) / kColumns, high_};
+        constexpr float kBar = 10;
+        const Size view{room_.width - (isSingle_ ? 0 : kBar), room_.height};
+        const Size card{(view.width - kGap * (kColumns - 1)) / kColumns,
+                        isSingle_ ? std::clamp(view.height, kHigh, kTall) : kHigh};
         list_ = addChild(ui::newSimpleTableview(
-            {.viewSize = view_,
+            {.viewSize = view,
              .cellSize = card,
              .gap = kGap,
              .columns = kColumns,
@@ -133,9 +135,9 @@ private:
             [this](Card& card, int i) { card.show(offers_[size_t(i) - 1]); }));
     }
     const SalePage how_;
-    const Size view_;
+    const Size room_;
     std::vector<Sale> offers_;
-    float high_ = 0;  // of a card
+    bool isSingle_ = false;
     TableView* list_ = nullptr;
     Node* nothing_;
 };

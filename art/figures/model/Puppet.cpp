@@ -12,8 +12,8 @@
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/NineTails.h"
+#include "art/figures/model/Pelts.h"
 #include "art/figures/model/Phoenix.h"
-#include "art/figures/model/Raster.h"
 #include "art/figures/model/SaddleCloth.h"
 #include "art/figures/model/Sculpture.h"
 #include "art/figures/model/Serpent.h"
@@ -56,71 +56,6 @@ std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour w
     return Texture::of(std::move(picture));
 }
 
-/// A tiger's skin as a lioness wears it: stripes are closed with the fur beside them, white becomes cream. Eyes, muzzle
-/// and whiskers stay.
-std::shared_ptr<const Texture> plainFur(const Texture& skin, Colour fur) {
-    constexpr int reach = 7;
-    const int w = skin.width(), h = skin.height();
-    struct Tone {
-        float light, white;
-    };
-    std::vector<Tone> tones(size_t(w) * size_t(h));
-    const auto own = [&](int x, int y) { return skin.at((float(x) + 0.5f) / float(w), (float(y) + 0.5f) / float(h)); };
-    for (int y = 0; y < h; ++y)
-        for (int x = 0; x < w; ++x) {
-            const auto c = own(x, y);
-            tones[size_t(y * w + x)] = {0.3f * c.r + 0.59f * c.g + 0.11f * c.b, std::min({c.r, c.g, c.b})};
-        }
-    const auto spread = [&](int step, int length, bool grows) {  // the lightest or the darkest of its neighbours
-        const std::vector<Tone> before = tones;
-        for (int i = 0; i < w * h; ++i)
-            for (int by = -reach; by <= reach; ++by) {
-                const int place = i / step % length + by;
-                if (place < 0 || place >= length) continue;
-                const Tone& other = before[size_t(i + by * step)];
-                Tone& tone = tones[size_t(i)];
-                const auto pick = [&](float a, float b) { return grows ? std::max(a, b) : std::min(a, b); };
-                tone = {pick(tone.light, other.light), pick(tone.white, other.white)};
-            }
-    };
-    for (const bool grows : {true, false}) spread(1, w, grows), spread(w, h, grows);
-    Picture picture(w, h);
-    for (int y = 0; y < h; ++y)
-        for (int x = 0; x < w; ++x) {
-            const auto c = own(x, y);
-            const float u = float(x) / float(w), v = float(y) / float(h);
-            const auto within = [&](float left, float top, float right, float bottom) {
-                const float far = std::min({u - left, right - u, v - top, bottom - v});
-                return std::clamp(far / 0.012f, 0.f, 1.f);
-            };
-            const float kept = std::max({within(0.800f, 0.148f, 0.872f, 0.205f), within(0.46f, 0.17f, 0.745f, 0.37f),
-                                         within(0.72f, 0.262f, 0.80f, 0.36f), within(-1, 0.06f, 0.085f, 0.28f)});
-            const Tone& tone = tones[size_t(y * w + x)];
-            const float strand = mottle(u * 150, v * 60, 3) + 0.6f * mottle(u * 320, v * 130, 5) - 0.8f,
-                        white = 0.6f * std::clamp((tone.white - 0.50f) * 3, 0.f, 1.f);
-            const Colour plain = (fur * (1 - white) + Colour::of(0xf4e4c4) * white) *
-                                 ((0.45f + 0.80f * tone.light * (1 - 0.35f * white)) *
-                                  (0.92f + 0.40f * strand + 0.32f * (mottle(u * 14, v * 14, 9) - 0.5f)));
-            Pixel& p = picture.at(x, y) = pixelOf(plain * (1 - kept) + Colour{c.r, c.g, c.b} * kept);
-            p.a = uint8_t(255 * c.a + 0.5f);
-        }
-    return Texture::of(std::move(picture));
-}
-
-/// A tiger's skin with another colour instead of orange: stripes stay dark, face and belly white.
-std::shared_ptr<const Texture> dyedFur(const Texture& skin, Colour fur) {
-    Picture picture(skin.width(), skin.height());
-    for (int y = 0; y < picture.h; ++y)
-        for (int x = 0; x < picture.w; ++x) {
-            const auto own = skin.at((float(x) + 0.5f) / float(picture.w), (float(y) + 0.5f) / float(picture.h));
-            const float orange = softly(0.12f, 0.45f, (own.r - own.b) / std::max(own.r, 0.1f)),
-                        light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
-                        dyed = light * (2.6f - 1.6f * light);  // legs without stripes must not shine
-            picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * (1 - orange) + fur * (dyed * orange));
-        }
-    return Texture::of(std::move(picture));
-}
-
 /// A behemoth's skin with his loincloth dyed. It is as pale as horns and belly, so the places tell where it is painted.
 std::shared_ptr<const Texture> clad(const Texture& skin, Colour cloth) {
     Picture picture(skin.width(), skin.height());
@@ -157,6 +92,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     isOurs_ = model_ != nullptr, isLoong_ = row[from] == "loong";
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
     if (row[from].starts_with("fauna/horse")) model_ = refined(model_);
+    if (row[from].starts_with("fauna/tiger")) hide_ = repainted(model_->at("idle", 0), stripedLegs);
     // people of both packages become as tall as ours
     pounces_ = row[from].starts_with("fauna/lion");
     shaven_ = row[from].starts_with("fauna/tiger");
@@ -185,8 +121,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
             hide_ = clad(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x801810));
         else if (words[0] == "fur")
             hide_ = plainFur(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0xa05020));
-        else if (words[0] == "pelt")
-            hide_ = dyedFur(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x106050));
+        else if (words[0] == "pelt") hide_ = dyedFur(*hide_, colourOf(words, 1, 0x106050));
         else if (words[0] == "scales")
             hide_ = dragonScales(colourOf(words, 1, 0x500c0c), colourOf(words, 2, 0xb02818),
                                  colourOf(words, 3, 0xd09040), colourOf(words, 4, 0xf0c070));
@@ -268,6 +203,7 @@ void Puppet::layBridle() {
             if (isRein || std::abs(high) < thick) laid[k] = {*spot, isRein ? softly(2.9f, 2.3f, in.z) : 1};
         }
     extras_.push_back([=](Still& posed, const std::string&, float) {
+        posed.coats[bridle].stain = {0.46f, 0.29f, 0.16f}, posed.coats[bridle].stained = 0.8f;  // its studs are no eyes
         for (const auto& [k, place] : laid) {
             const Place p = placeOf(posed, place.first);
             posed.corners[k].at = mix(posed.corners[k].at, p.at + p.normal * thick, place.second);
@@ -933,36 +869,6 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
 /// Of the deer of nine colours.
 constexpr std::array<uint32_t, 9> nineColours = {0xe03428, 0xf07818, 0xf4bc20, 0x50b030, 0x10a48c,
                                                  0x1c8ce4, 0x3c4cd8, 0x8c38d0, 0xe04098};
-
-std::shared_ptr<const Texture> Puppet::repainted(const Still& rest,
-                                                 const std::function<Colour(Vec at, Colour own)>& painted) {
-    constexpr int size = 1024;
-    const Coat& hide = rest.coats.at(0);
-    Picture picture(size, size);
-    for (const float grown : {2.f, 1.f})  // first a little over the edges of its pieces, or seams would show
-        for (const auto& face : rest.faces) {
-            if (face.coat != 0) continue;
-            std::array<Still::Corner, 3> c;
-            for (size_t i = 0; i < 3; ++i) c[i] = rest.corners[face.corners[i]];
-            const float u = (c[0].u + c[1].u + c[2].u) / 3, v = (c[0].v + c[1].v + c[2].v) / 3;
-            const Vec middle = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
-            Corner p[3];
-            for (size_t i = 0; i < 3; ++i) {
-                c[i].u = std::lerp(u, c[i].u, grown), c[i].v = std::lerp(v, c[i].v, grown);
-                c[i].at = mix(middle, c[i].at, grown);
-                p[i] = {(c[i].u - std::floor(u)) * size, (c[i].v - std::floor(v)) * size, 0};
-            }
-            each(p, size, size, [&](size_t at, float wb, float wc) {
-                const float wa = 1 - wb - wc;
-                const auto between = [&](float a, float b, float d) { return a * wa + b * wb + d * wc; };
-                const auto own = hide.at(between(c[0].u, c[1].u, c[2].u), between(c[0].v, c[1].v, c[2].v),
-                                         between(c[0].u2, c[1].u2, c[2].u2), 0, 0);
-                picture.at(int(at) % size, int(at) / size) =
-                    pixelOf(painted(c[0].at * wa + c[1].at * wb + c[2].at * wc, {own.r, own.g, own.b}));
-            });
-        }
-    return Texture::of(std::move(picture));
-}
 
 /// Dapples of light that run into each other, painted into its very hide: gold at the breast, rose over the flanks, violet
 /// on the haunches. Its face, belly and legs stay white.

@@ -89,9 +89,6 @@ private:
     void addToes(const Coat& horn);
     void addLavaHead(const LavaRhino& rhino, float size);
     void addCrest(const LavaRhino& rhino, float length);
-    /// A picture of its skin on which each place has the colour that `painted` makes of its own.
-    static std::shared_ptr<const Texture> repainted(const Still& rest,
-                                                    const std::function<Colour(Vec at, Colour own)>& painted);
     void addShades(const std::vector<std::string>& words);
     static Still jaws(const Still& posed, const std::vector<std::vector<Spot>>& mouth, float off);
     static Still glare(const Place& p, float side, float length, const Coat& iris);

@@ -10,6 +10,7 @@
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Horsetail.h"
+#include "art/figures/model/Pelts.h"
 #include "art/figures/model/Shapes.h"
 
 namespace art {
@@ -57,6 +58,24 @@ public:
     float seat() const { return (-0.04f - shift_) / size(); }
     const Still& rest() const { return rest_; }
     Along along(uint32_t corner) const { return along_[corner]; }
+    /// A place on it as if it were as large as all of them are born.
+    Vec freed(Vec at) const { return (at - Vec{0, 0, shift_}) * (1 / size()); }
+    Along alongOf(Vec at) const {
+        const Vec p = freed(at);
+        static constexpr Vec joints[] = {{0, 1.38f, -1.0f}, {0, 1.38f, 0.75f}, {0, 1.97f, 1.39f}, {0, 1.48f, 1.79f}};
+        static constexpr float starts[] = {tail, withers, poll, muzzle};
+        Along best{};
+        float nearest = 1e9f;
+        for (int i = 0; i < 3; ++i) {
+            const Vec way = joints[i + 1] - joints[i], ahead = way.unit(), up{0, ahead.z, -ahead.y},
+                      from = p - joints[i];
+            const float t = std::clamp(from.dot(way) / way.dot(way), 0.f, 1.f), far = (from - way * t).length();
+            if (far >= nearest) continue;
+            nearest = far;
+            best = {std::lerp(starts[i], starts[i + 1], t), std::atan2(p.x, from.dot(up))};
+        }
+        return best;
+    }
     uint32_t cornerAt(Vec place) const {
         const auto off = [&](const auto& corner) {
             return ((corner.at - Vec{0, 0, shift_}) * (1 / size()) - place).length();
@@ -106,22 +125,6 @@ private:
         std::ranges::copy_if(words, std::back_inserter(motions),
                              [](const std::string& word) { return word.find("=quadraped/") != std::string::npos; });
         return motions;
-    }
-    Along alongOf(Vec at) const {
-        const Vec p = (at - Vec{0, 0, shift_}) * (1 / size());
-        static constexpr Vec joints[] = {{0, 1.38f, -1.0f}, {0, 1.38f, 0.75f}, {0, 1.97f, 1.39f}, {0, 1.48f, 1.79f}};
-        static constexpr float starts[] = {tail, withers, poll, muzzle};
-        Along best{};
-        float nearest = 1e9f;
-        for (int i = 0; i < 3; ++i) {
-            const Vec way = joints[i + 1] - joints[i], ahead = way.unit(), up{0, ahead.z, -ahead.y},
-                      from = p - joints[i];
-            const float t = std::clamp(from.dot(way) / way.dot(way), 0.f, 1.f), far = (from - way * t).length();
-            if (far >= nearest) continue;
-            nearest = far;
-            best = {std::lerp(starts[i], starts[i + 1], t), std::atan2(p.x, from.dot(up))};
-        }
-        return best;
     }
     /// The outermost face over a place of the flat map that `flat` makes: two coordinates, and how far out it lies.
     template <typename Flat>
@@ -191,9 +194,11 @@ public:
             if (parts[0] == "locks" && parts[1] == "fire") addBlaze(std::stof(parts.at(2)));
             else if (parts[0] == "locks") {
                 const float length = std::stof(parts.at(3));
-                const Coat hair =
-                    clay::hairOf([from = colour(1), to = colour(2)](float t) { return mixed(from, to, t * t); },
-                                 parts.size() > 4 ? std::stof(parts[4]) : 0);
+                Locks hair;  // no two beside each other catch the same light
+                for (size_t i = 0; i < hair.size(); ++i)
+                    hair[i] = clay::hairOf([from = colour(1), to = colour(2), light = 0.8f + 0.35f * float(i)](
+                                               float t) { return mixed(from, to, t * t) * light; },
+                                           parts.size() > 4 ? std::stof(parts[4]) : 0);
                 addMane(hair, length), addTail(hair, length);
                 if (!has("tack:war")) addForelock(hair);
             }
@@ -221,9 +226,10 @@ private:
     };
     using Part = std::function<void(Still& all, const Still& horse, const std::string& action, float moment)>;
     using Paint = std::function<Colour(float s, float angle)>;
+    using Locks = std::array<Coat, 3>;
 
     /// Lies on the hide wherever `paint` finds a colour.
-    void cover(float off, const Paint& paint, bool legs = false) {
+    void cover(float off, const Paint& paint) {
         constexpr int wide = 512, high = 832;
         Picture picture(wide, high);
         const auto at = [&](float u, float v) {
@@ -245,7 +251,7 @@ private:
         for (auto face : rest.faces) {
             const float knee = std::min({rest.corners[face.corners[0]].at.y, rest.corners[face.corners[1]].at.y,
                                          rest.corners[face.corners[2]].at.y});
-            if (!legs && knee < 0.93f * horse_.size()) continue;
+            if (knee < 0.93f * horse_.size()) continue;
             const auto [left, right] = std::ranges::minmax(face.corners, {}, [&](uint32_t k) { return flat[k][0]; });
             if (flat[right][0] - flat[left][0] > 0.5f)
                 for (uint32_t& k : face.corners) k += flat[k][0] < 0.5f ? count : 0;
@@ -277,55 +283,117 @@ private:
         });
     }
 
+    /// Painted over the package's skin, whose light and dark tell muscles, sinews and folds.
     void addCoat(Colour dark, Colour light, const std::string& pattern, bool isHeadless) {
-        cover(
-            0.003f,
-            [=](float s, float a) {
-                if (isHeadless && s > poll - 0.12f) return bare;
-                const float fur = 0.94f + 0.12f * mottle(s * 60, a * 14, 3);
-                if (pattern == "scales") {  // they lie over each other toward the tail; the legs are dark
-                    const float row = 11 * (s + 2), across = 3.4f * a + 0.5f * float(int(row) % 2),
-                                in = row - std::floor(row), off = across - std::floor(across) - 0.5f,
-                                edge = in - 1.5f * off * off;
-                    const Colour scale = edge < 0.02f   ? dark * 0.6f
-                                         : edge < 0.20f ? mixed(light, {1, 1, 1}, 0.30f)
-                                                        : mixed(light, dark, std::min(1.f, 0.1f + 1.1f * edge));
-                    return mixed(scale, dark * 0.8f, softly(1.9f, 2.8f, a));
-                }
-                if (pattern == "dappled") {
-                    // pale coins in the grey, fewer toward belly and head
-                    const float coin = softly(0.48f, 0.66f, mottle(s * 17 + 40, a * 6.5f, 4)),
-                                there = softly(2.6f, 1.6f, a) * softly(1.2f, 0.6f, s),
-                                pale = 0.30f + 0.25f * mottle(s * 3, a * 2, 7) + 0.6f * softly(0.8f, 1.6f, s);
-                    return mixed(dark, light, std::min(1.f, pale + 0.5f * coin * there)) * fur;
-                }
-                if (pattern == "thunder") {  // bolts run through its hide
-                    const float bolt = std::min(std::abs(mottle(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
-                                                std::abs(mottle(s * 9 + 7, a * 4 + 1, 9) - 0.5f) + 0.012f);
-                    return mixed(dark * fur, light, softly(0.045f, 0.008f, bolt));
-                }
-                if (pattern == "points") {  // it darkens toward feet and muzzle, in tongues
-                    const float down = a + 0.7f * mottle(s * 9, a, 6) - 0.35f;
-                    return mixed(light, dark,
-                                 std::max(softly(1.7f, 2.7f, down) * softly(1.0f, 0.76f, s), softly(2.0f, 2.2f, s))) *
-                           fur;
-                }
-                return mixed(dark, light, std::clamp(1.5f * mottle(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
-            },
-            true);
+        const auto lightOf = [](const auto& c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
+        const Still& rest = horse_.rest();
+        float usual = 0;
+        for (const auto& corner : rest.corners)
+            usual += lightOf(rest.coats[0].colour->at(corner.u, corner.v, 2)) / float(rest.corners.size());
+        const auto hide = repainted(rest, [&](Vec place, Colour own) {
+            const Vec at = horse_.freed(place);
+            if (at.z < -0.84f || (at.z < -0.66f && at.y > 1.60f)) return dark * 0.8f;  // its tail, below the hair
+            const auto [s, turn] = horse_.alongOf(place);
+            const float relief = std::clamp(std::pow(lightOf(own) / usual, 1.7f), 0.5f, 1.25f);
+            return furAt({s, std::abs(turn)}, at, {dark, light}, pattern) * (relief * features(at) * muscles(at));
+        });
+        std::vector<Still::Face> faces = rest.faces;
+        if (isHeadless)
+            std::erase_if(faces, [&](const auto& face) { return horse_.along(face.corners[0]).s > poll - 0.12f; });
+        parts_.push_back([=, size = horse_.size()](Still& all, const Still& horse, const std::string&, float) {
+            Still skin{horse.corners, faces, {Coat{.colour = hide}}};
+            for (auto& corner : skin.corners) corner.at = corner.at + corner.normal * (0.003f * size);
+            all.add(skin);
+        });
+    }
+
+    /// How light its muscles are, and how dark the furrows between them.
+    static float muscles(Vec at) {
+        struct Furrow {
+            float z, y, toZ, toY, deep;
+        };
+        constexpr Furrow furrows[] = {
+            {0.72f, 1.70f, 1.00f, 1.52f, 0.7f},   {1.00f, 1.52f, 1.13f, 1.38f, 0.9f},  // shoulder
+            {0.66f, 1.66f, 0.58f, 1.30f, 0.7f},   {0.58f, 1.30f, 0.66f, 1.00f, 1.0f},
+            {-0.14f, 1.56f, -0.17f, 1.25f, 0.6f}, {-0.17f, 1.25f, -0.26f, 1.04f, 1.0f},  // flank
+            {-0.70f, 1.42f, -0.58f, 1.15f, 0.6f}, {-0.58f, 1.15f, -0.42f, 0.98f, 0.8f},  // thigh
+            {1.13f, 1.48f, 1.42f, 1.74f, 0.8f},   {0.80f, 1.20f, 0.98f, 1.06f, 0.7f}};   // neck, arm
+        float dark = 0;
+        for (const auto& [z, y, toZ, toY, deep] : furrows) {
+            const float off = clay::rod({0, at.y, at.z}, {0, y, z}, {0, toY, toZ}, 0, 0);
+            dark = std::max(dark, deep * softly(0.075f, 0, off));
+        }
+        const auto bulge = [&](float z, float y, float wide, float high) {
+            return softly(1, 0.1f, std::hypot((at.z - z) / wide, (at.y - y) / high));
+        };
+        return 1 - 0.48f * dark +
+               0.25f * std::max({bulge(0.86f, 1.42f, 0.20f, 0.26f), bulge(-0.44f, 1.46f, 0.24f, 0.24f),
+                                 bulge(1.10f, 1.78f, 0.24f, 0.16f), bulge(0.20f, 1.40f, 0.30f, 0.18f)});
+    }
+
+    /// What is dark on every horse: sockets, nostrils, the mouth.
+    static float features(Vec at) {
+        const auto spot = [&](float z, float y, float wide, float high, float slant) {
+            const float dz = at.z - z, dy = at.y - y - slant * dz;
+            return std::hypot(dz / wide, dy / high);
+        };
+        const float aside = softly(0.02f, 0.05f, std::abs(at.x)),
+                    socket = softly(1.5f, 0.6f, spot(1.635f, 1.895f, 0.055f, 0.036f, -0.3f)),
+                    nostril = softly(1.2f, 0.7f, spot(1.755f, 1.615f, 0.018f, 0.032f, 0.5f)),
+                    mouth = softly(0.014f, 0.004f, std::abs(at.y - 1.545f + 0.25f * (at.z - 1.70f))) *
+                            softly(1.62f, 1.66f, at.z);
+        return 1 - aside * std::max({0.65f * socket, 0.85f * nostril, 0.6f * mouth});
+    }
+
+    static Colour furAt(Along place, Vec at, const std::array<Colour, 2>& colours, const std::string& pattern) {
+        const auto [s, a] = place;
+        const auto& [dark, light] = colours;
+        const float fur = 0.94f + 0.12f * mottle(s * 60, a * 14, 3);
+        if (pattern == "scales") {  // they lie over each other toward the tail; the legs are dark
+            const float row = 11 * (s + 2), across = 3.4f * a + 0.5f * float(int(row) % 2), in = row - std::floor(row),
+                        off = across - std::floor(across) - 0.5f, edge = in - 1.5f * off * off;
+            const Colour scale = edge < 0.02f   ? dark * 0.6f
+                                 : edge < 0.20f ? mixed(light, {1, 1, 1}, 0.30f)
+                                                : mixed(light, dark, std::min(1.f, 0.1f + 1.1f * edge));
+            return mixed(scale, dark * 0.8f, softly(1.9f, 2.8f, a));
+        }
+        if (pattern == "dappled") {
+            // pale coins in the grey, fewer toward belly and head
+            const float coin = softly(0.48f, 0.66f, mottle(s * 17 + 40, a * 6.5f, 4)),
+                        there = softly(2.6f, 1.6f, a) * softly(1.2f, 0.6f, s),
+                        pale = 0.30f + 0.25f * mottle(s * 3, a * 2, 7) + 0.6f * softly(0.8f, 1.6f, s);
+            return mixed(dark, light, std::min(1.f, pale + 0.5f * coin * there)) * fur;
+        }
+        if (pattern == "thunder") {  // bolts run through its hide
+            const float bolt = std::min(std::abs(mottle(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
+                                        std::abs(mottle(s * 9 + 7, a * 4 + 1, 9) - 0.5f) + 0.012f);
+            return mixed(dark * fur, light, softly(0.045f, 0.008f, bolt));
+        }
+        if (pattern == "points") {  // feet and muzzle are dark, the belly is pale, a star shines on the forehead
+            const float high = at.y + 0.16f * (mottle(at.z * 9, at.y * 4, 6) - 0.5f),
+                        points = std::max(softly(0.95f, 0.50f, high), 0.8f * softly(1.98f, 2.16f, s)),
+                        belly = softly(1.7f, 2.6f, a) * softly(1.5f, 0.8f, s),
+                        star = softly(0.034f, 0.022f, std::abs(at.x) + 0.02f * mottle(at.y * 30, at.x * 30, 2)) *
+                               softly(1.70f, 1.74f, s) * softly(2.02f, 1.90f, s) * softly(1.2f, 0.8f, a);
+            const Colour trunk =
+                mixed(light * (0.86f + 0.22f * mottle(s * 5, a * 3, 4)), {0.56f, 0.38f, 0.24f}, 0.5f * belly);
+            const Colour hoof = Colour::of(0x5c4c40), leg = mixed(dark, hoof, softly(0.13f, 0.11f, at.y));
+            return mixed(mixed(trunk, leg, points), {0.95f, 0.92f, 0.86f}, star) * fur;
+        }
+        return mixed(dark, light, std::clamp(1.5f * mottle(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
     }
 
     /// Dark and moist: its hide covers those that the package painted.
     void addEyes() {
         for (const float side : {-1.f, 1.f})
             parts_.push_back([=, this, size = horse_.size(), spot = horse_.on({eye.s, side * eye.angle}),
-                              dark = solid(Colour::of(0x140a08), 0),
-                              light = solid({1, 1, 1}, 1)](Still& all, const Still& horse, const std::string&, float) {
+                              dark = solid(Colour::of(0x140a08), 0), light = solid({0.8f, 0.85f, 0.9f}, 0.3f)](
+                                 Still& all, const Still& horse, const std::string&, float) {
                 const auto [at, out] = horse_.placeOf(horse, spot);
                 const Vec ahead = out.cross({0, side, 0}).unit(), up = ahead.cross(out) * side;
-                all.add(ball(at, ahead * (0.042f * size), up * (0.032f * size), out * (0.018f * size), dark));
-                all.add(ball(at + (ahead * 0.010f + up * 0.014f + out * 0.014f) * size, ahead * (0.009f * size),
-                             up * (0.007f * size), out * (0.004f * size), light));
+                all.add(ball(at, ahead * (0.036f * size), up * (0.025f * size), out * (0.012f * size), dark));
+                all.add(ball(at + (ahead * 0.008f + up * 0.010f + out * 0.009f) * size, ahead * (0.006f * size),
+                             up * (0.004f * size), out * (0.003f * size), light));
             });
     }
 
@@ -432,7 +500,7 @@ private:
                     std::vector<Vec> rim;
                     for (int i = -5; i <= 5; ++i)
                         rim.push_back(at(0.046f * float(i), bow(0.2f * float(i), end), end * 0.28f));
-                    all.add(tube(rim, std::vector<float>(rim.size(), 0.027f * size), wood, 7));
+                    all.add(tube(rim, std::vector<float>(rim.size(), 0.027f * size), travels ? dark : wood, 7));
                 }
                 for (const float side : {-1.f, 1.f}) {
                     const float out = side * 0.37f;
@@ -446,9 +514,10 @@ private:
                     if (!travels) continue;
                     all.add(ball(at(side * 0.37f, -0.18f, -0.40f), Vec{0.085f, 0, 0} * size, Vec{0, 0.15f, 0} * size,
                                  Vec{0, 0, 0.14f} * size, leather));
-                    all.add(tube({at(side * 0.45f, -0.06f, -0.40f), at(side * 0.47f, -0.18f, -0.40f),
-                                  at(side * 0.44f, -0.30f, -0.40f)},
-                                 {0.016f * size, 0.018f * size, 0.016f * size}, wood, 5));
+                    all.add(ball(at(side * 0.375f, -0.11f, -0.40f), Vec{0.092f, 0, 0} * size, Vec{0, 0.09f, 0} * size,
+                                 Vec{0, 0, 0.15f} * size, dark));  // its flap, and the buckle
+                    all.add(ball(at(side * 0.46f, -0.20f, -0.40f), Vec{0.012f, 0, 0} * size, Vec{0, 0.02f, 0} * size,
+                                 Vec{0, 0, 0.02f} * size, wood));
                 }
                 if (!travels) return;
                 all.add(tube({at(-0.34f, 0.02f, -0.40f), at(-0.33f, 0.03f, -0.40f), at(-0.15f, 0.12f, -0.40f),
@@ -467,7 +536,7 @@ private:
         cover(0.030f, [=](float s, float a) {
             const bool isHead = s > poll + 0.03f;
             const float low = isHead ? 1.25f : s > withers ? 2.6f : 1.95f, edge = 0.34f * (low - a);
-            if (std::hypot(s - eye.s, 0.16f * (a - eye.angle)) < 0.045f || edge < 0 || s < -0.93f || s > muzzle - 0.16f)
+            if (std::hypot(s - eye.s, 0.20f * (a - eye.angle)) < 0.036f || edge < 0 || s < -0.93f || s > muzzle - 0.16f)
                 return bare;
             const float joint = std::min({std::abs(s - 0.62f), std::abs(s + 0.36f), std::abs(s - poll + 0.06f)});
             if (edge < 0.035f || joint < 0.020f) return kit.metal * (edge < 0.010f || joint > 0.014f ? 0.5f : 1.05f);
@@ -544,9 +613,9 @@ private:
         });
     }
 
-    void addMane(const Coat& hair, float length) {
-        constexpr int locks = 110;
-        const float size = horse_.size(), wide = 0.055f * length * size;
+    void addMane(const Locks& hair, float length) {
+        constexpr int locks = 220;
+        const float size = horse_.size(), wide = 0.030f * length * size;
         for (int i = 0; i < locks; ++i) {
             const float s = std::lerp(0.84f, poll - 0.04f, float(i) / (locks - 1)), side = i % 3 ? -1.f : 1.f,
                         luck = chance(i, 2), saddle = 1.25f * (s - 0.64f),
@@ -564,13 +633,14 @@ private:
                                l;
                 };
                 all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
-                             {0.8f * wide, wide, wide, 0.6f * wide, 0.003f}, Vec{way.x, 0.35f, 0}, hair));
+                             {0.8f * wide, wide, wide, 0.6f * wide, 0.003f}, Vec{way.x, 0.35f, 0},
+                             hair[size_t(i % 7) % hair.size()]));
             });
         }
     }
 
     /// Lies on the forehead, between the eyes.
-    void addForelock(const Coat& hair) {
+    void addForelock(const Locks& hair) {
         const float size = horse_.size();
         for (int i = -4; i <= 4; ++i) {
             std::array<Horse::Spot, 4> way;
@@ -584,26 +654,29 @@ private:
                     lock.push_back(place.at + place.normal * (0.016f * size * float(std::min(k, 4 - k))));
                 }
                 all.add(leaf(lock, {0.010f * size, 0.018f * size, 0.014f * size, 0.002f},
-                             horse_.placeOf(horse, way[1]).normal, hair));
+                             horse_.placeOf(horse, way[1]).normal, hair[size_t(i + 4) % hair.size()]));
             });
         }
     }
 
-    void addTail(const Coat& hair, float length) {
+    void addTail(const Locks& hair, float length) {
         const float l = 2.1f * length * horse_.size();
-        for (int i = 0; i < 40; ++i)
+        const auto root = horse_.on({-0.78f, 0.02f});
+        for (int i = 0; i < 90; ++i)
             parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float moment) {
                 const float luck = chance(i, 6), x = chance(i, 5) - 0.5f, y = chance(i, 7) - 0.5f;
-                std::vector<Vec> lock{horse_.placeOf(horse, dock_).at};
+                std::vector<Vec> lock{horse_.placeOf(horse, root).at, horse_.placeOf(horse, dock_).at};
                 for (const uint32_t corner : tail_) lock.push_back(horse.corners[corner].at);
-                lock.push_back(lock[3] + (lock[3] - lock[2]) * (0.1f + 0.6f * luck));
+                lock.push_back(lock[4] + (lock[4] - lock[3]) * (0.1f + 0.6f * luck));
                 for (size_t k = 1; k < lock.size(); ++k) {
                     const float t = float(k) / float(lock.size() - 1),
                                 wave = 0.07f * t * std::sin(circle * (moment + 0.2f * luck) - 5 * t);
                     lock[k] = lock[k] + Vec{0.40f * x * std::sqrt(t) + wave, 0.35f * y * t + wave, 0} * l;
                 }
-                all.add(leaf(lock, {0.04f * l, 0.05f * l, 0.05f * l, 0.04f * l, 0.003f},
-                             Vec{x > 0 ? 1.f : -1.f, 0.4f, 0}, hair));
+                for (Vec& at : lock)  // around the tail it was born with
+                    at = at + Vec{std::sin(circle * luck), 0, std::cos(circle * luck)} * (0.035f * horse_.size());
+                all.add(leaf(lock, {0.015f * l, 0.035f * l, 0.032f * l, 0.026f * l, 0.018f * l, 0.003f},
+                             Vec{x > 0 ? 1.f : -1.f, 0.4f, 0}, hair[size_t(i) % hair.size()]));
             });
     }
 

@@ -151,6 +151,7 @@ struct GuideTip::Ground {
     };
     std::vector<Told> told;  // what somebody wants to press, and above all what he wants to read
     Rect window, screen;     // no window: none
+    Rect page;               // of the window, within its frame and beside its scroll bars
     Rect glass;              // with the edges that words and buttons keep off
 
     /// A hand may come from the edge, but for the round corners.
@@ -159,25 +160,30 @@ struct GuideTip::Ground {
         return y - half > glass.y + kCorner && y + half < glass.top() - kCorner ? glass : screen;
     }
 
-    void look(const Node& in, const Affine& toTip) {
+    /// What a list has scrolled away drives nobody off.
+    void look(const Node& in, const Affine& toTip, Rect seen) {
         constexpr float kLargest = 240, kWords = 10, kName = 22, kLand = 0.2f;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         // a bubble would rather lie on buttons than on words that are gone before it
         constexpr std::string_view kPassing[] = {"notice", "autoWayTip", NewsLane::kStrength, NewsLane::kAttributes,
                                                  NewsLane::kGained};
         if (std::ranges::any_of(kPassing, [&](auto name) { return in.getName().starts_with(name); })) return;
+        if (dynamic_cast<const ClipNode*>(&in)) seen = seen.cutBy((toTip * in.toScreen()).box(in.getBox()));
+        const auto tell = [&](Rect box, float weight) {
+            if (const Rect part = (toTip * in.toScreen()).box(box).cutBy(seen); areaOf(part) > 0)
+                told.push_back({part, weight});
+        };
         const Size size = in.getContentSize();
         const bool isPressed =  // of a list only where something lies in it
             in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 &&
             size.width < 2 * kLargest && size.height < kLargest;
         const bool isRead = !in.getText().empty() && in.getChildren().empty();
         const bool isLookedAt = in.getName() == kSpared;
-        if (isPressed || isRead || isLookedAt)
-            told.push_back({(toTip * in.toScreen()).box(in.getBox()), isRead ? kWords : 1});
+        if (isPressed || isRead || isLookedAt) tell(in.getBox(), isRead ? kWords : 1);
         if (isPressed && window.width <= 0)  // on the main screen names are painted along the foot of their button
-            told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
+            tell({0, 0, size.width, std::min(size.height, kName)}, kWords);
         const size_t first = told.size();
-        for (auto& child : in.getChildren()) look(*child, toTip);
+        for (auto& child : in.getChildren()) look(*child, toTip, seen);
         if (&in != LayerManager().sceneLayer) return;
         // names in the land drive no hand onto another button
         for (size_t i = first; i < told.size(); ++i) told[i].weight = kLand;
@@ -285,10 +291,16 @@ void GuideTip::arrange() {
     free.x += VisibleRect::side(), free.width -= 2 * VisibleRect::side();
     Ground ground{.screen = toTip.box(free), .glass = glass};
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
-        if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
+        if (window) {
+            constexpr float kFrame = 36;
+            const Rect box = window->getBox();
+            ground.window = (toTip * window->toScreen()).box(box);
+            ground.page = (toTip * window->toScreen())
+                              .box({box.x + kFrame, box.y + kFrame, box.width - 2 * kFrame, box.height - 2 * kFrame});
+        }
         // who walks by while a mere hint appears is gone while it is read
         const Node& game = options_.noGesture ? *LayerManager().uiLayer : Screen::root();
-        ground.look(window ? *window : game, toTip);
+        ground.look(window ? *window : game, toTip, glass);
     }
     if (hand_) chooseHand(ground);
     for (Node* bubble : bubbles_) {
@@ -303,7 +315,8 @@ void GuideTip::arrange() {
 /// middle of the screen where nothing speaks against it, also not the place that it leaves to the bubbles. All of it
 /// stays on the screen.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 40.f, kCut = 1000;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 40.f, kCut = 1000,
+                    kOnFrame = 1 / 2.f;
     const float firmness = shade_ ? 6 / kShaded : 6;
     const Size& around = options_.around;
     const Rect own = placeMarked(around);
@@ -345,6 +358,7 @@ void GuideTip::chooseHand(Ground& ground) {
         const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
         float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
                      (areaOf(all) - areaOf(all.cutBy(ground.roomFor(centre.y, half)))) * kCut + kOtherPlace * order++;
+        if (ground.page.contains(kTarget)) cost += (areaOf(box) - areaOf(box.cutBy(ground.page))) * kOnFrame;
         const Rect firm{palm.x - room * 0.4f, palm.y - room * 0.4f, room * 0.8f, room * 0.8f};
         ground.told.push_back({firm, firmness});
         for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;

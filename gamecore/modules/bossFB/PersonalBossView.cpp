@@ -94,18 +94,18 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});
-    constexpr const char* kPlaces[] = {"condition1", "condition2", "condition3"};
-    for (size_t i = 0; i < std::size(conditions_); ++i)
-        conditions_[i] = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {""}}),
-                                    kPlaces[i], Vec2{0, 0.5f});
+    for (MultiLabel*& condition : conditions_)
+        condition = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {""}}), "conditions",
+                               Vec2{0, 0.5f});
     layout.add(detail_, ui::newLabel("击败奖励", {.size = 20, .color = ui::color::gold}), "rewardName", Vec2{0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
-    layout.add(detail_,
-               make<LblBtnLineView>(LblBtnLineView::Options{
-                   .text = "挑战转生BOSS",
-                   .fontSize = 20,
-                   .onClick = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kOpen); }}),
-               "reborn");
+    reborn_ =
+        layout.add(detail_,
+                   make<LblBtnLineView>(LblBtnLineView::Options{
+                       .text = "挑战转生BOSS",
+                       .fontSize = 20,
+                       .onClick = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_VIEW, kOpen); }}),
+                   "conditions", Vec2{0, 0.5f});
     buyBtn_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
     buyBtn_->onClick([this] {
         if (const auto* offer = gameconfig::shop3[kScrollOffer])
@@ -173,6 +173,7 @@ void PersonalBossView::showConditions() {
     if (rules->enter_level) show("最低挑战等级：", std::to_string(rules->enter_level), hasLevel);
     if (cost.typeId)
         show("需要副本卷轴：", std::to_string(cost.held()) + "/" + std::to_string(cost.count), cost.isPaid());
+    spreadConditions(line);
     while (line < std::size(conditions_)) show("", "", true);
     buyBtn_->setVisibleEnable(cost.typeId != 0);
     enoughEnter_ = hasGrade && hasLevel && cost.isPaid() && DungeonModel::getInstance().getFBRemainNum(row_->mapId) > 0;
@@ -181,6 +182,15 @@ void PersonalBossView::showConditions() {
     if (enoughEnter_ && needGuide_)
         SystemGuideModule::addGuideOnViewChild(enterBtn_,
                                                {.dir = GuideTip::Dir::Left, .touchDismiss = true, .levelCheck = false});
+}
+
+/// As many as there are share the room beside the boss with the way to the others.
+void PersonalBossView::spreadConditions(size_t count) {
+    constexpr float kRoom = 192, kWidest = 52;
+    const float step = std::min(kWidest, kRoom / float(count + 1));
+    float y = Layout("PersonalBossView").at("conditions").y + step * float(count) / 2;
+    for (size_t i = 0; i < count; ++i, y -= step) conditions_[i]->setPosition(conditions_[i]->getPosition().x, y);
+    reborn_->setPosition(reborn_->getPosition().x, y);
 }
 
 /// The server has the last word, and says why not.

@@ -24,6 +24,7 @@ private:
     void refresh() override;
     void choose(int index);
     void showConditions();
+    void spreadConditions(size_t count);
     void enter();
 
     const bool needGuide_;
@@ -33,7 +34,7 @@ private:
     bool enoughEnter_ = false;
     Scope cost_;  // the scrolls in the bag
     TableView* list_;
-    Node* detail_;
+    Node *detail_, *reborn_;
     Stage* figure_;
     Label* name_;
     MultiLabel* conditions_[3];

@@ -14,11 +14,12 @@ namespace art {
 namespace {
 
 constexpr float size =
-    2.42f;  // points for a hundredth of his height; he is made in those, y up, z toward whoever looks
+    2.18f;  // points for a hundredth of his height; he is made in those, y up from his shins, z toward whoever looks
+constexpr float ground = -9;  // under his soles
 
 float lean(float y) { return 0.09f * std::max(0.f, y - 45); }  // toward whom he fights
 Vec at(float x, float y, float z) {
-    return {kHeroX + (x + lean(y)) * size, kHeroY - y * size, kBeforeAll + 100 + z * size};
+    return {kHeroX + (x + lean(y)) * size, kHeroY - (y - ground) * size, kBeforeAll + 100 + z * size};
 }
 
 struct Stuff {
@@ -113,20 +114,20 @@ Worn wornAt(Vec p) {
     struct Leg {
         Vec hip, knee, ankle, toe;
     };
-    for (const Leg& leg : {Leg{{-6, 50, 0}, {-15, 29, 3}, {-21, 6, -1}, {-27, 2, -6}},
-                           Leg{{6, 50, 0}, {17, 31, -7}, {18, 6, -2}, {25, 2, -8}}}) {
+    for (const Leg& leg : {Leg{{-6, 50, 0}, {-15, 25, 3}, {-21, -3, -1}, {-27, -7, -6}},
+                           Leg{{6, 50, 0}, {17, 27, -7}, {19, -3, -2}, {26, -7, -8}}}) {
         const Vec calf = mix(leg.knee, leg.ankle, 0.34f), below = mix(leg.knee, leg.ankle, 0.10f);
         // trousers that hang over the cord below his knees
         worn.put(join(rod(p, leg.hip, leg.knee, 7.8f, 6.4f), egg(p, below, {7, 5.4f, 7}), 2) +
                      0.35f * std::sin(1.1f * (p.x - leg.knee.x) + 0.5f * p.y),
                  Part::Cloth);
-        worn.put(join(rod(p, leg.knee, leg.ankle, 4.6f, 3.6f), egg(p, calf, {5.3f, 9, 5.6f}), 2), Part::Wraps,
+        worn.put(join(rod(p, leg.knee, leg.ankle, 5.2f, 4.2f), egg(p, calf, {6.2f, 10, 6.4f}), 2), Part::Wraps,
                  p - leg.knee);
         worn.put(join(rod(p, leg.ankle + Vec{0, 2.5f, 0}, leg.ankle - Vec{0, 3.4f, 0}, 4.3f, 3.6f),
                       rod(p, leg.ankle - Vec{0, 3.2f, 0}, leg.toe, 3.2f, 2), 2),
                  Part::Leather);
         // the skirt of his armour, in a half for each leg
-        const Vec side = mix(leg.hip, leg.knee, 0.74f);
+        const Vec side = mix(leg.hip, leg.knee, 0.66f);
         const float hem = side.y - 0.1f * std::abs(p.x - side.x);
         worn.put(std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), hem - p.y), Part::Lamellar, p,
                  softly(hem + 1.9f, hem + 1.4f, p.y));
@@ -155,8 +156,8 @@ void addArmour(Stage& stage) {
     const Window& window = stage.window;
     constexpr float reach = 24, fine = 0.02f;
     eachRow(window.h, [&](int row) {
-        const float y = (kHeroY - window.y(row)) / size;
-        if (y < -3 || y > 92) return;
+        const float y = ground + (kHeroY - window.y(row)) / size;
+        if (y < ground - 3 || y > 92) return;
         for (int column = 0; column < window.w; ++column) {
             const float x = (window.x(column) - kHeroX) / size - lean(y);
             if (std::abs(x) > 50) continue;
@@ -200,14 +201,14 @@ void addArmour(Stage& stage) {
 
 void addHero(Stage& stage) {
     addArmour(stage);
-    addLimb(stage, {{0, 83, 0, 3}, {1, 88, 0, 3}}, skin);
-    addLimb(stage, {{1, 85, 1, 3}, {1, 88.5f, 1, 5.6f}, {1, 94, 1, 6.3f}, {1, 98.5f, 1, 4.4f}, {0.8f, 100.5f, 1, 1}},
-            hair);
-    addLimb(stage, {{0.4f, 99, 0, 1.8f}, {0.2f, 102.5f, 0, 3}, {0, 105.5f, 0, 0.6f}}, hair);  // a knot with its pin
-    addLimb(stage, {{-6.5f, 103.4f, 1, 0.7f}, {6.5f, 101.4f, 1, 0.7f}}, gold);
+    addLimb(stage, {{0, 83, 0, 3.8f}, {0.6f, 88, 0, 3.2f}, {1, 94, 0, 3.2f}}, skin);
+    addLimb(stage, {{1, 90.5f, 1, 2.8f}, {1, 93.5f, 1, 5}, {1, 98, 1, 5.6f}, {1, 102, 1, 4}, {0.8f, 104, 1, 1}}, hair);
+    addLimb(stage, {{0.4f, 102.5f, 0, 1.7f}, {0.2f, 105.7f, 0, 2.8f}, {0, 108.5f, 0, 0.6f}},
+            hair);  // a knot with its pin
+    addLimb(stage, {{-6, 106.5f, 1, 0.7f}, {6, 104.7f, 1, 0.7f}}, gold);
     for (uint32_t i = 0; i < 26; ++i) {  // two ribbons and his hair in the wind
         const bool isRibbon = i < 2;
-        const float luck = dice(i * 3 + 600), y = isRibbon ? 102 : 87 + 9 * luck, wave = 4 * dice(i * 3 + 602) - 2,
+        const float luck = dice(i * 3 + 600), y = isRibbon ? 105 : 93 + 7 * luck, wave = 4 * dice(i * 3 + 602) - 2,
                     far = isRibbon ? 42 + 6 * float(i) : 20 + 18 * dice(i * 3 + 601), thick = isRibbon ? 1.1f : 1.7f;
         addLimb(stage,
                 {{-1, y, 3, thick},

@@ -284,7 +284,7 @@ Cel gash(const Vec& way, const Vec& claws, float moment) {
 
 /// In the saddle with a weapon in his hand.
 Pose fightingPose(const std::string& action, float moment) {
-    Pose pose = ridingPose(action == "walk" || action == "run" ? action : "stand", moment);
+    Pose pose = stirruped(ridingPose(action == "walk" || action == "run" ? action : "stand", moment));
     if (action == "attack" || action == "magic") {
         const Pose blow = poseOf("attack", moment);
         pose.rightHand = blow.rightHand, pose.blade = blow.blade;

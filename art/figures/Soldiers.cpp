@@ -240,7 +240,7 @@ Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& act
     Pose pose = poseFor(arms, action, moment);
     if (rides) {  // only his upper body fights
         const Pose fights = pose;
-        pose = ridingPose(action == "walk" || action == "run" ? action : "stand", moment);
+        pose = stirruped(ridingPose(action == "walk" || action == "run" ? action : "stand", moment));
         pose.twist = fights.twist, pose.look = fights.look, pose.blade = fights.blade;
         pose.rightHand = fights.rightHand, pose.leftHand = fights.leftHand;
     }

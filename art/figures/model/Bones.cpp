@@ -27,7 +27,7 @@ Bones::Bones(const Pose& pose, bool female) : astride(pose.astride) {
             hand[side] = shoulder[side] + way.unit() * 0.525f;
         hip[side] = hips + Vec{out * 0.085f, -0.04f, 0};
         foot[side] = (side ? pose.leftFoot : pose.rightFoot) + Vec{0, 0.07f, 0};
-        knee[side] = bend(hip[side], foot[side], 0.43f, 0.42f, Vec{out * 0.15f, 0, 1});
+        knee[side] = bend(hip[side], foot[side], 0.43f, 0.42f, Vec{out * (pose.stirrups ? 0.6f : 0.15f), 0, 1});
     }
 }
 

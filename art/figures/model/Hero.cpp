@@ -244,6 +244,22 @@ void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, flo
          sole);
 }
 
+/// A ring of iron under each sole, on a strap from the saddle.
+void addStirrups(Sculpture& s, const Bones& b, Colour metal) {
+    for (int side = 0; side < 2; ++side) {
+        const float out = side ? 1.f : -1.f;
+        const Vec middle = b.foot[side] + Vec{out * 0.018f, -0.010f, 0.055f};
+        std::vector<Vec> ring;
+        for (int i = 0; i <= 12; ++i) {
+            const float a = 2 * pi * float(i) / 12;
+            ring.push_back(middle + Vec{0.066f * std::sin(a), 0.084f * std::cos(a), 0});
+        }
+        s.limb(ring, std::vector<float>(ring.size(), 0.010f), plain(metal, 0.8f));
+        s.limb({ring[0], b.hips + Vec{out * 0.30f, -0.14f, 0.08f}}, {0.011f, 0.011f},
+               plain({0.16f, 0.09f, 0.06f}, 0.3f));
+    }
+}
+
 /// In the saddle it parts: each half lies over a thigh and falls from the knee.
 void addPartedSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float flare, const Surface& surface,
                     const std::function<float(float, float)>& relief, bool close) {
@@ -866,6 +882,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     const bool walks = legs.empty();
     if (walks) addLegs(s, o, b, f, b.astride || pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
     else if (legs == "serpent") addTail(s, o, b, f, pose);
+    if (walks && pose.stirrups) addStirrups(s, b, f.gold);
     const size_t clothes = s.count();
     if (walks) addSkirts(s, o, b, f, pose.drag);
     addTrunk(s, o, b, f);

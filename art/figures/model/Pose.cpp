@@ -358,6 +358,12 @@ Pose ridingPose(const std::string& action, float moment) {
     return p;
 }
 
+Pose stirruped(Pose riding) {
+    riding.stirrups = true;
+    riding.rightFoot = {-0.44f, 0.24f, 0.15f}, riding.leftFoot = {0.44f, 0.24f, 0.15f};
+    return riding;
+}
+
 Vec bend(Vec from, Vec to, float upper, float lower, Vec hint) {
     const Vec way = to - from;
     const float far = std::clamp(way.length(), std::abs(upper - lower) + 0.01f, upper + lower - 0.004f);

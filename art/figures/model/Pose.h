@@ -25,6 +25,7 @@ struct Pose {
     float drag = 0;                   // how far hems and hair lag behind him
     float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
     bool astride = false;             // in the saddle: a skirt lies over both thighs
+    bool stirrups = false;            // which he brings himself: his legs hang down beside a real horse
     float whirl = 0;                  // how far the storm that carries him has turned; 1 is where it began
     std::optional<Vec> other{};       // where a second weapon points, told as for the right hand, if not as the first
 };
@@ -40,6 +41,8 @@ Pose poseOf(const std::string& action, float moment, School school = School::Swo
 
 /// In the saddle; the action is the animal's.
 Pose ridingPose(const std::string& action, float moment);
+/// The same of somebody who belongs to his mount, whose body his legs must not sink into.
+Pose stirruped(Pose riding);
 
 /// The elbow or knee between two ends, bent toward `hint`.
 Vec bend(Vec from, Vec to, float upper, float lower, Vec hint);

@@ -25,7 +25,7 @@ static constexpr int kHelp = 156;
 ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), layout_("ArsenalInlayView") {
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
-    layout_.add(this, ui::newTrigrams(172), "circle", -1);
+    layout_.add(this, ui::newTrigrams(160), "circle", -1);
     const auto cell = [&](const char* at, float scale, const char* empty) {
         return layout_.add(
             this,
@@ -35,8 +35,8 @@ ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), l
     const auto words = [&](const char* at, float size, Color color) {
         return layout_.add(this, ui::newLabel("", {.size = size, .color = color}), at);
     };
-    layout_.add(this, ui::newLightBand({420, 88}), "band", -1);
-    piece_ = cell("piece", 1.25f, "#common/goodsBj2.png");
+    layout_.add(this, ui::newLightBand({420, 86}), "band", -1);
+    piece_ = cell("piece", 1.1f, "#common/goodsBj2.png");
     crystal_ = cell("crystal", 0.9f, "#common/goodsBjAdd.png");
     here_ = layout_.add(this, ui::newRays(), "crystal", -1);
     here_->setScale(0.4f);
@@ -139,7 +139,7 @@ void ArsenalInlayView::showSet(const GoodsModel* piece) {
 
 /// A ring around the piece with a place for each one of the set; the crystals that are there shine in it.
 void ArsenalInlayView::showGems(const ArsenalModel::Set& set, int crystal) {
-    constexpr float kRadius = 88, kPlace = 42, kGem = 36, kRound = 6.2832f;
+    constexpr float kRadius = 80, kPlace = 38, kGem = 33, kRound = 6.2832f;
     const auto* item = gameconfig::itemVO[crystal];
     gems_ = layout_.add(this, ui::newNode({}), "circle");
     for (int i = 0; i < set.needed; ++i) {

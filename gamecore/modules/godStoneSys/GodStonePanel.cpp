@@ -29,13 +29,15 @@
 static constexpr int kStone = GodStoneModel::kGodStone, kOffer = 20010058;
 
 GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodStonePanel") {
+    constexpr float kFoot = 84;
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::newHall({436, inner.height}), "stage", -3);
+    layout_.add(page, ui::newHall({436, inner.height - kFoot}), "stage", -3);
+    layout_.add(page, ui::newPage({436, kFoot - 4}), "foot", -3);
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});
-    layout_.add(page, ui::newTrigrams(300), "stone", {0.5f, 0.5f}, -2);
+    layout_.add(page, ui::newTrigrams(250), "stone", {0.5f, 0.5f}, -2);
     rays_ = layout_.add(page, ui::newRays(), "stone", -1);
     rays_->setScale(1.2f);
     stone_ = layout_.add(
@@ -43,7 +45,7 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
         make<GoodsItem>(p_goods{},
                         GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.4f}),
         "stone");
-    layout_.add(page, ui::newLabel("击败怪物可获得玉石精华", {.size = 20, .color = ui::color::def}), "way");
+    layout_.add(page, ui::newLabel("击败怪物可获得玉石精华", {.size = 20, .color = ui::color::def}), "way", {0, 0.5f});
     layout_.add(page, ui::newBlueButton("神石兑换"), "ladder")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, kOpen);
     });

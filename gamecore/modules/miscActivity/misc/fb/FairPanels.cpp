@@ -2,6 +2,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/BossBaseView.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -180,10 +181,14 @@ public:
                 HtmlLabel::Options{.width = 280, .fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
             Vec2{kLeft, kFirst - 48});
         words->setAnchorPoint({0, 0.5f});
-        for (size_t i = 0; i < std::size(kGifts); ++i)
+        for (size_t i = 0; i < std::size(kGifts); ++i) {
+            const Vec2 corner{kLeft + float(i) * (GoodsItem::kSize + kGap), kFirst - 120 - GoodsItem::kSize / 2};
             gifts_[i] = getLayer()->addChild(
                 make<GoodsItem>(p_goods{.typeid_ = kGifts[i], .num = 1}, GoodsItem::Options{.clickEnable = true}),
-                Vec2{kLeft + GoodsItem::kSize / 2 + float(i) * (GoodsItem::kSize + kGap), kFirst - 120});
+                corner + Vec2{GoodsItem::kSize, GoodsItem::kSize} / 2);
+            counts_[i] = getLayer()->addChild(make<CountTag>(), 1);  // red also on a grey cell
+            counts_[i]->setPosition(corner + counts_[i]->getPosition());
+        }
     }
     void onEnter() override {
         BossBaseView::onEnter();
@@ -198,8 +203,13 @@ public:
 private:
     static constexpr int kGifts[] = {20505001, 607003};
     void refresh() override {
-        for (size_t i = 0; i < std::size(kGifts); ++i)
-            gifts_[i]->setItemNum(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(kGifts[i])));
+        for (size_t i = 0; i < std::size(kGifts); ++i) {
+            const int held = BagModel::getInstance().getGoodsNumByTypeId(kGifts[i]);
+            counts_[i]->setCount(std::to_string(held));
+            counts_[i]->setColor(held ? ui::color::white : ui::color::red);
+            gifts_[i]->setGrey(!held);
+            gifts_[i]->setNotShowEff(!held);
+        }
     }
     /// One each minute that is left; the map's clock tells them all.
     void tick() {
@@ -209,6 +219,7 @@ private:
     }
     Label* next_;
     GoodsItem* gifts_[2];
+    CountTag* counts_[2];
 };
 
 }  // namespace

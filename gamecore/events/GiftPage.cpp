@@ -43,7 +43,9 @@ private:
         const auto* monster = gameconfig::monsterVO[how_.monster];
         const Vec2 half{left / 2, size.height / 2};
         if (how_.monster) {
-            addChild(make<Stage>(Size{left, size.height}), half, -2)->show(how_.monster);
+            Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
+            stage->leaveAbove(-0.16f * size.height);  // the tip of a long weapon may leave the picture
+            stage->show(how_.monster);
         } else {
             Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
             stage->furnish(Stage::kSpring);
@@ -116,19 +118,19 @@ private:
     void addWords(const std::string& words, Size size) {
         const bool isBeside = how_.wordsBeside;
         HtmlLabel::Options look{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1};
-        if (isBeside) look.width = size.width * 0.57f - kAround, look.lineGap = 8, look.phrases = true;
+        if (isBeside)
+            look.width = size.width * 0.516f - kAround, look.fontSize = 19, look.lineGap = 8, look.phrases = true;
         text_ = addChild(make<HtmlLabel>(words, look), Vec2{kAround, kPlate + 8});
         text_->setAnchorPoint({0, 0});
         if (isBeside) {  // there the picture is dark
             text_->setAnchorPoint({0, 0.5f});
             text_->setPosition(kAround + 12, (kPlate + size.height) / 2);
             const Size words{text_->getContentSize().width + 28, text_->getContentSize().height + 24};
-            addChild(ui::new9Spr("#common/middleBj.png", words),
-                     Vec2{kAround - 2 + words.width / 2, (kPlate + size.height) / 2}, -1)
-                ->setOpacity(200);
+            addChild(ui::new9Spr("#common/celBg1_1.png", words),
+                     Vec2{kAround - 2 + words.width / 2, (kPlate + size.height) / 2}, -1);
         } else if (!how_.picture.empty()) {
             const Size shade{size.width, text_->getContentSize().height + 2 * kShade};
-            addChild(make<ColorBox>(shade, Color{0, 0, 0, 128}), Vec2{shade.width / 2, kPlate + shade.height / 2}, -1)
+            addChild(make<ColorBox>(shade, Color{16, 8, 5, 228}), Vec2{shade.width / 2, kPlate + shade.height / 2}, -1)
                 ->setAnchorPoint({0.5f, 0.5f});
         }
     }

@@ -6,10 +6,11 @@
 ///     addChild(make<RewardGroup>(Size{330, 180}), middle)->setGoods(offer.rewards);
 class RewardGroup : public Node {
 public:
-    explicit RewardGroup(Size room, float largest = 1.3f);
+    explicit RewardGroup(Size room, float largest = 1.3f, bool isNamed = false);  // below each what it is called
     void setGoods(const GoodsList& goods);
     float getUsedHeight() const { return used_; }
 
 private:
     float largest_, used_ = 0;
+    bool isNamed_;
 };

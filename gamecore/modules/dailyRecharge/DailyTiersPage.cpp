@@ -12,7 +12,7 @@
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kRewards{654, 238};
+static constexpr Size kRewards{654, 196};
 
 DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("DailyTiersPage") {
     std::vector<std::string> sums;
@@ -36,8 +36,8 @@ DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("
     words_ =
         layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 26, .stroke = 2}), "words", {0, 0.5f});
     layout_.add(this, ui::new9Spr("#common/smallBj.png", kRewards), "rewards", -2);
-    rewards_ =
-        layout_.add(this, make<RewardGroup>(Size{kRewards.width - 40, kRewards.height - 16}), "rewards", {0.5f, 0.5f});
+    rewards_ = layout_.add(this, make<RewardGroup>(Size{kRewards.width - 40, kRewards.height - 16}, 1.3f, true),
+                           "rewards", {0.5f, 0.5f});
     total_ = layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 22}), "total", {0, 0.5f});
     layout_.add(this, ui::newLabel("【充值比例  1RMB=100元宝】", {.size = 18, .color = ui::color::red}), "rate",
                 {0, 0.5f});

@@ -34,7 +34,7 @@ public:
         if (dragon) return hornsAndSpines();
         limb({{0, 1.3f, -0.05f}, {0, 1.62f, -0.05f}, {0, 1.95f, -0.05f}}, {0.16f, 0.08f, 0.05f}, plain(trim, 0.85f));
         if (kind == "pheasant") longFeathers();
-        else plume(kind == "phoenix" ? 1.35f : 1.f);
+        else horsehair();
     }
 
 private:
@@ -67,8 +67,11 @@ private:
         ball({0, 0.72f, 1.16f}, {0.16f, 0.24f, 0.06f}, plain(trim, 0.9f));
         ball({0, 0.70f, 1.21f}, {0.07f, 0.10f, 0.05f}, plain(gem, 0.9f, 0.4f));
         for (const float side : {-1.f, 1.f})
-            limb({{side * 0.10f, 0.64f, 1.16f}, {side * 0.34f, 0.80f, 1.13f}, {side * 0.46f, 1.16f, 1.02f}},
-                 {0.05f, 0.06f, 0.01f}, plain(trim, 0.9f));
+            limb({{side * 0.12f, 0.54f, 1.18f},
+                  {side * 0.25f, 0.74f, 1.16f},
+                  {side * 0.16f, 0.98f, 1.11f},
+                  {side * 0.02f, 1.24f, 1.00f}},
+                 {0.04f, 0.07f, 0.06f, 0.01f}, plain(trim, 0.9f));
     }
     void wings() const {  // a phoenix' open like fans at the temples, above a cloud
         for (const float side : {-1.f, 1.f}) {
@@ -122,19 +125,6 @@ private:
                   {side * 3.2f, 2.75f, -1.9f},
                   {side * 4.0f, 1.9f, -2.9f}},
                  {0.07f, 0.13f, 0.15f, 0.13f, 0.02f}, {side * 0.3f, 0.4f, 1}, barred, 0.06f);
-    }
-    void plume(float grand) const {
-        const Surface hair = [plumes = plumes](float u, float v) {
-            return Finish{plumes * (0.65f + 0.4f * std::abs(std::sin(u * 25)) + 0.1f * v), 0.1f};
-        };
-        const std::vector<Vec> way{{0, 1.85f, -0.05f},
-                                   {0, 1.85f + 0.35f * grand, -0.25f},
-                                   {0, 1.85f + 0.25f * grand, -0.75f * grand},
-                                   {0, 1.5f, -1.25f * grand},
-                                   {0, 0.6f, -1.45f * grand}};
-        const std::vector<float> radii{0.06f, 0.17f * grand, 0.24f * grand, 0.20f * grand, 0.02f};
-        if (!o.close) return limb(way, radii, hair);
-        tuft(way, {radii[0], radii[1], radii[2], radii[3], 0.14f}, 90, 0.030f, plumes);
     }
     /// A soldier's: iron plates sewn around the skull, red horsehair falling from its point.
     void ironCap() const {

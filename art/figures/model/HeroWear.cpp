@@ -5,6 +5,7 @@
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Curve.h"
 
 namespace art {
 
@@ -32,7 +33,7 @@ Bones heroBones(const Outfit& o, const Pose& pose) {
 }
 
 float shoulderGrowth(const Outfit& o) {
-    return o.female ? 0.86f : isGeneral(o) ? 1.02f + 0.05f * float(std::min(o.splendour, 6)) : 1.f;
+    return o.female ? 0.86f : isGeneral(o) ? 1.00f + 0.02f * float(std::min(o.splendour, 6)) : 1.f;
 }
 
 void addBreastplate(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep) {
@@ -71,44 +72,49 @@ void addBreastplate(Sculpture& s, const Outfit& o, const Bones& b, float wide, f
 
 void addPauldron(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const float out = side ? -1.f : 1.f, grow = shoulderGrowth(o);
-    const Vec &a = b.shoulder[side], outside = b.right * out, arm = (b.elbow[side] - a).unit(),
-              way = (arm * 0.62f + outside * 0.78f + b.up * 0.10f).unit(),
-              high = (b.up + outside * 0.55f - way * way.dot(b.up + outside * 0.55f)).unit(),
-              front = way.cross(high) * (way.cross(high).dot(b.ahead) < 0 ? -1.f : 1.f);
-    const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal), lace = o.cloth;
-    const int plates = o.splendour >= 3 ? 4 : 3;
-    const Surface laced = lamellae(plate, lace, 1, 17);
-    // a padded yoke joins them to the neck: where he raises a shoulder one looks under them
+    const Vec &a = b.shoulder[side], &e = b.elbow[side], outside = b.right * out;
+    const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
     const auto inward = [&](float far, float up) { return a - outside * (far * grow) + b.up * (up * grow); };
-    s.limb({inward(0.135f, 0.030f), inward(0.080f, 0.020f), inward(0.030f, 0.004f), a + way * (0.030f * grow)},
-           {0.046f * grow, 0.062f * grow, 0.070f * grow, 0.074f * grow}, [=](float, float v) {
-               return v < 0.10f ? Finish{gold, 0.7f} : Finish{plate * 0.62f, 0.35f};
-           });
-    for (int i = plates - 1; i >= 0; --i) {
-        const float k = float(i);
-        s.shell(
-            o.close ? 10 : 4, o.close ? 72 : 26,
-            [&](float u, float v) {
-                const float x = u < 0.5f ? 2 * u : 2 - 2 * u, inside = u < 0.5f ? 1.f : 0.90f,
-                            angle = std::lerp(-1.9f, 1.9f, x), c = std::cos(angle), f = std::sin(angle),
-                            lip = v * v * 0.016f, closes = i ? 1 : std::lerp(0.62f, 1.f, std::sqrt(v)),
-                            r = (0.080f + 0.011f * k + 0.014f * v + lip) * closes,
-                            corner = 0.012f * f * f * v;  // lower before and behind
-                const Vec at =
-                    a + way * ((-0.060f + 0.046f * k - (i ? 0 : 0.045f * (1 - v)) + (0.070f + corner) * v) * grow);
-                return at + high * (r * grow * inside * (c < 0 ? c : std::pow(c, 0.75f))) +
-                       front * (1.22f * r * grow * inside * (f < 0 ? -1.f : 1.f) * std::pow(std::abs(f), 0.8f));
-            },
-            [=, near = o.close](float u, float v) {
-                const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-                if (u >= 0.5f) return Finish{lace * 0.3f, 0.1f};
-                if (v > (i ? 0.90f : 0.80f) || std::min(x, 1 - x) < 0.03f) return Finish{gold, 0.85f, 0, 0.007f};
-                if (i) return laced(x, 1 - v / 0.90f);
-                if (v > 0.73f) return Finish{plate * 0.35f, 0.4f, 0, 0.001f};
-                if (near && clouds(x, 0.15f + 0.9f * v, 5, 1) > 0.4f) return Finish{gold, 0.8f, 0, 0.006f};
-                return Finish{plate * (0.80f + 0.25f * v), 0.82f, 0, 0.003f};
-            });
+    const std::vector<Vec> way = curveThrough<Vec>(
+        {inward(0.125f, 0.030f), inward(0.070f, 0.020f), inward(0.020f, -0.004f), mix(a, e, 0.34f), mix(a, e, 0.86f)},
+        5);
+    const std::vector<float> round = curveThrough<float>({0.050f, 0.066f, 0.074f, 0.073f, 0.079f}, 5);
+    std::vector<Ring> rings;
+    Vec high = b.up;
+    for (size_t i = 0; i < way.size(); ++i) {
+        const Vec along = (way[std::min(i + 1, way.size() - 1)] - way[i ? i - 1 : 0]).unit();
+        high = (high - along * high.dot(along)).unit();
+        rings.push_back({way[i], high * (round[i] * grow), along.cross(high) * (1.08f * round[i] * grow)});
     }
+    const auto on = [&](float v) {
+        const float along = std::min(v, 0.999f) * float(rings.size() - 1);
+        const size_t i = size_t(along);
+        return rings[i] + (rings[i + 1] - rings[i]) * (along - float(i));
+    };
+    const Surface mail =
+        o.wears("shoulders") == "lamellar" ? lamellae(plate, o.cloth, 6, 20) : scales(plate, plate * 0.4f, 9, 20);
+    s.shell(
+        o.close ? 26 : 8, o.close ? 64 : 20,
+        [&](float u, float v) {  // cut round: longest outside
+            const float angle = 2 * pi * u;
+            const Ring r = on(v * (0.91f + 0.09f * std::cos(angle)));
+            return r.middle + r.a * std::cos(angle) + r.b * std::sin(angle);
+        },
+        [=](float u, float v) {
+            if (v < 0.05f || v > 0.95f) return Finish{gold, 0.8f, 0, 0.006f};
+            return v > 0.92f ? Finish{plate * 0.35f, 0.4f, 0, 0.001f} : mail(u, 1 - v / 0.92f);
+        });
+    // the hem of a short sleeve looks out below
+    const Vec arm = (e - a).unit(), wide = rings.back().a * 0.96f, deep = rings.back().b * 0.96f;
+    const auto hem = [&](float far, float open) {
+        return Ring{mix(a, e, 0.76f) + arm * far, wide * open, deep * open};
+    };
+    s.tube(
+        {hem(0, 0.90f), hem(0.045f, 1.02f), hem(0.046f, 0.94f), hem(0.020f, 0.60f)},
+        [=](float, float v) {
+            return Finish{o.cloth * (v < 0.6f ? 0.85f : 0.35f), 0.1f};
+        },
+        o.close ? 56 : 16, pleats(11, 0.10f));
 }
 
 void addThighGuards(Sculpture& s, const Outfit& o, const Bones& b, float deep) {

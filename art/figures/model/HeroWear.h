@@ -15,7 +15,7 @@ float shoulderGrowth(const Outfit& o);
 void addBreastplate(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep);
 /// Laced plates over both thighs down to the knee, parted before and behind, and a strip of cloth between them.
 void addThighGuards(Sculpture& s, const Outfit& o, const Bones& b, float deep);
-/// Plates that lie over each other and stand out like eaves.
+/// Scales from the neck over a round shoulder and down the arm, where the hem of a sleeve looks out.
 void addPauldron(Sculpture& s, const Outfit& o, const Bones& b, int side);
 /// A robe open at both sides: one half hangs before him and one behind, and his legs stride between them. `length` 1
 /// reaches the floor; `cloth` is asked for u up to 0.5 before him.

@@ -211,70 +211,32 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     if (kind.empty()) return;
     const float out = side ? -1.f : 1.f, grow = shoulderGrowth(o);
     const Vec &a = b.shoulder[side], down = (b.elbow[side] - a).unit();
-    const Vec outward = (b.right * out - down * down.dot(b.right * out)).unit(), front = down.cross(outward) * out;
     const Colour trim = trimOf(o), gem = gemOf(o);
     const auto at = [&](float far, float high, float ahead) {
         return a + b.right * (out * far * grow) + b.up * (high * grow) + b.ahead * (ahead * grow);
     };
     const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.35f), 0.2f);
-    if (isGeneral(o)) addPauldron(s, o, b, side);
-    else if (o.cut == Outfit::Cut::Armour) {  // plates lie over each other down the upper arm
-        const bool laced = kind == "lamellar";
-        const auto plate = [&](float along, float r, float off) {
-            if (laced) r *= 0.90f, off -= 0.006f;
-            return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow),
-                        front * (r * 1.10f * grow)};
-        };
-        if (laced && o.portrait) return lacedShoulder(s, o, b, side, grow);
-        const Surface lame =
-            laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](
-                        float u,
-                        float v) { return v > 0.90f ? Finish{trim * 0.8f, 0.7f, 0, 0.006f} : rows(u, 1 - v / 0.9f); }
-                  : rimmed(o.colour("plate", o.metal), trim, 0.24f);
-        for (int i = 2; i >= 0; --i) {
-            const float k = float(i);
-            s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f),
-                    plate(0.030f + 0.045f * k, 0.074f + 0.005f * k, 0.008f),
-                    plate(0.060f + 0.045f * k, 0.084f + 0.006f * k, 0.012f + 0.003f * k),
-                    plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
-                   lame, o.close ? 44 : 18);
-        }
-        if (o.close && laced)  // a yoke joins them to the chest, or they hang beside it like mushrooms
-            s.limb({at(-0.130f, 0.030f, 0), at(-0.070f, 0.022f, 0.004f), at(-0.010f, 0, 0.006f)},
-                   {0.066f, 0.074f, 0.080f}, [=](float u, float v) { return lame(u, 0.08f + 0.68f * v); });
-        std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),
-                              plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
-        if (!o.close || laced) s.tube(o.close ? rounder(cap, 6) : cap, lame, o.close ? 66 : 18);
-        else
-            s.tube(
-                rounder(cap, 6),
-                [=, metal = o.colour("plate", o.metal)](float u, float v) {  // beaten into petals around a boss
-                    if (v > 0.88f)
-                        return Finish{trim, 0.85f, 0, 0.008f * std::sin(pi * std::min(1.f, (v - 0.88f) / 0.12f))};
-                    if (v > 0.80f) return Finish{metal * 0.45f, 0.5f, 0, 0};
-                    if (v < 0.22f) return Finish{trim, 0.85f, 0, 0.010f};
-                    const float petal = std::abs(std::sin(u * pi * 9)), long_ = 0.46f + 0.30f * petal;
-                    if (std::abs(v - long_) < 0.018f) return Finish{trim * 0.8f, 0.8f, 0, 0.005f};
-                    return Finish{metal * (v < long_ ? 0.92f : 0.68f), 0.74f, 0, v < long_ ? 0.004f * petal : 0.f};
-                },
-                88);
-    }
-    if (kind == "beast" || kind == "dragon") {
-        const bool dragon = kind == "dragon";
-        const float raised = isGeneral(o) ? 0.055f : 0;  // on top of the plates
-        beastHead(s, at(0.062f, (dragon ? 0.030f : 0.020f) + raised, 0.012f + raised),
-                  (b.right * (out * 0.75f) + b.ahead * 0.65f - b.up * 0.12f).unit(), b.up,
-                  (dragon ? 0.072f : 0.060f) * grow, trim, gem, dragon);
+    const bool plated = o.cut == Outfit::Cut::Armour;
+    if (plated && kind == "lamellar" && o.portrait) return lacedShoulder(s, o, b, side, grow);
+    if (plated) addPauldron(s, o, b, side);
+    const bool dragon = kind == "dragon";
+    if (dragon || kind == "beast" || (plated && o.wears("build") == "hero")) {  // out of its jaws come the scales
+        const Vec seat = (b.right * (out * 0.62f) + b.ahead * 0.62f + b.up * 0.48f).unit(),
+                  snout = (seat + b.ahead * 0.45f + down * 0.30f).unit(),
+                  crown = (b.up - snout * b.up.dot(snout)).unit();
+        beastHead(s, a + seat * (0.056f * grow), snout, crown,
+                  (0.056f + 0.003f * float(std::min(o.splendour, 6))) * grow, mixed(trim, {0.58f, 0.32f, 0.12f}, 0.40f),
+                  gem, dragon);
     }
     if (kind == "wings" || kind == "dragon")  // blades sweep outward and up
         for (int i = 0; i < 3; ++i) {
             const float k = float(i);
             s.leaf(
                 {at(0.00f, 0.045f - 0.02f * k, -0.02f * k),
-                 at(0.085f + 0.012f * k, 0.060f - 0.024f * k, -0.01f - 0.03f * k),
-                 at(0.165f + 0.020f * k, 0.120f - 0.050f * k, -0.03f - 0.04f * k),
-                 at(0.225f + 0.030f * k, 0.260f - 0.085f * k, -0.07f - 0.05f * k)},
-                {0.026f, 0.036f, 0.030f, 0.001f}, b.ahead + b.up * 0.5f,
+                 at(0.060f + 0.010f * k, 0.070f - 0.024f * k, -0.02f - 0.03f * k),
+                 at(0.110f + 0.016f * k, 0.115f - 0.045f * k, -0.05f - 0.04f * k),
+                 at(0.140f + 0.024f * k, 0.205f - 0.070f * k, -0.10f - 0.05f * k)},
+                {0.024f, 0.032f, 0.026f, 0.001f}, b.ahead + b.up * 0.5f,
                 [=, blade = o.colour("plate", o.metal)](float u, float) {
                     const float edge = std::abs(std::cos(2 * pi * u));  // a ridge in the middle, a golden rim
                     return edge > 0.80f ? Finish{trim, 0.85f, 0, 0.004f}
@@ -389,29 +351,28 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
     const std::string kind = o.wears("chest");
     const Colour trim = trimOf(o), gem = gemOf(o);
     if (kind == "mirrors" || kind == "beast") {  // polished plates ward off what aims at the heart
-        const float r = o.female ? 0.050f : 0.070f;
-        const Colour steel = mixed(o.metal, {1, 1, 1}, 0.5f);
-        // gilded edges run down from a man's shoulders to it; a woman's hair would hide one of them
-        for (const float k : o.female ? std::vector<float>{} : std::vector{-1.f, 1.f})
-            s.leaf({b.at(k * wide * 0.62f, 0.125f, deep * 0.70f), b.at(k * wide * 0.56f, 0.055f, deep * 1.10f),
-                    b.at(k * 0.030f, -0.050f, deep * 1.22f)},
-                   {0.016f, 0.022f, 0.016f}, b.ahead + b.up * 0.4f, plain(trim, 0.85f), 0.009f);
-        disc(
-            s, b.at(0, -0.012f, deep * (o.female ? 1.34f : 1.17f)), (b.ahead + b.up * (o.female ? 0.5f : 0.30f)).unit(),
-            b.up, r, 0.022f,
-            [=](float u, float v) {
-                if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
-                if (v > 0.70f) return Finish{trim * 0.4f, 0.4f, 0, 0};
-                const Colour bronze = mixed(steel, trim, 0.45f);
-                if (v < 0.15f)
-                    return Finish{bronze, 0.8f, 0, 0.007f};  // a knob, four beasts about it, a band of clouds
-                if (v < 0.21f || (v > 0.50f && v < 0.55f)) return Finish{bronze * 0.45f, 0.4f, 0, 0};
-                const float turn = u * 2 * pi, relief = v < 0.50f
-                                                            ? std::sin(4 * turn + 9 * v) * std::cos(8 * turn - 14 * v)
-                                                            : std::cos(20 * turn + 30 * v);
-                return Finish{bronze * (relief > 0 ? 1.f : 0.7f), 0.6f, 0.04f, relief > 0 ? 0.004f : 0.001f};
-            },
-            o.close);
+        const Colour bronze = mixed(trim, {0.62f, 0.60f, 0.56f}, 0.60f);
+        const auto mirror = [&](float aside, float r) {
+            const float far = aside / wide,
+                        ahead = deep * (o.female ? 1.38f : 1.22f) * std::sqrt(1 - 0.55f * far * far);
+            disc(
+                s, b.at(aside, o.female ? -0.012f : 0.012f, ahead),
+                (b.ahead + b.up * (o.female ? 0.5f : 0.16f) - b.right * (0.45f * far)).unit(), b.up, r, 0.012f,
+                [=](float u, float v) {
+                    if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
+                    if (v > 0.71f) return Finish{trim * 0.35f, 0.4f, 0, 0};
+                    const float sky = v * std::sin(2 * pi * u + 0.5f);  // they mirror it, and the dark earth below
+                    return Finish{bronze * std::lerp(0.62f, 1.28f, softly(-0.22f, 0.30f, sky)), 0.95f, 0, 0.003f};
+                },
+                o.close);
+        };
+        if (o.female) mirror(0, 0.050f);
+        else {  // a strap from the collar to the belt holds both
+            for (const float k : {-1.f, 1.f}) mirror(k * 0.078f, 0.064f);
+            s.leaf({b.at(0, 0.110f, deep * 0.86f), b.at(0, 0.040f, deep * 1.20f), b.at(0, -0.060f, deep * 1.17f),
+                    b.at(0, -0.150f, deep * 1.00f)},
+                   {0.009f, 0.010f, 0.010f, 0.009f}, b.ahead, plain(trim, 0.7f), 0.008f);
+        }
     } else if (o.cut == Outfit::Cut::Armour && kind != "leather" && kind != "lamellar" && kind != "linen") {
         const float r = o.female ? 0.046f : 0.058f;
         const Colour metal = o.metal;

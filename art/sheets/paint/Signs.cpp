@@ -579,19 +579,75 @@ void bangle(cairo_t* k) {
 void taotie(cairo_t* k) {
     for (const double side : {-1., 1.}) {
         const auto at = [&](double x, double y, double width) { return Girth{50 + side * x, y, width}; };
-        limb(k, {at(9, 30, 10), at(14, 15, 13), at(27, 5, 12), at(41, 9, 10), at(41, 22, 8), at(32, 23, 5)});
-        limb(k, {at(8, 70, 16), at(20, 74, 16), at(33, 70, 13), at(40, 60, 7)});
-        hole(k, 50 + side * 20, 50, 14.5);
-        cairo_new_path(k), cairo_arc(k, 50 + side * 20, 50, 12.5, 0, 2 * M_PI), cairo_fill(k);
-        hole(k, 50 + side * 18.5, 52, 5.5);
-        limb(k, {at(4, 42, 9), at(16, 33, 12), at(32, 33, 11), at(43, 43, 3)});
-        for (const auto& [x, low, wide] : {std::tuple{9., 93., 4.5}, {20., 90., 4.}, {31., 97., 6.}}) {
-            cairo_move_to(k, 50 + side * (x - wide), 78), cairo_line_to(k, 50 + side * (x + wide), 77),
-                cairo_line_to(k, 50 + side * x, low), cairo_fill(k);
+        limb(k, {at(10, 28, 8), at(14, 13, 12), at(29, 7, 13), at(43, 14, 12), at(42, 27, 9), at(32, 26, 7),
+                 at(30, 20, 4)});
+        for (const auto& [x, low, wide] : {std::tuple{9., 92., 4.5}, {21., 97., 6.5}}) {  // fangs hook inwards
+            cairo_move_to(k, 50 + side * (x - wide), 78), cairo_line_to(k, 50 + side * (x + wide), 78);
+            cairo_curve_to(k, 50 + side * (x + wide), 88, 50 + side * x, low, 50 + side * (x - wide), low);
+            cairo_curve_to(k, 50 + side * (x - 1), 90, 50 + side * (x - wide), 86, 50 + side * (x - wide), 78);
+            cairo_fill(k);
         }
+        limb(k, {at(8, 74, 14), at(22, 75, 15), at(36, 74, 14), at(45, 64, 10), at(42, 54, 6), at(36, 58, 4)});
+        hole(k, 50 + side * 23, 51, 14.5);
+        cairo_new_path(k), cairo_arc(k, 50 + side * 23, 51, 12.5, 0, 2 * M_PI), cairo_fill(k);
+        hole(k, 50 + side * 22, 53, 6.6), cairo_new_path(k), cairo_arc(k, 50 + side * 22, 53, 4, 0, 2 * M_PI),
+            cairo_fill(k);
+        limb(k, {at(5, 47, 10), at(17, 40, 12), at(33, 34, 11), at(47, 37, 4)});
     }
-    limb(k, {{50, 16, 3}, {50, 28, 11}, {50, 44, 10}, {50, 58, 14}, {50, 67, 24}, {50, 70, 18}});
-    for (const double side : {-1., 1.}) hole(k, 50 + side * 5.4, 69, 2.8);
+    limb(k, {{50, 8, 3}, {50, 20, 13}, {50, 34, 10}, {50, 54, 13}, {50, 66, 22}, {50, 71, 24}});
+    for (const double side : {-1., 1.}) hole(k, 50 + side * 5.6, 72, 2.8);
+}
+
+/// The southern Dipper, one of the 28 mansions of the moon: what heaven grants.
+void mansion(cairo_t* k) {
+    static constexpr std::tuple<double, double, double> stars[] = {{12, 22, 10}, {34, 34, 8},  {52, 48, 9},
+                                                                   {50, 76, 8},  {80, 82, 10}, {86, 52, 8}};
+    cairo_set_line_width(k, 3.4), cairo_set_line_join(k, CAIRO_LINE_JOIN_ROUND);
+    for (const auto& [x, y, r] : stars) cairo_line_to(k, x, y);
+    cairo_line_to(k, 52, 48), cairo_stroke(k);
+    for (const auto& [x, y, r] : stars) {
+        hole(k, x, y, r + 2.4), cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    }
+}
+
+void mountain(cairo_t* k) {  // it does not move
+    for (const auto& [x, top, foot] : {std::tuple{24., 40., 26.}, {78., 34., 24.}, {50., 8., 36.}}) {
+        const auto slope = [&, x = x, top = top, foot = foot](double grow) {
+            cairo_move_to(k, x - foot - grow, 84), cairo_line_to(k, x - foot * 0.45 - grow, top + (84 - top) * 0.48);
+            cairo_line_to(k, x - 3, top - 1.4 * grow), cairo_line_to(k, x + 4, top - 1.4 * grow);
+            cairo_line_to(k, x + foot * 0.38 + grow, top + (84 - top) * 0.40), cairo_line_to(k, x + foot + grow, 84);
+            cairo_close_path(k), cairo_fill(k);
+        };
+        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), slope(3), cairo_set_operator(k, CAIRO_OPERATOR_OVER), slope(0);
+    }
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    for (const auto& [x, y, l] : {std::tuple{52., 24., 34.}, {57., 46., 26.}, {41., 50., 20.}})  // folds of rock
+        cairo_move_to(k, x, y), cairo_line_to(k, x - 4, y + l * 0.5), cairo_line_to(k, x + 1, y + l),
+            cairo_set_line_width(k, 2.6), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    limb(k, {{4, 88, 4}, {26, 84, 9}, {50, 90, 9}, {74, 84, 9}, {96, 88, 4}}, 2.4);
+}
+
+/// The moon's sickle over waves.
+void crescent(cairo_t* k) {
+    cairo_arc(k, 48, 40, 38, 0, 2 * M_PI), cairo_fill(k);
+    hole(k, 63, 30, 31);
+    limb(k, {{4, 78, 3}, {26, 71, 9}, {50, 79, 9}, {74, 71, 9}, {96, 78, 3}}, 3);
+    limb(k, {{18, 94, 3}, {34, 89, 7}, {50, 95, 7}, {66, 89, 7}, {82, 94, 3}}, 2);
+}
+
+/// The eight signs, whole and broken, around the two that turn into each other.
+void bagua(cairo_t* k) {
+    for (int i = 0; i < 8; ++i) {
+        cairo_save(k), cairo_translate(k, 50, 50), cairo_rotate(k, i * M_PI / 4);
+        cairo_rectangle(k, -16, -49, 32, 8), cairo_fill(k);
+        if (i % 2) {
+            cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, -3.5, -50, 7, 10), cairo_fill(k);
+            cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+        }
+        cairo_restore(k);
+    }
+    symbol(k, "yin-yang", 17, 17, 66);
 }
 
 /// A lord's: clouds of gold roll up beside a leaf with a stone in it; a pin holds it in his hair.
@@ -1141,6 +1197,10 @@ Sign ownSign(const std::string& name) {
                                                       {"stall", stall},
                                                       {"bangle", bangle},
                                                       {"taotie", taotie},
+                                                      {"mansion", mansion},
+                                                      {"mountain", mountain},
+                                                      {"crescent", crescent},
+                                                      {"bagua", bagua},
                                                       {"guan", guan},
                                                       {"palace", palace},
                                                       {"helmet", helmet},

@@ -695,6 +695,15 @@ void jade(Thing& t) {
     t.part(sign, stuff, 2.2f, 0.72f, 0.5f);
 }
 
+/// How much is in it, on a plate in its upper corner.
+void tell(Thing& t, const std::string& size) {
+    const Mask plate = t.box(44, 1, 23, 23, 4);
+    t.c.fill(plate.grown(0.8f * t.s()), ink);
+    t.c.fade(plate, Tint(0x5c1a10), Tint(0x35100a));
+    t.c.fill(plate - plate.shrunk(1.3f * t.s()), paleGold.at(0.7f));
+    t.c.fill(t.shape([&](cairo_t* k) { brushText(k, size, 46, 3, 19, 19); }).grown(0.3f * t.s()), Tint(0xfff2c8));
+}
+
 }  // namespace
 
 KindTable goodsKinds() {
@@ -712,6 +721,7 @@ KindTable goodsKinds() {
             Thing thing(e);
             if (const std::string aura = e.value("aura"); !aura.empty()) halo(thing.c, light(aura));
             forms.at(e.kind.substr(6))(thing);
+            if (const std::string size = e.value("size"); !size.empty()) tell(thing, size);
             return thing.done();
         };
     return table;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "art/sheets/kinds/Faces.h"
+#include "art/sheets/kinds/Heap.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Medallion.h"
@@ -92,6 +93,7 @@ void carve(Canvas& c, const Mask& sign, const Ramp& stuff, bool raw) {
 
 /// An item as it lies in its cell.
 Painted goods(const Entry& e) {
+    if (e.values.contains("heap")) return heapOf(e, goods);
     Canvas c(e.w, e.h, 3);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
     if (const std::string aura = e.value("aura"); !aura.empty())

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <functional>
 
-#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Heap.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
 
@@ -100,19 +100,8 @@ Painted star(const Entry& e) {
 
 /// Money: ingots for what is bought, coins for what is earned; bound money wears a lock.
 Painted coin(const Entry& e) {
+    if (e.values.contains("heap")) return heapOf(e, coin);
     Canvas c(e.w, e.h, 3);
-    if (const int count = int(e.number("heap", 1)); count > 1) {  // the same smaller, the last ones in front
-        static constexpr float places[][2] = {{0.50f, 0.24f}, {0.30f, 0.42f}, {0.70f, 0.42f}, {0.50f, 0.52f},
-                                              {0.20f, 0.70f}, {0.80f, 0.70f}, {0.50f, 0.76f}};
-        Entry single = e;
-        single.values.erase("heap");
-        const float side = count > 3 ? 0.50f : 0.62f;
-        const Picture one = coin(single).picture;
-        for (int i = count > 3 ? 0 : 1; i < (count > 3 ? 7 : 4); ++i)
-            c.picture(one, c.w() * (places[i][0] - side / 2),
-                      c.h() * (places[i][1] - side / 2 + (count > 3 ? 0.f : 0.04f)), c.w() * side, c.h() * side);
-        return {c.finished(), {}};
-    }
     const float u = std::min(c.w() / 34, c.h() / 30), x = c.w() / 2, y = c.h() / 2;
     if (e.has("ingot")) {
         const auto at = [&](cairo_t* cairo) {

@@ -273,11 +273,6 @@ const Page companions = {
              s.slash(0.25f * y, y - 1.1f, 1.25f, 45, 135, 0.20f, ruby),
                  s.slash(0.25f * y, y + 1.15f, 1.22f, 232, 308, 0.09f, fire);
      }},
-    {"random-stone",
-     [](Spell& s) {
-         for (const float a : {20.f, 200.f}) s.slash(0, 0, 0.88f, a, a + 140, 0.12f, violet);
-         s.spike(0, 0, 0, -0.72f, 0.30f, violet), s.spike(0, 0, 0, 0.72f, 0.30f, violet);
-     }},
     {"moon-falcon",
      [](Spell& s) {
          s.burst(0.10f, -0.12f, 1.0f, 16, violet);

@@ -89,8 +89,8 @@ void takeOut(Picture& picture, const Picture& lit, int reach) {
     picture = std::move(left);
 }
 
-/// What hangs together with nothing goes, unless it is a good part of the whole.
-void dropScraps(Picture& picture) {
+/// What hangs together with nothing goes, unless it is a good part of the largest: so many hundredths.
+void dropScraps(Picture& picture, int share = 1) {
     std::vector<int> part(picture.px.size(), -1), sizes, open;
     const auto isIn = [&](int at) { return picture.px[size_t(at)].a > 0; };
     for (int first = 0; first < int(part.size()); ++first) {
@@ -108,7 +108,7 @@ void dropScraps(Picture& picture) {
         }
     }
     if (sizes.empty()) return;
-    const int least = *std::ranges::max_element(sizes) / 100;
+    const int least = *std::ranges::max_element(sizes) * share / 100;
     for (size_t i = 0; i < part.size(); ++i)
         if (part[i] >= 0 && sizes[size_t(part[i])] < least) picture.px[i].a = 0;
 }
@@ -163,6 +163,20 @@ void lighten(Picture& beast) {
         }
 }
 
+/// Head and neck, as large as the cell.
+Picture bust(const Steed& steed, const Bust& part) {
+    Picture front =
+        groomed(supplies().packages, steed.words)
+            .pose("stand", 0.5f)
+            .draw({.direction = 3, .pixels = 1.6 * pixels, .large = true, .toward = -0.1f, .share = part.length})
+            .picture;
+    dropScraps(front, 100);  // flames that burnt on what is left out
+    const Picture seen = front.cut(front.opaqueBox());
+    Picture head = seen.cut({0, 0, seen.w, std::min(seen.h, int(float(seen.w) * part.height))});
+    lighten(head);
+    return head;
+}
+
 /// The whole beast as windows show it, a little more from its side: its head stands out from the chest. One that is long
 /// and flat comes toward the viewer, or it would be a line in its cell.
 Picture beast(const Steed& steed) {
@@ -178,7 +192,7 @@ Picture beast(const Steed& steed) {
     return whole;
 }
 
-Picture drawn(const Look& look, bool upright, bool large) {
+Picture drawn(const Look& look, bool upright, bool large, const Bust& part) {
     const auto shine = [&](Picture picture) {
         return look.halo ? withHalo({std::move(picture), 0, 0}, *look.halo).picture : picture;
     };
@@ -216,7 +230,8 @@ Picture drawn(const Look& look, bool upright, bool large) {
         const Picture both = model.draw({.direction = 4, .pixels = pixels}).picture;
         return shine(both.cut(both.opaqueBox()));
     }
-    return shine(beast(std::get<Steed>(look.what)));
+    const Steed& steed = std::get<Steed>(look.what);
+    return shine(part.length > 0 ? bust(steed, part) : beast(steed));
 }
 
 Colour colourOf(Tint t) { return {t.r, t.g, t.b}; }
@@ -257,12 +272,12 @@ Picture crafted(const Entry& e, int side) {
 
 }  // namespace
 
-Picture worn(const std::string& id, bool upright, bool large) {
+Picture worn(const std::string& id, bool upright, bool large, const Bust& part) {
     static const std::vector<Look> looks = readLooks(supplies().looks);
     for (const Look& look : looks)
         for (const Look::Shown& shown : look.pictures) {
             if (shown.picture != id || shown.sex == 2) continue;
-            Picture picture = drawn(look, upright, large);
+            Picture picture = drawn(look, upright, large, part);
             for (Pixel& p : picture.px)
                 p.r = uint8_t(p.r * (shown.tint >> 16 & 255) / 255), p.g = uint8_t(p.g * (shown.tint >> 8 & 255) / 255),
                 p.b = uint8_t(p.b * (shown.tint & 255) / 255);
@@ -274,7 +289,8 @@ Picture worn(const std::string& id, bool upright, bool large) {
 Picture thingOf(const Entry& e, int side) {
     const std::string look = e.value("look");
     if (look.empty()) return e.value("ware").empty() ? Picture() : crafted(e, side);
-    Picture thing = worn(look, e.has("upright"), isLarge(side));
+    Picture thing =
+        worn(look, e.has("upright"), isLarge(side), {0.01f * e.number("bust", 0), 0.01f * e.number("high", 110)});
     if (!thing.w) missing("look " + look);
     return thing;
 }

@@ -149,35 +149,48 @@ void makeTrousers(Bench& b) {  // for whoever rides a horse of heaven: skirts of
     beastHead(b.s, {0, 0.265f, 0.205f}, {0, 0, 1}, {0, 1, 0}, 0.095f, gilt, w.gem, false);
 }
 
-void makePauldron(Bench& b) {  // a python has wound itself around it
+void makePauldron(Bench& b) {  // one for each shoulder; the python that joins them lies around the neck
     const Ware& w = b.w;
-    const Colour gilt = mixed(b.trim, brass, 0.3f), skin = mixed(gilt, w.metal, 0.25f);
-    const auto plate = [](float u, float v) {  // from the shoulder down the upper arm
-        const float a = std::lerp(-1.55f, 1.55f, u);
-        return Vec{(0.235f + 0.125f * v) * std::sin(a), 0.30f - 0.62f * v + 0.06f * std::cos(a),
-                   (0.13f + 0.12f * v) * std::cos(a)};
-    };
-    b.s.ball({0, 0.27f, 0}, {0.250f, 0.130f, 0.165f}, rimmed(w.metal, gilt, 0.5f));
-    layPlates(b.s, plate, {0, 0, -0.1f}, 5, 7, w.metal, mixed(w.metal * 0.4f, w.cloth, 0.3f));
+    const Colour gilt = mixed(b.trim, brass, 0.3f), skin = mixed(gilt, {1, 1, 1}, 0.12f);
+    constexpr int kHoops = 4;
+    for (const float k : {-1.f, 1.f}) {
+        const Vec way = Vec{0.28f * k, -0.96f, 0}.unit(), out{-way.y * k, way.x * k, 0}, top{0.235f * k, 0.30f, 0};
+        for (int i = kHoops - 1; i >= 0; --i) {  // a broad cap, then hoops that grow narrow with the arm
+            std::vector<Ring> rings;
+            for (int n = 0; n <= 8; ++n) {
+                const float t = float(n) / 8, far = i ? 0.15f + 0.10f * float(i) + 0.15f * t : 0.30f * t,
+                            r = i ? 0.225f - 0.024f * float(i) + 0.014f * t
+                                  : 0.245f * std::sqrt(1 - (1 - t) * (1 - t)) + 0.01f;
+                rings.push_back({top + way * far, out * r, {0, 0, r}});
+            }
+            b.s.tube(
+                rings,
+                [=, metal = w.metal](float u, float v) {
+                    if (v > (i ? 0.72f : 0.84f)) return Finish{gilt, 0.9f, 0, 0.018f};
+                    const float mark = i ? 0.f : softly(0.30f, 0.5f, clouds(u, v, 5, 2));
+                    return Finish{mixed(metal * (0.75f + 0.5f * v), gilt, 0.8f * mark), 0.85f, 0, 0.010f * mark};
+                },
+                56);
+        }
+        if (w.rank >= 3)  // what the shoulder throws up against blades
+            for (int i = 0; i < w.rank - 1; ++i)
+                b.s.leaf({top + Vec{0.02f * k + 0.06f * k * float(i), -0.02f - 0.03f * float(i), 0},
+                          top + Vec{0.10f * k + 0.07f * k * float(i), 0.12f - 0.03f * float(i), 0},
+                          top + Vec{0.24f * k + 0.05f * k * float(i), 0.22f - 0.06f * float(i), 0}},
+                         {0.05f, 0.06f, 0.004f}, {0, 0, 1}, ridged(w.metal, gilt), 0.02f);
+    }
     std::vector<Vec> snake;
     std::vector<float> thick;
-    const auto lie = [&](Vec at) {
-        snake.push_back(at);
-        thick.push_back(std::min(0.064f, 0.016f + 0.010f * float(thick.size())));
-    };
-    for (const auto& [u, v] : {std::pair{0.92f, 0.55f},
-                               {0.98f, 0.85f},
-                               {0.78f, 1.03f},
-                               {0.5f, 1.06f},
-                               {0.22f, 1.03f},
-                               {0.03f, 0.80f},
-                               {0.06f, 0.45f}})
-        lie(plate(u, v) * 1.08f);
-    lie({-0.235f, 0.34f, 0.10f}), lie({-0.07f, 0.455f, 0.06f}), lie({0.10f, 0.42f, 0.14f}), lie({0.085f, 0.27f, 0.27f});
-    b.s.limb(snake, thick, scales(skin, skin * 0.3f, 56, 8));
-    beastHead(b.s, {0.05f, 0.19f, 0.31f}, Vec{-0.12f, -0.10f, 1}.unit(), {0, 1, 0}, 0.125f + 0.008f * float(w.rank),
-              gilt, w.gem, w.rank >= 4);
-    b.s.turn({0, 1, 0}, -0.25f);
+    for (int i = 0; i <= 24; ++i) {
+        const float t = float(i) / 24, a = 0.9f + 5.6f * t;
+        snake.push_back({0.21f * std::sin(a), 0.30f + 0.03f * t, 0.21f * std::cos(a)});
+        thick.push_back(std::min(0.060f, 0.016f + 0.006f * float(i)));
+    }
+    b.s.limb(snake, thick, scales(skin, skin * 0.3f, 40, 8));
+    const Vec head = snake.back() + Vec{0.05f, -0.02f, 0.05f};
+    b.s.ball(head, {0.095f, 0.062f, 0.085f}, scales(skin, skin * 0.4f, 9, 8));
+    for (const float k : {-1.f, 1.f})
+        b.s.ball(head + Vec{0.045f * k, 0.03f, 0.062f}, {0.020f, 0.020f, 0.016f}, plain(w.gem, 0.9f, 0.5f));
 }
 
 void makeMantle(Bench& b) {  // a cape like a bird of fire

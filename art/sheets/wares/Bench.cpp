@@ -215,11 +215,11 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"hammer", makeHammer},
                                                                    {"rod", makeRod},
                                                                    {"starlight", makeStarlight},
-                                                                   {"mask", makeMask},
                                                                    {"moneytree", makeMoneyTree},
                                                                    {"sundial", makeSundial},
                                                                    {"compass", makeCompass},
                                                                    {"censer", makeCenser},
+                                                                   {"finder", makeFinder},
                                                                    {"gourd", makeGourd}};
     Bench bench(ware);
     makers.at(ware.form)(bench);

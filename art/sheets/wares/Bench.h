@@ -88,11 +88,11 @@ void makeMedal(Bench& b);
 void makeHammer(Bench& b);
 void makeRod(Bench& b);
 void makeStarlight(Bench& b);
-void makeMask(Bench& b);
 void makeMoneyTree(Bench& b);
 void makeSundial(Bench& b);
 void makeCompass(Bench& b);
 void makeCenser(Bench& b);
+void makeFinder(Bench& b);
 void makeGourd(Bench& b);
 
 }  // namespace art

@@ -147,6 +147,28 @@ void makeCenser(Bench& b) {  // three sticks of incense glow in a bronze bowl
     b.s.turn({1, 0, 0}, 0.18f);
 }
 
+void makeFinder(Bench& b) {  // one sees through its lens
+    const Colour gilt = mixed(b.trim, brass, 0.4f);
+    const Vec middle{-0.12f, 0.14f, 0};
+    disc(
+        b.s, middle, {0, 0, 1}, {0, 1, 0}, 0.31f, 0.03f,
+        [](float u, float v) {
+            const float x = v * std::cos(2 * pi * u), y = v * std::sin(2 * pi * u),
+                        gleam = softly(0.10f, 0.04f, std::abs(x + y - 0.35f)) +
+                                softly(0.05f, 0.02f, std::abs(x + y - 0.62f));
+            return Finish{mixed({0.60f, 0.78f, 0.84f}, {0.97f, 1, 1}, std::min(1.f, 0.35f + 0.4f * y + gleam)), 0.3f,
+                          0.35f};
+        },
+        true);
+    b.wheel(middle, {0.33f, 0, 0}, {0, 0.33f, 0}, 0.045f, 0.06f, chased(gilt));
+    const Vec way = Vec{1, -1, 0}.unit();
+    const auto at = [=](float far) { return middle + way * far; };
+    b.s.limb({at(0.36f), at(0.46f)}, {0.040f, 0.046f}, plain(gilt, 0.9f));
+    b.s.limb({at(0.46f), at(0.62f), at(0.86f)}, {0.052f, 0.066f, 0.058f}, plain(b.w.cloth, 0.7f, 0.06f));
+    b.s.ball(at(0.88f), {0.066f, 0.066f, 0.066f}, plain(gilt, 0.9f));
+    b.s.turn({1, 0, 0}, pi / 6);
+}
+
 void makeGourd(Bench& b) {  // porcelain with clouds of gold, a silk cord around its waist
     static const std::vector<Vec> outline = {
         {0, -0.47f, 0},     {0.15f, -0.46f, 0}, {0.27f, -0.38f, 0}, {0.325f, -0.24f, 0}, {0.30f, -0.09f, 0},

@@ -190,7 +190,7 @@ void makeIngot(Bench& b) {  // a boat with a dome in it
             return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
         },
         [=](float, float v) {
-            return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.92f};
+            return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.90f, 0.36f};
         });
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.12f);
 }

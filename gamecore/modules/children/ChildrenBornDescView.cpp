@@ -26,7 +26,7 @@ ChildrenBornDescView::ChildrenBornDescView() : BasePanel({.title = "生育介绍
         if (!row) continue;
         Node* line = layout_.add(this, ui::newNode({548, 48}), "rank" + std::to_string(rank), Vec2{0, 0.5f});
         line->addChild(ui::new9Spr("#common/celBg1_1.png", {552, 50}), {274, 24}, -1);
-        line->addChild(ui::newSpr("#children/quality_" + std::to_string(rank) + ".png"), {24, 24})->setScale(0.44f);
+        line->addChild(ui::newSpr("#children/small_" + std::to_string(rank) + ".png"), {24, 24});
         const Color color = ui::goodsColor(row->color);
         const auto write = [&](const std::string& text, float x) {
             line->addChild(ui::newLabel(text, {.size = 20, .color = color}), {x, 24})->setAnchorPoint({0, 0.5f});

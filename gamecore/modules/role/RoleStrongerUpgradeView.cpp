@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr Size kModel{540, 300};
+constexpr Size kModel{540, 280};
 
 /// In the server's first days the missing experience may be paid for.
 bool isDiscountDay(const mount2Row& row) {
@@ -61,9 +61,9 @@ void openClose(const AdvanceWindow& how) {
 }  // namespace
 
 RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
-    : BasePanel({.style = 3, .size = {602, 594}, .title = "进 阶"}), system_(system) {
+    : BasePanel({.style = 3, .size = {602, 574}, .title = "进 阶"}), system_(system) {
     const auto hall = system == RoleModel::ZUOQILOADPOSITION ? Stage::Hall::Stable : Stage::Hall::Yes;
-    layout_.add(this, make<Stage>(Size{570, 314}, hall), "modelBack", -2)->shine(1);
+    layout_.add(this, make<Stage>(Size{570, 294}, hall), "modelBack", -2)->shine(1);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {196, 40}), "name", -1);  // beside the round window
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");

@@ -40,7 +40,7 @@ bool Figure::writeSheets(const std::string& assets, const std::string& sheets, S
     for (size_t i = 0; i < pages.size(); ++i) {
         sheets_.push_back(sheets + std::to_string(i) + ".webp");
         const std::string file = assets + "/" + sheets_.back();
-        if (!(seen == Seen::OnMaps ? pages[i].saveWebp(file, 85, 72) : pages[i].saveWebp(file, 90))) return false;
+        if (!(seen == Seen::OnMaps ? pages[i].saveWebp(file, 83, 72) : pages[i].saveWebp(file, 90))) return false;
     }
     return true;
 }

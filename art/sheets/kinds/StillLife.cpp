@@ -112,8 +112,7 @@ Body things(const Entry& e) {
     };
     if (of == "gift") {
         b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.92f, 0.45f));
-        if (!isBeside)
-            b.add(casket({0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
+        if (!isBeside) b.add(casket({0.10f, 0.30f, 0.26f}, kGoldSilk), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
         b.add(hoard(7, 12, 1.5f, 4), Place::of({1.12f, 0, 0.25f}, 0.34f));
     } else if (of == "newyear") {
         b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({0, 0, -0.1f}, 0.78f, 0.45f));
@@ -121,10 +120,10 @@ Body things(const Entry& e) {
         b.add(crackers(2.0f), Place::of({0.15f, 0, 0.72f}, 0.9f, 0.12f));
         b.add(hoard(5, 10, 1.2f, 6), Place::of({-1.30f, 0, 0.55f}, 0.26f));
     } else if (of == "presents") {
-        b.add(casket({0.05f, 0.34f, 0.24f}, {0.96f, 0.90f, 0.74f}), Place::of({0, 0, -0.15f}, 0.95f, 0.40f));
-        b.add(casket({0.90f, 0.86f, 0.76f}, {0.10f, 0.46f, 0.34f}), Place::of({-1.02f, 0, 0.20f}, 0.58f, -0.35f));
+        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({0, 0, -0.15f}, 0.95f, 0.40f));
+        b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({-1.02f, 0, 0.20f}, 0.58f, -0.35f));
         b.add(casket({0.10f, 0.20f, 0.46f}, kGoldSilk), Place::of({1.02f, 0, 0.10f}, 0.66f, 0.9f));
-        b.add(casket({0.70f, 0.48f, 0.12f}, {0.08f, 0.36f, 0.28f}), Place::of({0.62f, 0, 0.72f}, 0.34f, 0.2f));
+        b.add(casket({0.05f, 0.34f, 0.24f}, kGoldSilk), Place::of({0.62f, 0, 0.72f}, 0.34f, 0.2f));
     } else if (of == "trove") {
         b.add(hoard(70, 50, 4.0f, 9), Place::of({0, 0, 0.05f}, 0.36f));
         b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
@@ -156,7 +155,9 @@ Body things(const Entry& e) {
     } else if (of == "shadowblade") {
         b.add(shadowBlade(), Place::of({0, 0.14f, 0}, 0.58f, 0, -0.33f));
     } else if (of == "casket") {
-        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.95f, 0.5f));
+        b.add(e.has("blue") ? casket({0.07f, 0.16f, 0.42f}, {0.90f, 0.12f, 0.09f})
+                            : casket({0.74f, 0.06f, 0.05f}, kGoldSilk),
+              Place::of({}, 0.95f, 0.5f));
     } else if (of == "feast") {
         b.add(feast(), Place::of({}, 0.95f));
         for (const float k : {-1.f, 1.f})
@@ -232,7 +233,7 @@ Body things(const Entry& e) {
             float size;
             Colour box, silk;
         } all[] = {{{0, 1.16f, 0}, 0.66f, {0.74f, 0.06f, 0.05f}, kGoldSilk},
-                   {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}},
+                   {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, kGoldSilk},
                    {{1.20f, 1.27f, -0.6f}, 0.56f, {0.10f, 0.20f, 0.46f}, kGoldSilk}};
         for (const auto& [at, size, box, silk] : all) {
             if (isBeside && at.x < 0) continue;
@@ -255,6 +256,7 @@ Body things(const Entry& e) {
             b.add(lantern,
                   Place::of({across, 0.35f + (1.5f + 0.26f * deep) * chance(i, 43), 0.4f - deep}, 0.36f, float(i)));
         }
+        addRiverLamps(b, {0.9f, 0, 0.2f}, 0.40f, 10);
     } else if (of == "wine") {
         b.add(wine(written("酒")), Place::of({0, 0, -0.15f}, 0.95f));
         b.add(wineCup(), Place::of({-0.72f, 0, 0.45f}, 0.80f)), b.add(wineCup(), Place::of({0.68f, 0, 0.52f}, 0.80f));
@@ -288,18 +290,33 @@ void layTable(Body& b, Colour silk) {
         });
 }
 
+/// A city on the far shore, as wide as it is seen.
+void layTown(Body& b, float from, float to) {
+    constexpr float kShore = -14;
+    const Body houses[] = {townHouse(1), townHouse(2), townHouse(3)};
+    b.box({(from + to) / 2, 0.13f, kShore}, {(to - from) / 2 + 4, 0.13f, 0.9f}, 0.02f,
+          all({{0.40f, 0.36f, 0.36f}, 0.8f}));
+    int i = 0;
+    for (float x = from - 1; x < to + 2; ++i) {
+        const int floors = i % 4 == 2 ? 2 : i % 2 + i % 3 / 2;
+        const float size = 1.15f + 0.55f * chance(i, 78);
+        b.add(houses[floors],
+              Place::of({x, 0.24f, kShore - 0.9f - 1.6f * float(i % 2)}, size, 0.5f * chance(i, 79) - 0.25f));
+        x += size * (1.75f + 0.5f * chance(i, 80));
+    }
+}
+
 /// A river at night, or a square of wet stone; where it ends the sky begins.
 void layNight(Body& b, Colour dye, bool isPaved) {
     b.sheet(
         500, 900,
         [=](float u, float v) {
-            const float x = 60 * (u - 0.5f), z = 5 - 34 * v * v,
-                        wave = std::sin(13 * z + 1.7f * std::sin(1.9f * x)) + std::sin(8.3f * z - 2.3f * x);
-            return Vec{x, isPaved ? 0 : 0.0014f * wave, z};
+            const float x = 60 * (u - 0.5f), z = 5 - 34 * v * v;
+            return Vec{x, isPaved ? 0 : 0.0013f * layeredNoise(2.3f * x, 5 * z, 2, 402), z};
         },
         [=](float u, float v) {
             const float ends = std::clamp(6 * (1 - v), 0.f, 1.f);
-            if (!isPaved) return Stuff{dye * 0.16f, 0.05f, false, 0, 0, 0, ends};
+            if (!isPaved) return Stuff{dye * 0.16f, 0.17f, false, 0, 0, 0, ends};
             const float z = 34 * v * v / 0.34f, x = 60 * u / 0.5f + 0.5f * std::fmod(std::floor(z), 2.f);
             const bool joint = std::abs(std::remainder(x, 1.f)) < 0.03f || std::abs(std::remainder(z, 1.f)) < 0.05f;
             const float worn = 0.8f + 0.3f * chance(int(x) + 300 * int(z), 9);
@@ -333,33 +350,25 @@ void burst(Canvas& c, const Firework& it, int seed) {
     }
 }
 
-/// A sky over the lights of a far city.
+/// A sky over hills, lighter where the city shines.
 void paintNight(Canvas& c, Colour dye, float shore) {
-    const Tint high{0.16f * dye.r, 0.16f * dye.g, 0.24f * dye.b}, middle{0.7f * dye.r, 0.6f * dye.g, 0.9f * dye.b},
-        low{0.85f * dye.r + 0.34f, 0.6f * dye.g + 0.16f, 0.6f * dye.b + 0.04f};
-    const float w = c.w(), h = c.h();
+    const Tint high{0.16f * dye.r, 0.16f * dye.g, 0.24f * dye.b}, middle{0.5f * dye.r, 0.45f * dye.g, 0.7f * dye.b},
+        low{0.62f * dye.r + 0.24f, 0.5f * dye.g + 0.12f, 0.55f * dye.b + 0.05f};
+    const float w = c.w(), tall = std::max(c.h(), 0.26f * w);
     c.paint([&](float x, float y) {
         const float t = std::clamp(y / shore + 0.30f * layeredNoise(x / 210, y / 44, 5, 401), 0.f, 1.f);
-        return t < 0.6f ? mix(high, middle, t / 0.6f) : mix(middle, low, (t - 0.6f) / 0.4f);
+        Tint sky = t < 0.6f ? mix(high, middle, t / 0.6f) : mix(middle, low, (t - 0.6f) / 0.4f);
+        for (int range = 0; range < 2; ++range) {
+            const float far = float(range), top = shore - tall * (0.20f - 0.07f * far +
+                                                                  0.16f * layeredNoise(x / tall * (2.2f + far), 2.7f, 5,
+                                                                                       403 + uint32_t(range)));
+            const float mist = std::clamp((y - top) / (0.22f * tall), 0.f, 1.f);
+            sky = mix(sky, mix(mix(high, low, 0.30f - 0.12f * far), low, 0.75f * mist), std::clamp(y - top, 0.f, 1.f));
+        }
+        return sky;
     });
     for (int i = 0; i < 90; ++i)
-        c.spot(w * chance(i, 75), shore * 0.6f * chance(i, 76), 0.8f + chance(i, 77), Tint(0xdfe6ff, 0.6f));
-    const float tall = std::max(h, 0.26f * w);
-    for (int range = 0; range < 2; ++range) {  // roofs, their windows lit
-        const Tint dark = mix(low, high, range ? 0.85f : 0.55f);
-        for (float x = -10; x < w + 40; x += tall * (0.11f + 0.10f * chance(int(x), 78 + range))) {
-            const float wide = tall * (0.09f + 0.07f * chance(int(x), 80 + range)) * (range ? 1.15f : 0.8f);
-            const int tiers = 1 + int(3.2f * chance(int(x), 82 + range));
-            c.fill(c.shape([&](cairo_t* k) { look::tower(k, x, shore + 3, wide, tiers); }), dark);
-            float step = wide, base = shore + 3;
-            for (int floor = 0; floor < tiers; ++floor, base -= step * 0.61f, step *= 0.78f)
-                for (const float pane : {-0.2f, 0.2f}) {
-                    c.spot(x + pane * step, base - step * 0.16f, step * 0.30f, Tint(0xff8a30, 0.35f));
-                    c.fill(c.box(x + (pane - 0.07f) * step, base - step * 0.25f, step * 0.14f, step * 0.15f),
-                           Tint(0xffc060, 0.85f));
-                }
-        }
-    }
+        c.spot(w * chance(i, 75), shore * 0.5f * chance(i, 76), 0.8f + chance(i, 77), Tint(0xdfe6ff, 0.6f));
 }
 
 /// The air shines around lamps.
@@ -395,9 +404,7 @@ Picture stillOnce(const Entry& e) {
     b.add(things(e), Place::of({0, 0, 2.16f * (size - 1)}, size));  // smaller things stand farther back: in the middle
     const Colour silk = clothOf(e.word(0));
     const bool isNight = e.has("night"), isServed = e.value("of") == "feast";
-    if (isNight) layNight(b, silk, e.value("of") == "gate");
-    else layTable(b, silk);
-    const bool low = e.w > 3 * e.h;
+    const bool low = e.w > 3 * e.h, isPaved = e.value("of") == "gate";
     Shot shot{.w = e.w,
               .h = e.h,
               .eye = {0, 1.75f, 5.4f},
@@ -407,6 +414,13 @@ Picture stillOnce(const Entry& e) {
               .down = low ? e.number("down", 0.5f) : e.number("down", 0.36f) * 372 / float(e.h),
               .rays = int(e.number("rays", 20))};
     lightUpright(e, shot);
+    if (isNight) layNight(b, silk, isPaved);
+    else layTable(b, silk);
+    if (isNight && !isPaved) {
+        constexpr float kFar = 21;
+        const float wide = 2 * kFar * shot.lens * float(e.w) / float(e.h);
+        layTown(b, -wide * shot.across, wide * (1 - shot.across));
+    }
     if (isNight) {  // seen from near the ground
         for (Lamp& lamp : shot.lamps) lamp.light = lamp.light * 0.45f;
         shot.eye.y = 0.66f, shot.above = silk * 0.30f, shot.below = silk * 0.12f;

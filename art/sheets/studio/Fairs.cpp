@@ -50,6 +50,18 @@ Skin hall(int bays) {
     };
 }
 
+/// Paper windows seen from afar, somebody at home behind most of them.
+Skin homes(int bays, int seed) {
+    return [=](float u, float v) {
+        const float bay = u * float(bays), in = bay - std::floor(bay), pillar = std::min(in, 1 - in);
+        if (v > 0.84f) return Stuff{{0.16f, 0.26f, 0.24f}, 0.5f};
+        if (pillar < 0.13f || v < 0.14f) return Stuff{kRedLacquer.colour * 0.7f, 0.3f};
+        const float light =
+            0.16f + 1.1f * std::pow(chance(int(bay), seed), 0.7f) * (1.15f - 0.8f * std::abs(v - 0.45f));
+        return Stuff{{1, 0.56f, 0.20f}, 0.8f, false, light};
+    };
+}
+
 }  // namespace
 
 Body cityGate(float wide, const Writing& name) {
@@ -262,6 +274,26 @@ Body archBridge() {
                 way, [](float) { return 0.014f; }, all(rail), 8);
     }
     for (const float side : {-1.f, 1.f}) b.add(shore(side), Place::of({side * (kHalf - 0.12f), top(kHalf), 0}));
+    return b;
+}
+
+Body townHouse(int floors) {
+    Body b;
+    b.box({0, 0.04f, 0}, {1.15f, 0.04f, 0.70f}, 0.01f, all({{0.46f, 0.42f, 0.40f}, 0.8f}));
+    float y = 0.08f, wide = 1;
+    for (int floor = floors; floor > 0; --floor, wide *= 0.70f) {
+        const float high = 0.15f * std::sqrt(wide), eaves = y + 1.9f * high;
+        b.box({0, y + high, 0}, {0.78f * wide, high, 0.40f * wide}, 0.006f,
+              homes(floor > 1 ? 5 : 3, floors + 7 * floor));
+        const float rise = (floor > 1 ? 0.22f : 0.36f) * wide;
+        roof(b, {0, eaves, 0}, {1.14f * wide, rise, 0.72f * wide}, (floor > 1 ? 0.72f : 0.50f) * wide,
+             {0.20f, 0.34f, 0.38f});
+        if (floor == floors)
+            for (const float x : {-0.92f, -0.46f, 0.46f, 0.92f})  // lanterns below them
+                b.ball({x, eaves - 0.08f, 0.68f}, {0.050f, 0.058f, 0.050f},
+                       all({{1, 0.16f, 0.06f}, 0.6f, false, 2.2f}));
+        y = eaves + 0.62f * rise;
+    }
     return b;
 }
 

@@ -36,6 +36,8 @@ using Writing = std::function<bool(float u, float v)>;
 
 /// The city's gate, open: light and a carpet come out of it. Its wall goes on to both sides as far as `wide`.
 Body cityGate(float wide, const Writing& name);
+/// With lit windows, to be seen across a river; its roofs lie above each other.
+Body townHouse(int floors);
 /// One that a whole square hears, on its stand, with its sticks; cymbals for it.
 Body greatDrum(const Writing& sign);
 Body cymbal();

@@ -236,35 +236,38 @@ Painted bank(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The whole bridge at night, and two who meet on it.
+/// The whole bridge at night, and two who meet on it: birds wing to wing carry them.
 Painted meeting(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), middle = w / 2;
     const Kind river = kinds().at("milkyway");
-    const Entry night{.w = e.w, .h = e.h, .values = {{"moon", "0.5"}, {"high", "0.29"}, {"size", "0.235"}}};
+    const Entry night{.w = e.w, .h = e.h, .values = {{"moon", "0.5"}, {"high", "0.31"}, {"size", "0.29"}}};
     c.picture(river(night).picture, 0, 0, w, h);
-    const auto way = [&](float out) { return h * (0.46f + 0.14f * out * out); };
+    constexpr Flight kFlights[] = {{.lift = 0.06f, .turn = 0.10f, .above = 0.46f},  // it glides, beats, leans aside
+                                   {.lift = 0.26f, .turn = -0.30f, .bank = 0.10f, .above = 0.50f},
+                                   {.lift = 0.14f, .turn = 0.42f, .bank = -0.18f, .above = 0.56f}};
+    const auto way = [&](float out) { return h * (0.56f + 0.12f * out * out); };
     const auto row = [&](int count, float low, float size, float haze, int seed) {
-        for (int i = 0; i < count; ++i)  // who comes later flies over the tails of those ahead
+        for (int i = count; i-- > 0;)  // the middle, where they stand, lies above the others
             for (const bool toLeft : {false, true}) {
-                const float out = (float(i) + 0.35f + 0.2f * chance(i, seed)) / (float(count) - 0.6f);
-                const Flight flight{.lift = 0.15f + 0.40f * chance(i, seed + 1),
-                                    .turn = -0.40f * out + 0.4f * (chance(i, seed + 2) - 0.5f)};
-                fly(c, flight, middle + (toLeft ? out : -out) * w * 0.52f, way(out) + low + 5 * chance(i, seed + 3),
+                const float out = (float(i) + 0.15f + 0.3f * chance(i, seed)) / (float(count) - 0.6f);
+                Flight flight = kFlights[(i + seed + toLeft) % 3];
+                flight.turn += -0.35f * out + 0.2f * (chance(i, seed + 2) - 0.5f);
+                fly(c, flight, middle + (toLeft ? out : -out) * w * 0.52f, way(out) + h * low + 5 * chance(i, seed + 3),
                     size * (0.92f + 0.16f * chance(i, seed + 4)), toLeft, haze);
             }
     };
-    row(8, -14, 36, 0.35f, 11), row(7, 2, 45, 0.12f, 21);
+    row(11, -0.045f, 34, 0.38f, 11), row(10, -0.018f, 39, 0.20f, 21), row(9, 0.012f, 44, 0.06f, 31);
     const std::string who = e.value("bust");
     const size_t comma = who.find(',');
-    const float tall = h * 0.38f, pixels = tall / 1.75f * 1.5f;
+    const float tall = h * 0.50f, pixels = tall / 1.75f * 1.5f;
     for (const bool isShe : {false, true}) {
         const float turn = isShe ? -0.95f : 0.95f;
-        const Picture lover = Sitter(isShe ? who.substr(comma + 1) : who.substr(0, comma), turn, turn)
+        const Picture lover = Sitter(isShe ? who.substr(comma + 1) : who.substr(0, comma), turn, turn, true)
                                   .seen(int(tall * 1.5f), int(tall * 1.8f), pixels, 0.5f, 0.2f);
-        c.picture(lover, middle + (isShe ? 0.20f : -0.20f) * tall - tall / 2, way(0) - tall * 0.98f, tall, tall * 1.2f);
+        c.picture(lover, middle + (isShe ? 0.23f : -0.23f) * tall - tall / 2, way(0) - tall * 1.06f, tall, tall * 1.2f);
     }
-    row(6, 32, 56, 0, 31);
+    row(9, 0.075f, 46, 0, 41), row(8, 0.125f, 52, 0, 51);  // below their feet
     return {c.finished(), {}};
 }
 

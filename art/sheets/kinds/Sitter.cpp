@@ -70,12 +70,13 @@ void edge(Picture& person, float strength) {
     }
 }
 
-Sitter::Sitter(const std::string& who, float turn, float look) {
+Sitter::Sitter(const std::string& who, float turn, float look, bool reaches) {
     const Outfit* known = outfitOf(who);
     if (!known) return;
     Pose pose = poseOf("stand", 0);
     pose.look = look - turn;
     pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads aside
+    if (reaches) pose.rightHand = {-0.10f, -0.16f, 0.42f}, pose.leftHand = {0.12f, -0.24f, 0.38f};
     sit(*known, pose, turn);
 }
 

@@ -17,8 +17,8 @@ void edge(Picture& person, float strength);
 /// Somebody who sits for his picture.
 class Sitter {
 public:
-    /// `turn` is that of his body, `look` that of his head.
-    Sitter(const std::string& who, float turn, float look);
+    /// `turn` is that of his body, `look` that of his head. His hands hang, or reach for somebody before him.
+    Sitter(const std::string& who, float turn, float look, bool reaches = false);
 
     bool isKnown() const { return person_.count() > 0; }
     /// The middle of his head lies at `x`, `y` of the picture.

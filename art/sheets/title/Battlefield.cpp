@@ -121,17 +121,16 @@ void addSpear(Painting& p, const Pose& pose, float high) {
         p, pose, [&](cairo_t* k) { cairo_rectangle(k, -3.2, high - 3, 6.4, 7), cairo_fill(k); }, brass);
 }
 
-/// Driven into the ground, point first. One kind has a small guard like a cloud, the other a ring at its end and none.
+/// Driven into the ground, point first. One kind has a guard whose wings open toward the blade, the other a ring at its
+/// end and none.
 void addSword(Painting& p, const Pose& pose, bool hasRing) {
     addBlade(p, pose, -8, 84, 6, 20);
-    add(
-        p, pose, [](cairo_t* k) { cairo_rectangle(k, -2.8, 78, 5.6, 30), cairo_fill(k); }, wood);
-    for (float y = 83; y < 106; y += 5)  // cord around its grip
-        add(p, pose,
-            [=](cairo_t* k) {
-                outline(k, {{-3, y}, {3, y + 2}, {3, y + 3.6f}, {-3, y + 1.6f}});
-            },
-            {red.lit, red.dark, 0});
+    add(p, pose,
+        [](cairo_t* k) {  // of smooth wood, thicker where the palm lies
+            cairo_move_to(k, -2.4, 78), cairo_curve_to(k, -4.6, 90, -4.2, 98, -2.6, 108);
+            cairo_line_to(k, 2.6, 108), cairo_curve_to(k, 4.2, 98, 4.6, 90, 2.4, 78), cairo_fill(k);
+        },
+        {Tint(0x8c3420), Tint(0x34141a)});
     add(
         p, pose,
         [](cairo_t* k) {  // the tassel, in the wind
@@ -149,11 +148,21 @@ void addSword(Painting& p, const Pose& pose, bool hasRing) {
                 outline(k, {{-5, 75}, {5, 75}, {4, 80}, {-4, 80}});
                 return;
             }
-            cairo_move_to(k, 0, 70), cairo_curve_to(k, 2, 75, 5, 73, 8, 70), cairo_curve_to(k, 12, 73, 10, 80, 4, 81);
-            cairo_line_to(k, -4, 81), cairo_curve_to(k, -10, 80, -12, 73, -8, 70),
-                cairo_curve_to(k, -5, 73, -2, 75, 0, 70);
-            cairo_fill(k);
-            outline(k, {{-3.5f, 106}, {3.5f, 106}, {6.5f, 111}, {4, 115}, {-4, 115}, {-6.5f, 111}});
+            outline(k, {{3, 72},
+                        {9, 72},
+                        {14, 68},
+                        {16, 61},
+                        {18, 70},
+                        {14, 79},
+                        {6, 83},
+                        {-6, 83},
+                        {-14, 79},
+                        {-18, 70},
+                        {-16, 61},
+                        {-14, 68},
+                        {-9, 72},
+                        {-3, 72}});
+            outline(k, {{-3, 106}, {3, 106}, {7.5f, 110}, {5, 114}, {0, 117}, {-5, 114}, {-7.5f, 110}});
         },
         brass);
 }

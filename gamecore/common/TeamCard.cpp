@@ -44,7 +44,7 @@ void TeamCard::showFree(int category, bool invites) {
 }
 
 Owned<Node> TeamCard::newFigure(int category, float scale) {
-    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020008 + category * 1000};
+    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020009 + category * 1000};
     return ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale);
 }
 

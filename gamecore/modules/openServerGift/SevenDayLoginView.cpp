@@ -10,7 +10,6 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
-#include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/ui/FrameAnimation.h"
@@ -29,7 +28,12 @@ SevenDayLoginView::SevenDayLoginView(float scale) : layout_("SevenDayLoginView")
     setScale(scale);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
     Node* hall = layout_.add(this, make<ClipNode>(kHall), "bg", Vec2{0.5f, 0.5f});
-    hall->addChild(ui::newRays(), hall->getBox().center() + Vec2{0, 14});
+    Node* light = hall->addChild(ui::newSpr("particle/spark.png"), hall->getBox().center());
+    light->setScale(1.6f * kHall.height / light->getContentSize().height);
+    light->setColor({255, 190, 110}), light->setAdditive(true);
+    light->setOpacity(110);
+    beauty_ = hall->addChild(std::make_unique<Sprite>(), Vec2{kHall.width / 2, 0});
+    beauty_->setAnchorPoint({0.5f, 0});
     for (const std::string number : {"1", "2"}) {
         Node* brazier = layout_.add(hall, ui::newSpr("#sevenDayLogin/brazier.png"), "fire" + number);
         auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
@@ -55,7 +59,8 @@ SevenDayLoginView::SevenDayLoginView(float scale) : layout_("SevenDayLoginView")
     layout_.add(this, ui::newPage({900, 112}), "foot");
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640, .scale = 1 / scale}),
                            "rewards", {0, 0.5f});
-    fetch_ = layout_.add(this, ui::newGreenButton("领取奖励"), "fetchBtn");
+    fetch_ = layout_.add(this, ui::newGreenButton("领取奖励", {170, 56}), "fetchBtn");
+    fetch_->setScale(1 / scale);
     fetch_->setCoolingTime(1);  // a second tap would be refused
     whyNot_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "whyNot", {0.5f, 0.5f});
     fetch_->onClick([this] { fetch(); });
@@ -106,13 +111,13 @@ void SevenDayLoginView::refresh() {
     days_->onSetButtonSelected(day ? day : day_);
 }
 
-/// Whom a token calls stands there herself.
+/// Whom a token calls is there herself.
 void SevenDayLoginView::showBeauty(int token) {
-    if (beauty_) std::exchange(beauty_, nullptr)->removeSelf();
     const auto& all = gameconfig::zhanshen_shuxing.rows();
     const auto row = std::ranges::find(all, token, &zhanshen_shuxingRow::item);
     chief_->setVisible(row == all.end());
-    if (row != all.end()) beauty_ = layout_.add(this, ui::createMonsterHero(row->monsterId, 0.7f), "beauty");
+    beauty_->setVisible(row != all.end());
+    if (row != all.end()) ui::changeSpr(beauty_, "#sevenDayLogin/beauty" + std::to_string(row->id) + ".png");
 }
 
 void SevenDayLoginView::selectDay(int day) {

@@ -28,8 +28,7 @@ private:
     int day_ = 1;
     UITabBar* days_;
     std::vector<Sprite*> icons_, badges_;
-    Sprite* chief_;
-    Node* beauty_ = nullptr;
+    Sprite *chief_, *beauty_;
     Label *name_, *hint_;
     RewardRow* rewards_;
     UIButton* fetch_;

@@ -20,7 +20,7 @@ Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul
 /// What a body may wear besides its clothes; colours have no list.
 const std::map<std::string, std::set<std::string>> ornaments = {
     {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon", "linen"}},
-    {"crown", {"none", "scarf", "lotus", "plum", "phoenix", "lofty", "board", "official", "hat"}},
+    {"crown", {"none", "scarf", "lotus", "plum", "phoenix", "lofty", "board", "official", "kerchief", "hat"}},
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
     {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole", "beads"}},
     {"collar", {"none", "high", "cloud", "fur"}},

@@ -15,6 +15,7 @@ public:
     explicit Crown(const Bust& on) : Bust(on) {}
 
     /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a lord's gilded cap, an emperor's board.
+    /// A kerchief is a wanderer's.
     void crown(const std::string& kind) const {
         const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)),
                      gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
@@ -29,11 +30,10 @@ public:
                       {side * 0.46f, -0.9f, -1.5f},
                       {side * 0.75f, -2.4f, -1.75f}},
                      {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
-        } else if (kind == "hat") {
-            const bool isHeros = isHero(o);  // his face is to be seen
-            strawHat(s, isHeros ? at(0, 0.70f, -0.18f) : at(0, 0.64f, -0.04f),
-                     (up + face * (isHeros ? -0.24f : 0.03f)).unit(), face, (isHeros ? 2.1f : 2.35f) * size,
-                     1.05f * size, o.close);
+        } else if (kind == "kerchief") {
+            kerchief(o.colour("plume", o.cloth), gold);
+        } else if (kind == "hat") {  // a fisherman's
+            strawHat(s, at(0, 0.64f, -0.04f), (up + face * 0.03f).unit(), face, 2.35f * size, 1.3f * size, o.close);
         } else if (kind == "official") {  // a judge's black cap, its two wings as straight as the law
             const Surface cloth = plain(o.colour("plume", {0.07f, 0.06f, 0.08f}), 0.35f);
             ball({0, 0.88f, -0.12f}, {0.96f, 0.50f, 0.98f}, cloth);
@@ -96,6 +96,30 @@ public:
                     ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
                          plain(i % 2 ? gem : gold, 0.85f));
         }
+    }
+    /// Cloth tied over all of his hair, puffed up where the knot is, both ends hanging from the nape.
+    void kerchief(Colour cloth, Colour hem) const {
+        const Surface folded = [=](float u, float v) {
+            const float fold = std::sin(2 * pi * 5 * u + 5 * v + 2 * std::sin(9 * v));
+            if (v < 0.17f)
+                return Finish{v > 0.03f && v < 0.14f ? cloth * 0.62f : hem, v > 0.03f && v < 0.14f ? 0.1f : 0.5f};
+            return Finish{cloth * (0.94f + 0.08f * fold), 0.08f, 0, 0.004f * (1 + fold), false, true};
+        };
+        cap(
+            {{{0, 0.56f}, {0.9f, 0.50f}, {1.5f, 0.34f}, {3.15f, -0.10f}}},
+            [&](float u, float v, float t) {
+                return covered(Head::way(u, v).direction(), 0.20f) + 0.05f * softly(0.16f, 0.13f, t) + 0.08f * t;
+            },
+            folded);
+        const Surface soft = plain(cloth * 0.96f, 0.08f);
+        ball({0, 1.16f, -0.40f}, {0.60f, 0.50f, 0.46f}, soft);
+        for (const float side : {-1.f, 1.f})
+            leaf({{side * 0.10f, 0.15f, -1.16f},
+                  {side * 0.38f, 0.02f, -1.38f},
+                  {side * 0.66f, -0.75f, -1.48f},
+                  {side * 0.92f, -1.75f, -1.50f}},
+                 {0.10f, 0.19f, 0.23f, 0.26f}, {side * 0.2f, 0.2f, -1}, soft);
+        ball({0, 0.14f, -1.20f}, {0.16f, 0.13f, 0.12f}, soft);
     }
     /// A twig in blossom, stuck into the hair beside its knot.
     void plum(Colour gold, Colour gem, float y, float z) const {

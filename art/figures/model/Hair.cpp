@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
@@ -23,7 +24,7 @@ public:
         if (kind == "buns") buns();
         else if (kind == "bun") bun();
         else if (o.female) loops();
-        else if (crown != "official" && crown != "hat" && crown != "lofty" && crown != "board") knot();
+        else if (!std::set<std::string>{"official", "kerchief", "hat", "lofty", "board"}.contains(crown)) knot();
     }
     void belowHelmet() const {
         tail();

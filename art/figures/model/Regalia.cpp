@@ -8,6 +8,7 @@
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
+#include "art/figures/model/Writing.h"
 
 namespace art {
 namespace {
@@ -106,23 +107,34 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
     pelt(s, path, radii, colour, o.close);
 }
 
-/// 秦 as a seal shows it, 0.35 high around the middle: both halves are alike but for the first stroke of its 禾.
-/// One looks at the cape from behind: x runs to the left.
-bool isQin(Vec at) {
-    struct Stroke {
-        float x, y, toX, toY;
+/// A general's: a triangle of cloth from its pole to the tip, toothed like flames, with his order on it.
+void pennant(Sculpture& s, const Bones& b, Vec low, Vec top, Vec tip, Colour cloth, Colour trim) {
+    constexpr int teeth = 9, last = 2 * teeth;
+    constexpr float size = 0.160f;
+    const auto wide = [](float v) {  // of half the pole: every second ring reaches out
+        const float at = v * last, odd = 1 - std::abs(1 - std::fmod(at, 2.f));
+        return 0.84f * (1 - v) + 0.17f * odd;
     };
-    static constexpr Stroke first{0.058f, -0.034f, -0.050f, -0.008f},
-        strokes[]{{0, 0.146f, 0.080f, 0.146f},   {0, 0.110f, 0.068f, 0.110f},       {0, 0.074f, 0.112f, 0.074f},
-                  {0, 0.175f, 0, 0.074f},        {0.030f, 0.074f, 0.130f, -0.010f}, {0, -0.022f, 0, -0.172f},
-                  {0, -0.066f, 0.085f, -0.066f}, {0.010f, -0.074f, 0.090f, -0.140f}};
-    const auto covers = [](const Stroke& s, Vec spot) {
-        const Vec way{s.toX - s.x, s.toY - s.y, 0}, off = spot - Vec{s.x, s.y, 0};
-        const float t = std::clamp(off.dot(way) / way.dot(way), 0.f, 1.f);
-        return (off - way * t).length() < 0.0095f;
-    };
-    const Vec half{std::abs(at.x), at.y, 0};
-    return covers(first, at) || std::ranges::any_of(strokes, [&](const Stroke& s) { return covers(s, half); });
+    const Vec foot = mix(low, top, 0.5f), half = (top - low) * 0.5f, far = tip - foot;
+    std::vector<Ring> rings;
+    for (int i = 0; i <= last; ++i) {
+        const float v = float(i) / last;
+        rings.push_back({foot + far * v + b.ahead * (0.022f * std::sin(2 * pi * v)), half * wide(v), b.ahead * 0.004f});
+    }
+    const Vec lean = (b.up * 1.5f + half.unit()).unit(), right = lean.cross(b.ahead).unit();
+    s.tube(
+        rings,
+        [=](float u, float v) {
+            const float across = std::cos(2 * pi * u) * wide(v), inside = 0.80f * (1 - v) - std::abs(across);
+            if (inside < 0 || v < 0.05f) return Finish{trim, 0.4f};
+            if (inside > 0.04f && inside < 0.09f) return Finish{trim * 0.8f, 0.4f};
+            const Vec at = (far * (v - 0.27f) + half * (across - 0.04f)) * (1 / size);
+            const float seen = std::sin(2 * pi * u) > 0 ? 1.f : -1.f;  // it can be read from both sides
+            return isLing({at.dot(right) * seen, at.dot(lean), 0})
+                       ? Finish{mixed(trim, {1, 0.95f, 0.75f}, 0.3f), 0.3f, 0.1f}
+                       : Finish{cloth, 0.12f};
+        },
+        28);
 }
 
 }  // namespace
@@ -155,12 +167,14 @@ void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, C
     }
 }
 
-void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close) {
+void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close,
+          bool pointed) {
     const Vec side = up.cross(front).unit(), high = front.cross(side);
     std::vector<Ring> rings;
     const int steps = close ? 24 : 6;
     for (int i = 0; i <= steps; ++i) {
-        const float t = float(i) / float(steps), bend = std::sqrt(std::max(0.f, 1 - t * t * 0.999f));
+        const float t = float(i) / float(steps),
+                    bend = pointed ? 1 - t * (1.1f - 0.1f * t) : std::sqrt(std::max(0.f, 1 - t * t * 0.999f));
         rings.push_back({middle + front * (thick * bend), side * (r * t), high * (r * t)});
     }
     s.tube(rings, surface, close ? 60 : 20);
@@ -175,7 +189,7 @@ void strawHat(Sculpture& s, Vec middle, Vec front, Vec up, float r, float high, 
             return Finish{Colour{0.86f, 0.70f, 0.40f} * (0.72f + 0.22f * ring + 0.12f * (rib < 0.2f)), 0.2f, 0,
                           0.002f * ring};
         },
-        close);
+        close, true);
 }
 
 /// Seen from near, rows of plates run from the neck over the shoulder down the upper arm.
@@ -438,7 +452,7 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         if (edge < 0.035f) return Finish{trim, 0.55f, 0, 0.004f};
         if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16))
             return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3 && o.wears("build") == "hero" && isQin({(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0}))
+        if (o.splendour >= 3 && o.wears("build") == "hero" && isQin({(0.5f - x) * 1.54f, (0.40f - v) * 3, 0}))
             return Finish{trim, 0.5f, 0, 0.003f};
         return Finish{cloth, 0.12f, 0, 0};
     };
@@ -492,21 +506,10 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     };
     if (kind == "flags") {
         for (const float angle : {-1.10f, -0.52f, 0.52f, 1.10f}) {
-            const float way = angle < 0 ? -1.f : 1.f;
-            s.limb({ray(angle, 0, 0), ray(angle, 0.66f, 0.06f)}, {0.009f, 0.006f}, plain(trim, 0.7f));
-            s.ball(ray(angle, 0.68f, 0.06f), {0.014f, 0.022f, 0.014f}, plain(trim, 0.9f));
-            const Vec top = ray(angle, 0.63f, 0.058f), low = ray(angle, 0.36f, 0.035f),
-                      tip = ray(angle + way * 0.42f, 0.68f, 0.14f);
-            const Vec middle = mix(top, low, 0.5f);
-            s.leaf(
-                {middle, mix(middle, tip, 0.35f) - b.ahead * 0.03f, mix(middle, tip, 0.75f) + b.ahead * 0.015f, tip},
-                {0.135f, 0.098f, 0.042f, 0.002f}, b.ahead * way,
-                [=](float u, float v) {
-                    const float edge = std::abs(std::cos(2 * pi * u));
-                    if (edge > 0.86f || v < 0.06f) return Finish{trim, 0.5f};
-                    return Finish{std::hypot(v - 0.26f, (edge - 0.f) * 0.3f) < 0.10f ? gem : cloth, 0.12f};
-                },
-                0.004f);
+            s.limb({ray(angle, 0, 0), ray(angle, 0.68f, 0.06f)}, {0.009f, 0.006f}, plain(trim, 0.7f));
+            s.ball(ray(angle, 0.70f, 0.06f), {0.014f, 0.022f, 0.014f}, plain(trim, 0.9f));
+            pennant(s, b, ray(angle, 0.33f, 0.033f), ray(angle, 0.66f, 0.060f),
+                    ray(angle + (angle < 0 ? -0.42f : 0.42f), 0.73f, 0.14f), cloth, trim);
         }
     } else if (kind == "trigrams") {
         constexpr float r = 0.33f;
@@ -593,17 +596,32 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             s.leaf({along(0.19f) - b.right * 0.045f, along(0.20f), along(0.19f) + b.right * 0.045f},
                    {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);
         }
-    } else if (kind == "sheath") {  // a sword across his back, its hilt over the right shoulder
-        const Vec low = b.at(0.24f, -0.40f, -0.21f), high = b.at(-0.17f, 0.20f, -0.20f), way = (high - low).unit();
-        s.leaf({low, mix(low, high, 0.5f), high}, {0.024f, 0.030f, 0.030f}, b.ahead,
-               rimmed(mixed(cloth * 0.3f, {0.24f, 0.13f, 0.08f}, 0.6f), trim, 0.10f), 0.016f);
-        s.leaf({high - b.right * 0.055f, high + way * 0.012f, high + b.right * 0.055f}, {0.014f, 0.022f, 0.014f},
-               b.ahead, plain(trim, 0.85f), 0.016f);
-        s.limb({high, high + way * 0.19f}, {0.016f, 0.015f}, plain(o.under * 0.6f, 0.3f));
-        s.ball(high + way * 0.20f, {0.024f, 0.024f, 0.024f}, plain(trim, 0.9f));
-        const Vec end = high + way * 0.21f;
-        s.limb({end, end + b.right * 0.05f - b.up * 0.06f, end + b.right * 0.07f - b.up * 0.24f},
-               {0.007f, 0.016f, 0.020f}, plain(o.colour("plume", {0.82f, 0.12f, 0.08f}), 0.1f));
+    } else if (kind == "sheath") {  // a straight sword across his back, its hilt and tassel over the right shoulder
+        const Vec low = b.at(0.24f, -0.40f, -0.21f), high = b.at(-0.17f, 0.20f, -0.20f), way = (high - low).unit(),
+                  across = way.cross(b.ahead).unit(), end = high + way * 0.17f;
+        const Surface fitted = [=, lacquer = mixed(cloth * 0.3f, {0.34f, 0.10f, 0.06f}, 0.7f)](float u, float v) {
+            const bool gilt = v < 0.10f || v > 0.90f || std::abs(v - 0.62f) < 0.025f || std::abs(v - 0.36f) < 0.025f;
+            return gilt ? Finish{trim, 0.85f, 0, 0.004f}
+                        : Finish{lacquer * (0.9f + 0.2f * std::abs(u - 0.5f)), 0.6f, 0, 0};
+        };
+        s.leaf({low, mix(low, high, 0.5f), high}, {0.028f, 0.030f, 0.030f}, b.ahead, fitted, 0.016f);
+        s.leaf({high - across * 0.062f + way * 0.028f, high + way * 0.004f, high + across * 0.062f + way * 0.028f},
+               {0.010f, 0.026f, 0.010f}, b.ahead, plain(trim, 0.85f), 0.018f);
+        s.limb({high, end}, {0.015f, 0.014f}, [=, bound = o.under * 0.6f](float, float v) {
+            return Finish{bound * (0.7f + 0.5f * std::abs(std::sin(v * 30))), 0.3f};
+        });
+        s.ball(end + way * 0.012f, across * 0.030f, way * 0.020f, b.ahead * 0.016f, plain(trim, 0.9f));
+        const Surface silk = plain(o.colour("plume", {0.82f, 0.12f, 0.08f}), 0.1f);
+        const Vec knot = end + b.right * 0.045f - Vec{0, 0.075f, 0};
+        s.limb({end + way * 0.03f, end + b.right * 0.035f + way * 0.02f, knot}, {0.005f, 0.006f, 0.006f}, silk);
+        s.ball(knot, {0.015f, 0.017f, 0.015f}, plain(trim, 0.8f));
+        for (int i = 0; i < 7; ++i) {
+            const float a = 2 * pi * float(i) / 7;
+            const Vec out{0.016f * std::sin(a), 0, 0.016f * std::cos(a)};
+            s.limb({knot, knot + out * 0.8f - Vec{0, 0.06f, 0},
+                    knot + out * 1.3f - Vec{0, 0.18f + 0.02f * chance(i, 4), 0}},
+                   {0.006f, 0.009f, 0.005f}, silk);
+        }
     } else if (kind == "whisk") {  // a white horsetail at his belt
         const Vec grip = b.waist() + b.right * -0.175f + b.ahead * 0.06f, top = grip + b.up * 0.16f + b.ahead * 0.05f;
         s.limb({top, grip, grip - b.up * 0.06f - b.right * 0.02f}, {0.013f, 0.014f, 0.020f}, plain(trim, 0.8f));

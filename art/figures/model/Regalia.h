@@ -15,7 +15,8 @@ Surface bandaged(Colour linen, float turns, float lean);
 /// The head of a tiger or dragon, cast in metal; it looks along `front`.
 void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon);
 /// A round plate that looks along `front`; the surface gets the angle and the distance from the middle.
-void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close);
+void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close,
+          bool pointed = false);
 /// Of bamboo; its top looks along `front`.
 void strawHat(Sculpture& s, Vec middle, Vec front, Vec up, float r, float high, bool close);
 

@@ -311,8 +311,9 @@ void cauldron(Bench& b) {
     s.turn({0, 1, 0}, 0.30f);
 }
 
-/// Somebody on his way who has not turned around yet, below a hat of straw.
+/// Somebody on his way who has not turned around yet: two men, their hair tied in cloth, and a lady in a cloak.
 Sculpture traveller(int which) {
+    constexpr const char* crowns[]{"kerchief", "lotus", "scarf"};
     Outfit outfit{.cut = which == 2 ? Outfit::Cut::Robe : Outfit::Cut::Coat,
                   .splendour = 1,
                   .cloth = which == 1 ? kPale : kGrey * (which == 2 ? 1.3f : 0.9f),
@@ -321,29 +322,18 @@ Sculpture traveller(int which) {
                   .hair = kDark * 0.5f,
                   .female = which == 2,
                   .close = true,
-                  .ornaments = {{"crown", "none"}, {"back", "none"}}};
+                  .ornaments = {{"crown", crowns[which - 1]},
+                                {"plume", which == 1 ? "6c5c4c" : "a8987c"},
+                                {which == 2 ? "cape" : "build", which == 2 ? "long" : "hero"},
+                                {"back", which == 3 ? "sheath" : "none"}}};
     Pose pose = poseOf("walk", which == 1 ? 0.05f : which == 2 ? 0.45f : 0.62f);
     if (which == 1) pose.rightHand = {-0.30f, -0.16f, 0.26f};
     const Bones bones(pose, outfit.female);
     Sculpture s = heroBody(outfit, pose);
-    const Vec top = bones.head + Vec{0, which == 2 ? 0.06f : 0.03f, 0};
-    turn(s, top, {{0.33f, -0.05f}, {0.30f, -0.01f}, {0.18f, 0.11f}, {0.07f, 0.20f}, {0.01f, 0.25f}, {0, 0.25f}},
-         [](float u, float v) {
-             const float ring = v * 11 - std::floor(v * 11), rib = std::abs(std::sin(u * 2 * pi * 12));
-             return Finish{kPale * (0.78f + 0.24f * ring - (rib < 0.15f ? 0.25f : 0.f)), 0.1f, 0, 0.002f * ring};
-         });
     if (which == 1) {  // a staff
         const Vec hand = bones.hand[0];
         s.limb({{hand.x, 0, hand.z + 0.03f}, hand, hand + Vec{0, 0.62f, -0.02f}}, {0.016f, 0.017f, 0.018f},
                plain(kPale * 0.8f));
-    }
-    if (which != 2) {  // what he has, on his back
-        const Vec pack = bones.at(0, -0.02f, -0.20f);
-        s.ball(pack, {0.17f, 0.10f, 0.10f}, [](float u, float v) {
-            return Finish{(kPale * 0.95f) * (0.8f + 0.2f * std::sin(30 * v + 6 * u)), 0, 0, -1, false, true};
-        });
-        s.limb({pack + Vec{0.16f, -0.02f, 0.02f}, bones.at(0.02f, 0.02f, -0.30f), bones.shoulder[0] + Vec{0, 0.03f, 0}},
-               {0.022f, 0.03f, 0.022f}, plain(kDark));
     }
     return s;
 }

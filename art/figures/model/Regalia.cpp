@@ -121,6 +121,7 @@ void pennant(Sculpture& s, const Bones& b, Vec low, Vec top, Vec tip, Colour clo
         const float v = float(i) / last;
         rings.push_back({foot + far * v + b.ahead * (0.022f * std::sin(2 * pi * v)), half * wide(v), b.ahead * 0.004f});
     }
+    const Colour ink = cloth.g > 0.5f ? trim * 0.55f : mixed(trim, {1, 0.95f, 0.75f}, 0.3f);
     const Vec lean = (b.up * 1.5f + half.unit()).unit(), right = lean.cross(b.ahead).unit();
     s.tube(
         rings,
@@ -130,9 +131,7 @@ void pennant(Sculpture& s, const Bones& b, Vec low, Vec top, Vec tip, Colour clo
             if (inside > 0.04f && inside < 0.09f) return Finish{trim * 0.8f, 0.4f};
             const Vec at = (far * (v - 0.27f) + half * (across - 0.04f)) * (1 / size);
             const float seen = std::sin(2 * pi * u) > 0 ? 1.f : -1.f;  // it can be read from both sides
-            return isLing({at.dot(right) * seen, at.dot(lean), 0})
-                       ? Finish{mixed(trim, {1, 0.95f, 0.75f}, 0.3f), 0.3f, 0.1f}
-                       : Finish{cloth, 0.12f};
+            return isLing({at.dot(right) * seen, at.dot(lean), 0}) ? Finish{ink, 0.3f, 0.1f} : Finish{cloth, 0.12f};
         },
         28);
 }

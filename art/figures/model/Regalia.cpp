@@ -379,8 +379,9 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
                 },
                 o.close);
         };
-        if (o.female) mirror(0, 0.050f);
-        else {  // a strap from the collar to the belt holds both
+        // above a narrow waist two would be a bodice; a strap from the collar to the belt holds those of heroes
+        if (!isGeneral(o)) mirror(0, o.female ? 0.050f : 0.074f);
+        else {
             for (const float k : {-1.f, 1.f}) mirror(k * 0.078f, 0.064f);
             s.leaf({b.at(0, 0.110f, deep * 0.86f), b.at(0, 0.040f, deep * 1.20f), b.at(0, -0.060f, deep * 1.17f),
                     b.at(0, -0.150f, deep * 1.00f)},

@@ -1,5 +1,6 @@
 #include "gamecore/modules/activityPlay/ActivityDetailView.h"
 
+#include "gameconfig/activityplay.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
@@ -11,6 +12,7 @@
 #include "gamecore/common/tell/Flying.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/escort/EscortModel.h"
@@ -18,6 +20,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -28,6 +31,14 @@ static constexpr float kLand = 252;
 static int landOf(const ActivityFacts& facts) {
     const auto* npc = gameconfig::npcBaseVo[facts.npc];
     return facts.land ? facts.land : npc ? npc->mapid : 0;
+}
+
+/// What its card in the hall shows, and of a dungeon the land.
+static Owned<Node> newPicture(const ActivityFacts& facts, Size room) {
+    if (!gameconfig::activityplay2[facts.name].empty()) return ui::newScene(ActivityPicture::of(facts.name), room);
+    auto land = make<Stage>(room, Stage::Hall::Empty);
+    land->showLand(landOf(facts));
+    return land;
 }
 
 static Owned<HtmlLabel> wordsOf(const ActivityFacts& facts) {
@@ -57,16 +68,13 @@ ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
     layout.add(this,
                ui::newScrollview(std::move(lines), {kText, roomFor(facts_)}, ScrollArea::Direction::Vertical, true),
                "text");
-    const float high = roomFor(facts_);
-    auto land = make<Stage>(Size{kLand, high}, Stage::Hall::Empty);
-    land->showLand(landOf(facts_));
+    Node* picture = layout.add(this, newPicture(facts_, {kLand, roomFor(facts_)}), "land", {0.5f, 0});
     const Size plate{kLand - 6, 38};
-    land->addChild(ui::newLayer(plate, {10, 5, 3, 170}), Vec2{3, 3});
-    Label* name = land->addChild(ui::newLabel(facts_.name, {.size = 22, .color = ui::color::gold, .stroke = 1}),
-                                 Vec2{kLand / 2, 3 + plate.height / 2});
+    picture->addChild(ui::newLayer(plate, {10, 5, 3, 170}), Vec2{3, 3}, 1);
+    Label* name = picture->addChild(ui::newLabel(facts_.name, {.size = 22, .color = ui::color::gold, .stroke = 1}),
+                                    Vec2{kLand / 2, 3 + plate.height / 2}, 1);
     name->setAnchorPoint({0.5f, 0.5f});
     name->setScale(std::min(1.f, (plate.width - 16) / std::max(1.f, name->getContentSize().width)));
-    layout.add(this, std::move(land), "land", {0.5f, 0});
     layout.add(this, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
     std::vector<IdCount> rewards;
     for (const int item : facts_.rewards) rewards.push_back({item});

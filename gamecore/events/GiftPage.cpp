@@ -44,7 +44,7 @@ private:
         const Vec2 half{left / 2, size.height / 2};
         if (how_.monster) {
             Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
-            stage->leaveAbove(-0.16f * size.height);  // the tip of a long weapon may leave the picture
+            stage->leaveAbove(-how_.beyond * size.height);
             stage->show(how_.monster);
         } else {
             Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);

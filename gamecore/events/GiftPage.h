@@ -7,6 +7,7 @@
 struct GiftPage {
     std::string picture{};                 // behind it all, 744 x 372: the lower third is covered
     int monster = 0;                       // has half of the page instead, the rest stands beside him
+    float beyond = 0;                      // part of the picture's height by which his weapon may leave it
     std::string hero{};                    // so does the player himself, under these words
     bool wordsBeside = false;              // the picture leaves its left half to them
     std::string text{};                    // markup, over the rewards

@@ -206,6 +206,7 @@ GiftPage boss() {
         "前往击杀", [] { SceneModule::startChangeMap(kMap, 24, 92); }, drops);
     page.picture.clear();
     page.monster = kBoss;
+    page.beyond = 0.24f;
     return page;
 }
 GiftPage siege() {

@@ -35,7 +35,14 @@ public:
             const Rect box{kRim + aside.x, kRim + aside.y, size.width - 2 * kRim, size.height - 2 * kRim};
             painter.part(*stage_.hall_, stage_.part_, box, tint);
         };
-        lookFromAfar(painter, *stage_.hall_, size.width / stage_.part_.width, {}, draw);
+        const float scale = size.width / stage_.part_.width;
+        lookFromAfar(painter, *stage_.hall_, scale, {}, draw);
+        constexpr float kNear = 1;
+        if (stage_.isRoom_ || scale < kNear) return;
+        constexpr int kBrighter = 80;  // from near a map is dim, for fights to shine on it
+        const Painter::State outside = painter.enter({}, kBrighter, false, true);
+        draw({}, {});
+        painter.leave(outside);
     }
 
 private:
@@ -165,7 +172,9 @@ static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},         // its 
                                     {"woodway", {0.5f, 0.52f}, 1.3f},    // its tree
                                     {"pyramid", {0.6f, 0.63f}, 2},       // its temple
                                     {"sealtomb", {0.6f, 0.63f}, 2},      // the sword in its chains
-                                    {"emberlair", {0.53f, 0.46f}, 3}};   // the nest at its lake
+                                    {"emberlair", {0.53f, 0.46f}, 3},    // the nest at its lake
+                                    {"mausoleum", {0.5f, 0.5f}, 2.4f},   // the chariot of bronze
+                                    {"hunt", {0.5f, 0.78f}, 2.3f}};      // the great flag between its drums
 
 static const Sight* findSight(std::string_view land, int mapId) {
     std::vector<const Sight*> own;
@@ -183,7 +192,7 @@ void Stage::showLand(int mapId) {
     if (const Sight* sight = land ? findSight(map->mapUrl, mapId) : nullptr) middle = sight->at, closer = sight->closer;
     if (!land) {  // where nobody has been, there is only the map of the world
         land = Pictures::find("#map/worldMap.png");
-        middle = {float(mapId * 7 % 10) / 10, float(mapId * 3 % 7) / 7};
+        middle = {0.35f + 0.03f * float(mapId * 7 % 10), 0.35f + 0.04f * float(mapId * 3 % 7)};  // not its rim
         closer = 1.8f;
     }
     if (!land) return;

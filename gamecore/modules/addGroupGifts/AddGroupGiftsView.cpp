@@ -130,7 +130,7 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     auto picture = make<ClipNode>(Size{inner.width - 4, inner.height - 4});
-    Node* packets = picture->addChild(ui::newSpr("#baiFu/packet.png"), picture->getBox().center());
+    Node* packets = picture->addChild(ui::newSpr("#jieRi/packet.png"), picture->getBox().center());
     constexpr float kRims = 1.04f;  // its own golden lines stay outside
     packets->setScale(kRims * picture->getContentSize().height / packets->getContentSize().height);
     layout.add(this, std::move(picture), "picture", {0.5f, 0.5f}, -2);

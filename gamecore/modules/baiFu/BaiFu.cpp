@@ -174,7 +174,7 @@ GiftPage packet() {
     const auto [least, most] =
         std::ranges::minmax_element(gameconfig::baifu_hongbao.rows(), {}, &baifu_hongbaoRow::gold);
     const std::string range = std::to_string(least->gold) + "-" + std::to_string(most->gold);
-    return {.picture = "#baiFu/packet.png",
+    return {.picture = "#jieRi/packet.png",
             .news =
                 [] {
                     const EventRecord& now = celebration().get(RedPacket);

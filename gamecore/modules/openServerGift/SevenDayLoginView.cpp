@@ -117,7 +117,9 @@ void SevenDayLoginView::showBeauty(int token) {
     const auto row = std::ranges::find(all, token, &zhanshen_shuxingRow::item);
     chief_->setVisible(row == all.end());
     beauty_->setVisible(row != all.end());
-    if (row != all.end()) ui::changeSpr(beauty_, "#sevenDayLogin/beauty" + std::to_string(row->id) + ".png");
+    if (row == all.end()) return;
+    ui::changeSpr(beauty_, "#sevenDayLogin/beauty" + std::to_string(row->id) + ".png");
+    beauty_->setScale(kHall.height / std::max(1.f, beauty_->getContentSize().height));
 }
 
 void SevenDayLoginView::selectDay(int day) {

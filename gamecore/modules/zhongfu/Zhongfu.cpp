@@ -72,7 +72,7 @@ GiftPage login() {
             .claim = [](int id, int times) { event().fetch({.type = Login, .id = id, .ext = times > 1}); }};
 }
 GiftPage dayRecharge() {
-    return {.picture = "#zhongfu/recharge.png", .rewards = [] {
+    return {.picture = "#jieRi/ingots.png", .rewards = [] {
                 const auto& rows = gameconfig::zhongfu_danri2[DayRecharge];
                 return rows.empty() ? GoodsList() : gift(rows[0]->reward_id);
             }};

@@ -214,10 +214,13 @@ public:
         light->addChild(ui::newRays(), middle);
         constexpr float kInto = 26;  // it stands in the middle of the pedestal, not on its rim
         const Vec2 foot{middle.x, stage->getFeet() - kInto};
-        Node* shadow = light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 16});
-        Node* thing = light->addChild(ui::newSpr(options.thing), foot);
+        Node* thing = light->addChild(ui::newSpr(options.thing), foot, 1);
         thing->setAnchorPoint({0.5f, 0});
-        shadow->setScale(1.4f * thing->getContentSize().width / shadow->getContentSize().width, 0.65f);
+        for (const float wide : {1.4f, 1.2f, 1.1f}) {  // darkest where it touches
+            Node* shadow = light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 42});
+            const float scale = wide * thing->getContentSize().width / shadow->getContentSize().width;
+            shadow->setScale(scale, 0.36f * scale);
+        }
         room_ = size.width - pane.width - 4;
         middle_ = size.width - room_ / 2;
         addChild(ui::new9Spr("#common/celBg1_1.png", {room_, size.height}), Vec2{middle_, size.height / 2}, -1);

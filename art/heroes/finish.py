@@ -175,16 +175,25 @@ def _calm(photo):
 
 
 def _swords(photo):
-    """Those that fly around her burn with jade light, and their steel stands out from the sky."""
-    ways = [(376, 6), (450, 172)], [(796, 6), (712, 182)], [(1000, 96), (782, 312)]
+    """Those that fly around her leave a trail of jade light, and their steel stands out from the sky."""
+    ways = [(386, 30), (460, 194)], [(787, 30), (704, 204)], [(1000, 96), (782, 312)]
     near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]
-    shine = np.clip(0.10 * photo.soft(steel, 4) + 0.6 * photo.soft(steel, 14) + 0.8 * photo.soft(steel, 34), 0, 0.5) * (1 - 0.75 * steel)
-    hair = smoothly(0.5, 0.8, photo.dense) * smoothly(0.44, 0.32, photo.soft(photo.colour.max(2), 1))
-    shine = shine * (1 - hair)
+    around = np.max([photo.whole(photo.stroke(way, (150, 150), 12)) for way in ways], 0) * (1 - steel)
+    air = smoothly(0.7, 0.4, photo.dense)
+    photo.dense *= 1 - 0.6 * around * air  # an even glow would be an outline
+    trails = 0
+    for tip, end in np.array(ways, float):
+        long = np.linalg.norm(end - tip)
+        way = lambda far: end + (end - tip) * far
+        near_end = smoothly(0.5 * long, 0, np.hypot(photo.x - end[0], photo.y - end[1]))
+        for much, wide, soft in ((0.55, (0.035, 0.016, 0.002), 1.5), (0.40, (0.10, 0.05, 0.01), 5)):
+            trail = photo.stroke([way(-0.1), way(0.18), way(0.5)], np.multiply(wide, long), soft)
+            trails = np.maximum(trails, much * photo.whole(trail) * near_end)
+    shine = np.clip(0.30 * photo.soft(steel, 20) + trails, 0, 0.7) * air
     dense = photo.dense + (1 - photo.dense) * shine
-    lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.22, 0.95, 0.70)))
+    lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.45, 0.98, 0.80)))
     photo.colour, photo.dense = np.clip(lit / np.maximum(dense, 1e-3)[..., None], 0, 1).astype("f4"), dense
 
 

@@ -371,7 +371,7 @@ def flying(person):
     """They circle around her: the nearest is the largest."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.40, 0.395, 0.205), (0.38, 0.385, 0.235), (0.80, 0.325, 0.34)):
+    for a, far, size in ((-0.40, 0.370, 0.200), (0.38, 0.360, 0.225), (0.80, 0.325, 0.34)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)

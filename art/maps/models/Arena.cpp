@@ -707,8 +707,7 @@ Thing brokenArms(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(variant + 11);
-    const Skin steel = plain(Rgb(0xa8a48c)), ridge = plain(Rgb(0x6f7a62)), shaft = timber(Rgb(0x6a2a1c)),
-               lacquer = plain(variant % 2 ? Rgb(0x6c2018) : Rgb(0x2c2420));
+    const Skin steel = plain(Rgb(0xa8a48c)), ridge = plain(Rgb(0x6f7a62)), shaft = timber(Rgb(0x6a2a1c));
     const auto laid = [&](const Mesh& one, Vec at, Vec axis, float lean, float turn) {
         Mesh tilted = one;
         for (auto& triangle : tilted.triangles)
@@ -726,17 +725,9 @@ Thing brokenArms(int variant) {
     halberd.tube({{0, -0.1f, 0}, {0, 1.25f, 0}}, {0.032f}, shaft, 7);
     halberd.quad({-0.42f, 1.05f, 0.01f}, {0.16f, 1.1f, 0.01f}, {0.16f, 1.2f, 0.01f}, {-0.3f, 1.2f, 0.01f}, steel);
     halberd.tube({{0, 1.15f, 0}, {0, 1.45f, 0}}, {0.05f, 0.005f}, ridge, 6);
-    Mesh shield;  // its edge curves in twice, as shields of the Warring States did
-    shield.sheet(
-        12, 14,
-        [](float u, float t) {
-            const float y = 0.95f * (1 - t), x = 2 * u - 1,
-                        half = 0.27f + 0.05f * std::sin(9.4f * (1 - t)) - 0.16f * std::pow(1 - t, 5.f);
-            return Vec{half * x, y, 0.10f * (1 - x * x)};
-        },
-        lacquer);
-    shield.tube({{0, 0.05f, 0.11f}, {0, 0.85f, 0.11f}}, {0.025f}, gold, 6);
-    laid(shield, {-0.35f, 0, -0.1f}, {1, 0, 0}, -0.55f, dice(-0.4f, 0.4f));
+    Mesh shield;  // round, of bronze: a long one under a blade was taken for a coffin with a cross
+    shield.lathe({}, {{0.42f, 0}, {0.45f, 0.03f}, {0.40f, 0.06f}, {0.22f, 0.10f}, {0.12f, 0.17f}, {0, 0.19f}}, gold, 24);
+    laid(shield, {-0.55f, 0.06f, 0.05f}, {1, 0, 0}, 0.18f, dice(-0.4f, 0.4f));
     laid(halberd, {0.3f, 0, -0.15f}, {0, 0, 1}, dice(0.3f, 0.6f), dice(-0.4f, 0.4f));
     laid(sword, {0.12f, -0.25f, 0.3f}, {0, 0, 1}, pi + dice(-0.4f, 0.4f), dice(-0.5f, 0.5f));
     for (int i = 0; i < 3; ++i) {  // arrows

@@ -108,11 +108,12 @@ Thing brokenColumn(int variant) {
     mesh.ball({0, 0.3f + high * 0.82f, 0}, {0.38f, 0.2f, 0.38f}, rock(Rgb(0x8f897b), Rgb(0x66704a)), 10);
     model.blocked = {circle(0, 0, 0.6f)};
     if (variant % 3) {  // its drums lie beside it
-        const float a = dice(-0.5f, 0.5f);
-        for (int i = 0; i < 2; ++i) {
-            const Vec at{1.5f + 1.25f * float(i), 0.38f, 0.5f + a * float(i)}, half{0.5f, 0, a * 0.5f};
+        for (int i = 0; i < 2; ++i) {  // as they rolled: straight across the picture they would look like a cutout
+            const float a = (i ? 0.7f : -0.5f) + dice(-0.15f, 0.15f);
+            const Vec at{1.4f + 1.2f * float(i), 0.38f, 0.5f - 0.2f * float(i)},
+                half{0.5f * std::cos(a), 0, 0.5f * std::sin(a)};
             mesh.tube({at - half, at + half}, {0.4f}, shaft, 14);
-            for (const float s : {1.f, -1.f}) mesh.ball(at + half * s, {0.06f, 0.39f, 0.39f}, smoothStone, 10);
+            for (const float s : {1.f, -1.f}) mesh.ball(at + half * (0.9f * s), {0.1f, 0.36f, 0.36f}, smoothStone, 10);
         }
         model.blocked.push_back(rectangle(0.9f, 0.1f, 3.3f, 1.1f));
     }

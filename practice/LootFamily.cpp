@@ -63,7 +63,7 @@ FAMILY(loot) {
 
         for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
             // of what only few a day can be recycled common beasts leave less
-            if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : grade ? 2 : 4)) continue;
+            if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : grade ? 1 : 4)) continue;
             // two in three fit their finder
             const int category = happens(66) ? killer.category : world.random(1, 3);
             auto pieces = gear(beast->level, grade + (i ? 0 : ahead), category, !grade && isElite && happens(30));

@@ -130,8 +130,8 @@ def scroll(s, place, long, wide, step, thread=0.0010):
         for w in np.arange(6) * np.pi / 3 + 0.4:
             at = mid + np.array((np.cos(w), np.sin(w))) * wide * 0.23
             s.fill(place(turned(leaf(1, 0.45), w - np.pi / 2 + up * 0.7, at, wide * 0.14)), 130, thread * 0.6)
-        for p in range(6):
-            s.fill(place(turned(leaf(1, 0.85, 0.8), p * np.pi / 3, mid, wide * 0.17)), 200, thread * 0.6, 255)
+        for p in range(5):  # round ones of a plum: six with points would be a star
+            s.fill(place(turned(leaf(1, 0.95, 1.7), p * 0.4 * np.pi, mid, wide * 0.17)), 200, thread * 0.6, 255)
         s.fill(place(turned(leaf(1, 0.5), 0, mid - (0, wide * 0.04), wide * 0.08)), 255)
         for side in (-1, 1):
             at = np.array((k * step + step * 0.5 + side * step * 0.36, wide * (0.5 - up * 0.26)))

@@ -175,26 +175,13 @@ def _calm(photo):
 
 
 def _swords(photo):
-    """Those that fly around her leave a trail of jade light, and their steel stands out from the sky."""
-    ways = [(386, 30), (460, 194)], [(787, 30), (704, 204)], [(1000, 96), (782, 312)]
-    near = np.max([photo.whole(photo.stroke(way, (56, 56), 3)) for way in ways], 0)
+    """The steel of those that fly around her stands out from the sky; an even glow would be an outline."""
+    ways = [(378, 25), (436, 154)], [(794, 14), (730, 160)], [(1000, 96), (782, 312)]
+    near, around = (np.max([photo.whole(photo.stroke(way, (wide, wide), soft)) for way in ways], 0)
+                    for wide, soft in ((56, 3), (150, 12)))
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]
-    around = np.max([photo.whole(photo.stroke(way, (150, 150), 12)) for way in ways], 0) * (1 - steel)
-    air = smoothly(0.7, 0.4, photo.dense)
-    photo.dense *= 1 - 0.6 * around * air  # an even glow would be an outline
-    trails = 0
-    for tip, end in np.array(ways, float):
-        long = np.linalg.norm(end - tip)
-        way = lambda far: end + (end - tip) * far
-        near_end = smoothly(0.5 * long, 0, np.hypot(photo.x - end[0], photo.y - end[1]))
-        for much, wide, soft in ((0.55, (0.035, 0.016, 0.002), 1.5), (0.40, (0.10, 0.05, 0.01), 5)):
-            trail = photo.stroke([way(-0.1), way(0.18), way(0.5)], np.multiply(wide, long), soft)
-            trails = np.maximum(trails, much * photo.whole(trail) * near_end)
-    shine = np.clip(0.30 * photo.soft(steel, 20) + trails, 0, 0.7) * air
-    dense = photo.dense + (1 - photo.dense) * shine
-    lit = 1 - (1 - photo.colour * photo.dense[..., None]) * (1 - shine[..., None] * np.array((0.45, 0.98, 0.80)))
-    photo.colour, photo.dense = np.clip(lit / np.maximum(dense, 1e-3)[..., None], 0, 1).astype("f4"), dense
+    photo.dense *= 1 - 0.5 * around * smoothly(0.7, 0.4, photo.dense)
 
 
 def _armour(photo):
@@ -252,15 +239,14 @@ MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lowe
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
 TOUCHES = {"champion": [_armour, _champion], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _nape, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "archmage": ((553.3, 385.6), 51.6, []),
-         "swordmaid": ((681.8, 354.7), 50.6, [_calm])}
+FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "swordmaid": ((681.8, 354.7), 50.6, [_calm])}
 
 
 def finished(name, near, picture, corners):
     """`picture`: colours and how dense they are, the upper row first; `corners`: where the body's lie in it."""
-    corner, fine, touches, frame = np.zeros(2), len(picture) / 960, TOUCHES[name], brush.Frame(corners)
+    corner, fine, touches, frame = np.zeros(2), len(picture) / 960, TOUCHES.get(name, ()), brush.Frame(corners)
     if near:
-        mouth, wide, touches = FACES[name]
+        mouth, wide, touches = FACES.get(name, (frame.mouth, frame.wide, ()))
         fine = frame.wide / wide
         corner = frame.mouth - fine * np.array(mouth)
     if name == "champion":

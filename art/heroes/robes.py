@@ -103,7 +103,7 @@ def yoke(s, robe, ground):
                 s.disc(p * (side, 1), r - rim, tone)
     for p, r in lobes:
         for side in (1, -1):
-            E.flower(s, p * (side, 1), r * 0.36, 6, tone=170)
+            E.flower(s, p * (side, 1), r * 0.36, tone=170)
             for k in range(8):
                 a = k * np.pi / 4 + 0.3
                 at = p * (side, 1) + 0.62 * r * np.array((np.cos(a), np.sin(a)))

@@ -371,7 +371,7 @@ def flying(person):
     """They circle around her: the nearest is the largest."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.40, 0.370, 0.200), (0.38, 0.360, 0.225), (0.80, 0.325, 0.34)):
+    for a, far, size in ((-0.42, 0.402, 0.165), (0.40, 0.395, 0.185), (0.80, 0.325, 0.34)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)
@@ -740,7 +740,8 @@ def joy(w):
                      box(0.30, -0.84, -0.44)):
             way = np.array([(0.041 * x + 0.0205 * side, -0.001, 0.041 * z + 0.008) for x, z in line])
             for a, b in zip(way, way[1:]):
-                w.add(tube([a, b], 0.0026, 8, (0, 1, 0), 0.4), "rouge")
+                over = 0.0030 * unit(b - a)  # cut of one piece of paper: lines meet at their corners
+                w.add(tube([a - over, b + over], 0.0038, 8, (0, 1, 0), 0.25), "rouge")
 
 
 def fan(at, how):

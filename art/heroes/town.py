@@ -6,7 +6,8 @@ PICTURE = dict(size=(540, 540), middle=-0.045,  # of the shoulders, beside the e
                light=dict(key=(1.0, 0.91, 0.80), land=(1.0, 0.84, 0.62), air=(0.13, 0.12, 0.11), rim=0.4))
 
 # a lady's; from behind her edge and parted hair would shine white
-SOFT = dict(PICTURE["light"], key=(1.0, 0.86, 0.79), at=((1.00, -0.60, 0.50), 20), fill=((1.0, 0.74, 0.66), 4.6), rim=0.12)
+SOFT = dict(PICTURE["light"], key=(1.0, 0.86, 0.79), at=((1.00, -0.60, 0.50), 20), fill=((1.0, 0.74, 0.66), 4.6), rim=0.12,
+            shine=[((-0.35, 0.10, 1.2), 12, 0.4, (1.0, 0.85, 0.70))])
 SLEEK = dict(shine=1.15)
 LINEN = (246, 244, 236)
 
@@ -135,7 +136,7 @@ FOLK = {
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),
     # she has married off half of the city
-    "wife": woman({SMILE: 0.5, "head/head-fat": 0.1, "head/head-round": 0.3, "head/head-oval": 0.3}, fair=dict(slim=0.94),
+    "wife": woman({SMILE: 0.45, "head/head-round": 0.2, "head/head-oval": 0.4}, fair=dict(slim=0.90),
                   lips=(0.58, 0.04, 0.04), old=0.4, blush=0.5, colour=(0.016, 0.013, 0.012), brows=HIGH,
                   pose=poised(0.36, 0.34, -0.08), hair="bun", crown="lotus", pins=dict(petals="redpetal", stone="gold"),
                   stone="jade", brings=[("fan", (0.036, -0.23, -0.166), (-0.2, "joy"))],

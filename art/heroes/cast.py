@@ -36,9 +36,8 @@ def _archmage(p):
 
 def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, 0.10).turn("head", UP, 0.07)
-    p.turn("head", (0, 1, 0), -0.04).turn("head", (1, 0, 0), 0.12)
-    gaze(p, lids=0.08, lips=0.03, way=(0.80, -1, -0.30))  # at the talisman
+    p.turn("head", UP, -0.06).turn("head", (0, 1, 0), -0.07).turn("head", (1, 0, 0), 0.11)
+    gaze(p, lids=0.05, lips=0.03, way=(0.06, -1, 0.03))
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
     p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
@@ -122,22 +121,22 @@ HEROES = {
                              "armslegs/l-hand-fingers-diameter-decr": 0.3}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="flowing", gust=0.45,
                       locks=dict(colour=(0.0070, 0.0054, 0.0050), shine=1.18, rough=0.40),
-                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.32, 0.17, 0.10)],
+                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.54, 0.31, 0.17)],
                       brows=dict(BROWS, thick=0.0064, line=((-0.0165, 0.0140), (0.000, 0.0174), (0.014, 0.0202), (0.0275, 0.0186))),
-                      light=dict(key=(1.0, 0.86, 0.79), at=((0.80, -0.50, 0.85), 21), fill=((1.0, 0.57, 0.50), 2.6),
+                      light=dict(key=(1.0, 0.86, 0.79), at=((0.80, -0.50, 0.85), 21), fill=((1.0, 0.60, 0.48), 3.2),
                                  more=[((0.8, 0.25, 0.25), 10, 0.25, (1.0, 0.70, 0.38))],  # the sun rises before her
                                  shine=[((-0.35, 0.10, 1.2), 85, 0.4, (1.0, 0.85, 0.65))],
                                  land=(1.0, 0.82, 0.52), air=(0.10, 0.12, 0.12), rim=1.5),
-                      makeup=dict(sex="female", tone=(0.84, 0.45, 0.33), even=0.6, pores=0.42,
+                      makeup=dict(sex="female", tone=(0.92, 0.50, 0.36), even=0.6, pores=0.42,
                                   nails=((0.92, 0.42, 0.40), 0.7, 0.3, 0.8),
-                                  lips=((0.57, 0.06, 0.06), 0.9, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
+                                  lips=((0.62, 0.10, 0.09), 0.85, 0.3, 0.75), parting=((0.10, 0.012, 0.012), 0.8, 0.1, 0.9),
                                   blush=((0.95, 0.28, 0.27), 0.32, 0.1, 1.0), neck=((0.30, 0.12, 0.08), 0.35, 0.0, 0.8),
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
                                   roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
-                      below=0.160, aside=-0.137,
+                      below=0.160, aside=-0.117,
                       traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, "head/head-oval": 0.7,
-                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.3,
+                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.4,
                               "armslegs/l-hand-scale-decr": 0.8,
                               "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }

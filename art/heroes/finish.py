@@ -152,26 +152,17 @@ def _robe(photo):
     photo.colour += (jade - photo.colour) * photo.soft(olive * smoothly(0.46, 0.38, bright) * sleeves, 1)[..., None]
 
 
-def _nape(photo):
-    """Behind the swordmaid's neck no single strands show against the sky."""
-    jaw = [(650, 382.5), (656, 383.5), (668, 385.2), (680, 385.8), (688, 382.5), (696, 374.5), (704, 362), (728, 340)]
-    gap = photo.whole(photo.form(jaw + [(728, 426), (690, 427), (684, 439), (660, 439), (638, 434), (638, 404)], 0.8))
-    skin = ((photo.colour.max(2) > 0.34) & (photo.dense > 0.5)).astype("f4")
-    sure = cv2.erode(skin, np.ones((3, 3)))  # its last pixels are half hair
-    near = photo.soft(sure, 1.2)
-    light = photo.soft(photo.colour * sure[..., None], 1.2) / np.maximum(near, 1e-3)[..., None]
-    photo.colour += (light - photo.colour) * (gap * (1 - sure) * (near > 0.01))[..., None]
-    photo.dense += (smoothly(0.2, 0.8, photo.soft(skin, 0.7)) - photo.dense) * gap
-
-
 def _calm(photo):
-    """No single hair throws its shadow on the swordmaid's forehead, and her lips meet."""
-    skin = smoothly(0.50, 0.66, photo.colour[..., 1]) * smoothly(0.8, 1, photo.dense)
-    smooth = photo.soft(photo.colour * skin[..., None], 3.2) / np.maximum(photo.soft(skin, 3.2), 1e-3)[..., None]
-    smooth = np.maximum(smooth, photo.colour)
-    brow = photo.whole(photo.form([(699, 226), (722, 227), (736, 240), (739, 262), (700, 264), (694, 240)], 2))
-    photo.colour += (smooth - photo.colour) * (brow * skin)[..., None]
-    photo.cover(photo.stroke([(687, 357.4), (695, 357), (702, 354.6)], (1.2, 2.2, 1.4), 0.7), (0.66, 0.14, 0.14), 0.85)
+    """No single hair throws its shadow on the swordmaid's forehead, and morning lies on her skin."""
+    bright, _, warm = photo.tones()
+    skin = smoothly(0.22, 0.40, bright) * smoothly(0.03, 0.10, warm) * smoothly(0.8, 1, photo.dense)
+    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 657) / 75, (photo.y - 335) / 110))
+    skin = photo.soft(skin, 1)[..., None]
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.06, 0.98, 0.91) - photo.colour) * skin
+    even = photo.soft(photo.colour * skin, 3.2) / np.maximum(photo.soft(skin[..., 0], 3.2), 1e-3)[..., None]
+    brow = photo.whole(photo.form([(659, 230), (677, 226), (699, 232), (715, 250), (719, 270), (667, 262)], 3))
+    photo.colour += (np.maximum(even, photo.colour) - photo.colour) * brow[..., None] * skin
+    photo.glaze(photo.oval((543, 250), (30, 56), 7), (0.42, 0.38, 0.34), 0.85)  # hair drawn back mirrors too much
 
 
 def _swords(photo):
@@ -237,9 +228,9 @@ def _champion(photo):
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _nape, _calm, _swords]}
+TOUCHES = {"champion": [_armour, _champion], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "swordmaid": ((681.8, 354.7), 50.6, [_calm])}
+FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "swordmaid": ((660.5, 355.4), 58.1, [_calm])}
 
 
 def finished(name, near, picture, corners):

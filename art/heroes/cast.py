@@ -36,8 +36,9 @@ def _archmage(p):
 
 def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("head", UP, -0.06).turn("head", (0, 1, 0), -0.07).turn("head", (1, 0, 0), 0.11)
-    gaze(p, lids=0.05, lips=0.03, way=(0.06, -1, 0.03))
+    p.turn("neck02", UP, 0.10).turn("head", UP, 0.07)
+    p.turn("head", (0, 1, 0), -0.04).turn("head", (1, 0, 0), 0.12)
+    gaze(p, lids=0.08, lips=0.03, way=(0.80, -1, -0.30))  # at the talisman
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
     p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
@@ -134,9 +135,9 @@ HEROES = {
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
                                   roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
-                      below=0.160, aside=-0.117,
+                      below=0.160, aside=-0.137,
                       traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, "head/head-oval": 0.7,
-                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.4,
+                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.3,
                               "armslegs/l-hand-scale-decr": 0.8,
                               "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }

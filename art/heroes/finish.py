@@ -156,13 +156,14 @@ def _calm(photo):
     """No single hair throws its shadow on the swordmaid's forehead, and morning lies on her skin."""
     bright, _, warm = photo.tones()
     skin = smoothly(0.22, 0.40, bright) * smoothly(0.03, 0.10, warm) * smoothly(0.8, 1, photo.dense)
-    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 657) / 75, (photo.y - 335) / 110))
+    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 680) / 75, (photo.y - 335) / 110))
     skin = photo.soft(skin, 1)[..., None]
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.06, 0.98, 0.91) - photo.colour) * skin
     even = photo.soft(photo.colour * skin, 3.2) / np.maximum(photo.soft(skin[..., 0], 3.2), 1e-3)[..., None]
-    brow = photo.whole(photo.form([(659, 230), (677, 226), (699, 232), (715, 250), (719, 270), (667, 262)], 3))
+    brow = photo.whole(photo.form([(699, 226), (722, 227), (736, 240), (739, 262), (700, 264), (694, 240)], 3))
     photo.colour += (np.maximum(even, photo.colour) - photo.colour) * brow[..., None] * skin
-    photo.glaze(photo.oval((543, 250), (30, 56), 7), (0.42, 0.38, 0.34), 0.85)  # hair drawn back mirrors too much
+    for iris in ((668.6, 294.0), (719.6, 297.5)):  # brown, where light falls through them
+        photo.light(photo.oval(iris, (3.4, 1.7), 0.9), (0.62, 0.30, 0.12), 0.55)
 
 
 def _swords(photo):
@@ -225,12 +226,26 @@ def _champion(photo):
     photo.colour *= 1 + (0.015 / grain.std() * grain * skin)[..., None]
 
 
+def _planes(photo):
+    """The warrior's hair throws a shadow on his forehead and ends in single strands; cheekbones stand out of his face."""
+    skin = smoothly(0.30, 0.45, photo.colour[..., 0])
+    line = [(541, 240), (548, 222), (562, 211), (582, 207), (604, 210), (618, 220), (626, 238)]
+    photo.glaze(photo.within(skin, photo.stroke(line, (16, 22, 24, 22, 16), 6)), (0.42, 0.27, 0.22), 0.75)
+    locks.painted(photo, [([(582, 200), (581, 212), (579, 225)], (40, 44, 46), 70, 0.5)],
+                  (0.06, 0.04, 0.035), (0.20, 0.12, 0.07), (0, 0, 0), (0.2, 0.9), 0 * photo.x)
+    for hollow, much in (([(517, 330), (536, 342), (548, 366), (537, 392), (520, 372)], 0.35),
+                         ([(646, 322), (633, 342), (622, 368), (630, 392), (644, 366)], 0.20)):
+        photo.glaze(photo.within(skin, photo.form(hollow, 7)), (0.56, 0.37, 0.29), much)
+    for bone in ([(530, 318), (543, 326), (556, 330)], [(640, 312), (628, 322), (616, 328)]):
+        photo.light(photo.within(skin, photo.stroke(bone, (5, 9, 4), 5)), (1, 0.73, 0.5), 0.16)
+
+
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _calm, _swords]}
+TOUCHES = {"champion": [_armour, _champion, _planes], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, [_champion]), "swordmaid": ((660.5, 355.4), 58.1, [_calm])}
+FACES = {"champion": ((586.3, 363.8), 68.1, [_champion, _planes]), "swordmaid": ((682.9, 356.2), 51.3, [_calm])}
 
 
 def finished(name, near, picture, corners):

@@ -21,7 +21,7 @@ static std::string genName(World& world, int sex) {
                                              "南宫", "诸葛", "东方", "西门", "令狐"};
     static constexpr const char* kMen[] = {"无极", "傲天", "逸风", "剑心", "凌云",
                                            "破军", "长歌", "问天", "惊鸿", "青锋"};
-    static constexpr const char* kWomen[] = {"若曦", "婉儿", "雪莹", "紫萱", "清月",
+    static constexpr const char* kWomen[] = {"若曦", "婉清", "雪莹", "紫萱", "清月",
                                              "灵犀", "如烟", "飞燕", "素心", "凝霜"};
     return std::string(kFirst[world.random(0, 9)]) + (sex == 2 ? kWomen : kMen)[world.random(0, 9)];
 }

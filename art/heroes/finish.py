@@ -126,6 +126,15 @@ def _lining(photo):
         photo.cover(photo.stroke(np.add(edge, (shift, 0)), (wide, wide), 0.4), gold)
 
 
+def _collar(photo):
+    """The mage's shirt closes below her lapels, and no pin sticks in them."""
+    gap = photo.form([(572, 583), (577, 587), (601, 553), (598, 566), (585, 609), (564, 591), (569, 586)], 0.6)
+    photo.cover(gap, (0.70, 0.67, 0.88))
+    photo.glaze(photo.within(smoothly(574, 606, photo.y), gap), (0.55, 0.50, 0.74), 0.8)
+    photo.cover(photo.stroke([(571, 585), (577, 594), (584, 604)], (1.6, 1.6), 0.4), (0.78, 0.62, 0.38), 0.9)
+    photo.cover(photo.stroke([(594, 614.5), (601, 618), (609, 622.5)], (3.4, 3.4), 0.6), (0.80, 0.76, 0.86))
+
+
 def _robe(photo):
     """The swordmaid's has broad folds instead of ribs between sleeve and front; its sleeves are lined with dark jade."""
     x, y = photo.x, photo.y
@@ -243,7 +252,8 @@ def _planes(photo):
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion, _planes], "archmage": [_lining, _sleeve, _arm], "swordmaid": [_robe, _calm, _swords]}
+TOUCHES = {"champion": [_armour, _champion, _planes], "archmage": [_lining, _sleeve, _arm, _collar],
+           "swordmaid": [_robe, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, [_champion, _planes]), "swordmaid": ((682.9, 356.2), 51.3, [_calm])}
 
@@ -260,4 +270,5 @@ def finished(name, near, picture, corners):
     photo = Photograph(picture, corner, fine)
     for touch in touches:
         touch(photo)
-    return photo.picture() if name == "champion" else frame.moved(photo.picture(), [], eyes=(1.10, 1.16))
+    eyes = {"champion": (1, 1), "swordmaid": (1.05, 1.03)}.get(name, (1.10, 1.16))
+    return frame.moved(photo.picture(), [], eyes)

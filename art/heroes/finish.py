@@ -256,6 +256,7 @@ TOUCHES = {"champion": [_armour, _champion, _planes], "archmage": [_lining, _sle
            "swordmaid": [_robe, _calm, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, [_champion, _planes]), "swordmaid": ((682.9, 356.2), 51.3, [_calm])}
+EYES = {"swordmaid": (1.05, 1.03)}  # how much broader and higher a lady's get
 
 
 def finished(name, near, picture, corners):
@@ -270,5 +271,5 @@ def finished(name, near, picture, corners):
     photo = Photograph(picture, corner, fine)
     for touch in touches:
         touch(photo)
-    eyes = {"champion": (1, 1), "swordmaid": (1.05, 1.03)}.get(name, (1.10, 1.16))
-    return frame.moved(photo.picture(), [], eyes)
+    picture = photo.picture()
+    return picture if name == "champion" else frame.moved(picture, [], EYES.get(name, (1.10, 1.16)))

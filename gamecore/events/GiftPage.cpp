@@ -41,13 +41,11 @@ private:
     void addStage(Size size) {
         const float left = size.width * 0.5f, middle = (size.width + left) / 2, room = size.width - left - 2 * kAround;
         const auto* monster = gameconfig::monsterVO[how_.monster];
-        const Vec2 half{left / 2, size.height / 2};
+        Stage* stage = addChild(make<Stage>(Size{left, size.height}), Vec2{left / 2, size.height / 2}, -2);
         if (how_.monster) {
-            Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
             stage->leaveAbove(-how_.beyond * size.height);
             stage->show(how_.monster);
         } else {
-            Stage* stage = addChild(make<Stage>(Size{left, size.height}), half, -2);
             stage->furnish(Stage::kSpring);
             stage->showNear("icon/head/halfhead/" + std::to_string(myRole().attr.category) + ".png");
         }

@@ -170,14 +170,15 @@ const std::map<std::string, Waiting> bestSides = {
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
     {"fauna/dragon", {0.30f, "attack", 0.14f, 0.19f}},  // its whole neck before a raised wing
+    {"fauna/tiger", {0.18f, "walk", 0.20f, 0.24f}},     // toward the viewer, each paw on the floor
     {"fauna/lion", {0.12f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
     {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},              // all four legs apart
     {"fauna/horse_pure_black", {0.10f, "run", 0.10f, 0.13f}}};  // a general at full gallop
 
-/// Beasts come toward the viewer, one paw ahead.
-const Waiting stalking{0.18f, "walk", 0.08f, 0.13f};
+/// Other beasts of the package, all four paws on the floor.
+const Waiting fourSquare{0.18f};
 
 /// Somebody in a window, until he has breathed in.
 struct Breath {
@@ -325,9 +326,9 @@ Breath modelBreath(const Order& order, const Puppet& puppet) {
     const std::vector<std::string>& row = order.row;
     const bool isBeast = isLong(puppet);
     const auto best = bestSides.find(row.at(2));
-    const bool stalks = isBeast && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
+    const bool walks = isBeast && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
     const Waiting waits = best != bestSides.end() ? best->second
-                          : stalks                ? stalking
+                          : walks                 ? fourSquare
                                                   : Waiting{isBeast ? -0.20f : 0.35f};
     std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
     std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
@@ -499,7 +500,8 @@ struct Sculpted {
         std::vector<std::array<Vec, 3>> shape = now.triangles();  // in a window the lamp hangs over it
         for (auto& triangle : shape)
             for (Vec& corner : triangle) corner = Turn(float(4 - view.direction) * float(M_PI) / 4)(corner);
-        return order.extras.finish(shadowOf(shape, view.pixels, Vec{0.12f, 1, -0.1f}.unit()), now.draw(view));
+        const Cel floor = over(shadowOf(shape, view.pixels, Vec{0.12f, 1, -0.1f}.unit()), touchOf(shape, view.pixels));
+        return order.extras.finish(floor, now.draw(view));
     }
     Breath breath() const {
         return {4, 12, [this](int frame, double larger) {

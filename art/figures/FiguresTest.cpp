@@ -209,6 +209,17 @@ TEST(Shadow, ClosesOnlyNarrowGaps) {
     EXPECT_TRUE(litBetween(0.6f));
 }
 
+/// It is seen before the foot, which hides the rest.
+TEST(Shadow, IsDarkRightAroundWhatTouchesTheFloor) {
+    const auto darkBefore = [](float high) {
+        const art::Vec a{-0.1f, high, -0.1f}, b{0.1f, high, -0.1f}, c{0.1f, high, 0.1f}, d{-0.1f, high, 0.1f};
+        const art::Cel touch = art::touchOf({{a, b, c}, {a, c, d}}, 100, 0.5f);
+        return touch.picture.w ? int(touch.picture.at(-touch.x, 7 - touch.y).a) : 0;
+    };
+    EXPECT_GT(darkBefore(0), 100);
+    EXPECT_EQ(darkBefore(0.3f), 0);
+}
+
 TEST_F(Figures, ReadsThePackagesAnimations) {
     art::Picture sheet(40, 10);
     sheet.at(0, 0) = {255, 0, 0, 255}, sheet.at(10, 0) = {0, 255, 0, 255};

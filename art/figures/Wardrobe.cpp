@@ -161,7 +161,7 @@ static Cel floorBelow(const Sculpture& body, const Sculpture::View& view) {
     Cel shadow = body.drawShadow({.direction = view.direction, .pixels = view.pixels / soft}, lamp);
     for (int pass = 0; pass < 2; ++pass) soften(shadow.picture);  // or its few pixels would be seen as steps
     shadow = enlargedSoftly(shadow, soft);
-    return over(shadow, shadow);  // floors are dark there
+    return over(over(shadow, shadow), body.drawTouch(view));  // floors are dark there
 }
 
 /// The clothes, or those of whoever holds the weapon.

@@ -73,7 +73,8 @@ Cel OnStage::body(const Portrait& now, double pixels) const { return moved(now.d
 
 Cel OnStage::shadow(const Portrait& now, double pixels) const {
     constexpr double soft = 7;  // a hall has no sun that draws an outline
-    return moved(enlargedSoftly(now.drawShadow(viewOf(pixels / soft, toward_)), soft), pixels);
+    const Cel around = enlargedSoftly(now.drawShadow(viewOf(pixels / soft, toward_)), soft);
+    return moved(over(around, now.drawTouch(viewOf(pixels, toward_))), pixels);
 }
 
 Cel OnStage::place(const std::string& kind, Colour colour, float moment, double pixels) {

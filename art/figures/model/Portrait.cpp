@@ -211,7 +211,7 @@ Cel Portrait::draw(const View& view) const {
     return cel;
 }
 
-Cel Portrait::drawShadow(const View& view) const {
+std::vector<std::array<Vec, 3>> Portrait::shapeFrom(const View& view) const {
     const Turn turn(angleOf(view));
     std::vector<std::array<Vec, 3>> triangles;
     triangles.reserve(still_.faces.size());
@@ -224,6 +224,15 @@ Cel Portrait::drawShadow(const View& view) const {
             auto& t = triangles.emplace_back();
             for (int i = 0; i < 3; ++i) t[i] = turn(triangle[i]);
         }
+    return triangles;
+}
+
+Cel Portrait::drawTouch(const View& view) const {
+    return touchOf(shapeFrom(view), view.pixels, view.large ? before.y : viewer.y);
+}
+
+Cel Portrait::drawShadow(const View& view) const {
+    const auto triangles = shapeFrom(view);
     return view.large ? shadowOf(triangles, view.pixels, {0, 1, 0}, before.y) : shadowOf(triangles, view.pixels);
 }
 
@@ -292,6 +301,43 @@ Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, co
         }
     }
     return cel;
+}
+
+Cel touchOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, float slant) {
+    constexpr double coarse = 2;                                   // nobody sees more of what is so soft
+    constexpr float high = 0.09f, wide = 0.045f, darkest = 0.95f;  // in heroes' measures
+    const auto scale = float(pixels / coarse);
+    const int reach = std::max(1, int(std::lround(wide * scale))), rim = 2 * reach + 1;
+    struct Sole {
+        Corner corners[3];
+        float near;
+    };
+    std::vector<Sole> soles;
+    float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+    for (const auto& t : triangles) {
+        const float near = 1 - std::max(0.f, std::min({t[0].y, t[1].y, t[2].y})) / high;
+        if (near <= 0) continue;
+        auto& corners = soles.emplace_back(Sole{{}, near}).corners;
+        for (int i = 0; i < 3; ++i) {
+            corners[i] = {t[i].x * scale, t[i].z * slant * scale, 0};
+            left = std::min(left, corners[i].x), right = std::max(right, corners[i].x);
+            top = std::min(top, corners[i].y), bottom = std::max(bottom, corners[i].y);
+        }
+    }
+    if (soles.empty()) return {};
+    Cel cel{{}, int(std::floor(left)) - rim, int(std::floor(top)) - rim};
+    cel.picture = Picture(int(right) + rim + 2 - cel.x, int(bottom) + rim + 2 - cel.y);
+    const int w = cel.picture.w, h = cel.picture.h;
+    std::vector<float> close(size_t(w) * h);
+    for (Sole& sole : soles) {
+        for (Corner& c : sole.corners) c.x -= float(cel.x), c.y -= float(cel.y);
+        each(sole.corners, w, h, [&](size_t at, float, float) { close[at] = std::max(close[at], sole.near); });
+    }
+    const int deep = std::max(1, int(std::lround(float(reach) * slant)));
+    for (int pass = 0; pass < 2; ++pass) close = averaged(averaged(close, 1, reach), w, deep);
+    for (size_t i = 0; i < close.size(); ++i)
+        cel.picture.px[i] = {8, 8, 12, uint8_t(255 * darkest * std::min(1.f, 2.4f * close[i]))};
+    return enlargedSoftly(cel, coarse);
 }
 
 }  // namespace art

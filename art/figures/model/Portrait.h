@@ -22,8 +22,11 @@ public:
     Cel draw(const View& view) const;
     /// With the shadow of whoever sits on it.
     Cel drawShadow(const View& view) const;
+    Cel drawTouch(const View& view) const;
 
 private:
+    std::vector<std::array<Vec, 3>> shapeFrom(const View& view) const;
+
     Still still_;
     std::vector<Still::Face> fire_;  // what burns on it
     std::vector<float> open_;        // how much of the sky each corner sees
@@ -32,5 +35,7 @@ private:
 /// The shadow that triangles throw onto the floor, and how dark it is where they stand on it.
 Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, const Vec& sun = sunward,
              float slant = viewer.y);
+/// The dark rim around each foot, paw and claw: in windows the soft shadow alone lets them hover over their stage.
+Cel touchOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, float slant = viewer.y);
 
 }  // namespace art

@@ -730,12 +730,15 @@ Cel Sculpture::draw(const View& view) const {
     return {std::move(picture), raster.left, raster.top};
 }
 
-Cel Sculpture::drawShadow(const View& view, const Vec& sun) const {
-    std::vector<std::array<Vec, 3>> shape = triangles();
-    const Turn turn(float(4 - view.direction) * pi / 4);
+static std::vector<std::array<Vec, 3>> turned(std::vector<std::array<Vec, 3>> shape, int direction) {
+    const Turn turn(float(4 - direction) * pi / 4);
     for (auto& triangle : shape)
         for (Vec& corner : triangle) corner = turn(corner);
-    return shadowOf(shape, view.pixels, sun);
+    return shape;
 }
+Cel Sculpture::drawShadow(const View& view, const Vec& sun) const {
+    return shadowOf(turned(triangles(), view.direction), view.pixels, sun);
+}
+Cel Sculpture::drawTouch(const View& view) const { return touchOf(turned(triangles(), view.direction), view.pixels); }
 
 }  // namespace art

@@ -91,6 +91,7 @@ public:
     };
     Cel draw(const View& view) const;
     Cel drawShadow(const View& view, const Vec& sun = sunward) const;
+    Cel drawTouch(const View& view) const;  // where it touches the floor
 
 private:
     struct Vertex {

@@ -447,7 +447,7 @@ struct Cast {
                 [this](int frame, double larger) {
                     const float moment = float(frame) / 6;
                     const std::string waits = !order.isMonster ? "rest" : armed ? "mighty" : "proud";
-                    Pose pose = stance.empty() ? poseOf(waits, moment) : stanceOf(stance, moment);
+                    Pose pose = stance.empty() ? poseOf(waits, moment, school()) : stanceOf(stance, moment);
                     pose.whirl = moment;
                     return draw({.pose = pose,
                                  .pixels = heroPixels * order.extras.size * larger,

@@ -1,6 +1,7 @@
 #include "art/figures/Strikes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "art/common/Scale.h"
 #include "art/figures/Acts.h"
@@ -28,9 +29,14 @@ constexpr Shown shown[] = {{"1021009", 1}, {"1011009", 1}, {"1022009", 2},
 int facing(School school) { return school == School::Sword ? 4 : 3; }
 
 /// His face stays free: he bends less than on maps, and the arm that strikes nobody hangs down with its shoulder plate.
-/// His sword still points at whom it hit when the light comes.
+/// His sword still points at whom it hit when the light comes. A gown falls straight over a short step.
 Pose poseAt(const std::string& action, float moment, School school) {
-    if (school != School::Sword) return poseOf(action, moment, school);
+    if (school != School::Sword) {
+        Pose pose = poseOf(action, moment, school);
+        for (Vec* foot : {&pose.rightFoot, &pose.leftFoot}) foot->x *= 0.6f, foot->z *= 0.45f;
+        pose.hips.y = std::lerp(pose.hips.y, 0.94f, 0.6f);
+        return pose;
+    }
     Pose pose = poseOf(action, std::min(moment, 0.86f), school);
     const float struck = std::clamp(2 * pose.twist, 0.f, 1.f);
     if (pose.lean > 0) pose.lean *= 0.5f;

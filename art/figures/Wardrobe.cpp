@@ -52,7 +52,8 @@ Look parse(const std::vector<std::string>& row) {
         {"hammer", Weapon::Kind::Hammer},   {"spear", Weapon::Kind::Spear},   {"broom", Weapon::Kind::Broom},
         {"cane", Weapon::Kind::Cane},       {"scroll", Weapon::Kind::Scroll}, {"book", Weapon::Kind::Book},
         {"posy", Weapon::Kind::Posy},       {"basket", Weapon::Kind::Basket}, {"tray", Weapon::Kind::Tray},
-        {"lantern", Weapon::Kind::Lantern}, {"fan", Weapon::Kind::Fan},       {"mortar", Weapon::Kind::Mortar}};
+        {"lantern", Weapon::Kind::Lantern}, {"fan", Weapon::Kind::Fan},       {"mortar", Weapon::Kind::Mortar},
+        {"whisk", Weapon::Kind::Whisk}};
     static const std::map<std::string, Wings::Form> forms = {
         {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
         {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},
@@ -222,6 +223,7 @@ Cel Look::draw(const Shot& shot) const {
     }
     Weapon held = std::get<Weapon>(what);
     held.female = shot.female, held.broad = shot.build == "broad", held.alone = shot.alone;
+    held.low = shot.threatens && !shot.onMap;
     if (shot.alone) view.hider = nullptr;
     return shine(heroWeapon(held, shot.pose, shot.direction).draw(view));
 }

@@ -442,7 +442,7 @@ void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, f
         return std::max(0.10f * (0.35f + v) - std::abs(u - 0.25f), 0.25f * (v - hem));
     };
     addSkirt(
-        s, b, f.wide * f.nip * 0.84f, length, 0.12f,
+        s, b, f.wide * f.nip * 0.84f, length, 0.08f,
         [=](float u, float v) {
             const float in = inside(u, v);
             if (in > 0) {
@@ -530,8 +530,8 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
                             return Finish{o.cloth, 0.12f, 0, o.close ? 0.6f * creased(2 * u, v) : -1};
                         });
     if (f.robe)
-        addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.15f : 0.035f,
-                 folds(o.cloth, f.gold, o.female ? 0.10f : 0.16f), pleats(13, o.female ? 0.15f : 0.09f), o.close);
+        addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.075f : 0.035f,  // it falls, and stands out from nobody
+                 folds(o.cloth, f.gold, o.female ? 0.10f : 0.16f), pleats(13, o.female ? 0.11f : 0.09f), o.close);
     if (f.gown) addGownSkirt(s, o, b, f, length);
     else if (o.cut == Outfit::Cut::Coat) {
         const bool isJacket = !o.wears("skirt").empty();  // a boy's ends at his hips
@@ -674,11 +674,14 @@ void addBelt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
 void addPlatedArm(Sculpture& s, const Outfit& o, const Fit& f, Vec a, Vec e, Vec h) {
     const Vec down = (e - a).unit();
     const bool isDjinn = o.face == "djinn";
+    const float strong = isBroad(o) ? 1.22f : 1;
     if (isHorned(o) || isDjinn)
-        s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, isDjinn ? 0.080f : 0.092f, 0.064f},
+        s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, isDjinn ? 0.080f : 0.100f, 0.066f},
                isDjinn ? sandy(o) : hideOf(o));
-    else s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
-    s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
+    else
+        s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f * strong, 0.050f * strong},
+               plain(o.cloth, 0.1f));
+    s.limb({e, mix(e, h, 0.45f), mix(e, h, 0.84f)}, {0.050f * strong, 0.054f * strong, 0.040f}, [=](float, float v) {
         return v < 0.16f || v > 0.84f
                    ? Finish{f.gold, 0.8f}
                    : Finish{f.plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
@@ -695,7 +698,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
     const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
     const Vec down = (e - a).unit();
-    const float open = f.robe   ? 0.145f + 0.012f * float(std::min(o.splendour, 5))
+    const float open = f.robe   ? (o.female ? 0.185f : 0.145f) + 0.012f * float(std::min(o.splendour, 5))
                        : f.gown ? 0.215f
                                 : 0.095f,
                 arm = o.female ? 0.041f : 0.062f;
@@ -789,7 +792,7 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
 
 /// Its ends, and jade at the belt.
 void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
-    const float rise = o.female ? 1.45f : 1.05f;  // how far the skirt stands out below the belt
+    const float rise = o.female ? 1.25f : 1.05f;  // how far the skirt stands out below the belt
     for (const float side : {-0.026f, 0.034f}) {
         std::vector<Ring> ribbon;
         for (int i = 0; i <= 6; ++i) {
@@ -797,7 +800,8 @@ void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
             ribbon.push_back(
                 {f.waist +
                      b.ahead * (f.deep * (1.20f + rise * std::min(1.f, 1.5f * t)) + 0.012f * std::sin(t * 7) + 0.020f) -
-                     b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
+                     b.right * (side * (1 + 0.9f * t)) -
+                     Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * (o.female ? 1.3f : 1.f) * t, 0},
                  b.right * -w, b.ahead * 0.004f});
         }
         s.tube(
@@ -901,9 +905,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     addBack(s, o, b, pose);
     const bool drifts = pose.wind != 0 || pose.drag != 0;
     if (drifts) s.blow(pose.wind, f.waist.y, 0.05f, clothes, pose.drag);
-    if (isBroad(o))
-        for (const Vec axis : {Vec{1, 0, 0}, Vec{0, 0, 1}})
-            s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);
+    if (isBroad(o)) s.reshape([&](Vec at) { return broadened(at, b); });
     const size_t hair = s.count();
     if (isHorned(o)) addHornedHead(s, o, b, pose);
     else if (!o.headless) {

@@ -86,7 +86,7 @@ Pose braced(Pose pose) {
 }
 
 Vec broadened(Vec at, const Bones& b) {
-    constexpr float girth = 1.24f;
+    const float girth = std::lerp(1.17f, 1.42f, softly(0.02f, 0.38f, at.y - b.hips.y));  // most at the shoulders
     return {b.hips.x + (at.x - b.hips.x) * girth, at.y, b.hips.z + (at.z - b.hips.z) * girth};
 }
 

@@ -404,6 +404,11 @@ void Sculpture::squeeze(Vec axis, float by, Vec around) {
         for (Vertex& v : part.vertices) v.at = v.at - axis * (axis.dot(v.at - around) * (1 - by));
 }
 
+void Sculpture::reshape(const std::function<Vec(Vec)>& place) {
+    for (Part& part : parts_)
+        for (Vertex& v : part.vertices) v.at = place(v.at);
+}
+
 void Sculpture::blow(float by, float high, float low, size_t first, float behind) {
     for (size_t i = first; i < parts_.size(); ++i)
         for (Vertex& v : parts_[i].vertices) {

@@ -62,6 +62,7 @@ public:
     void scale(Vec around, float by);
     void shift(Vec by);
     void squeeze(Vec axis, float by, Vec around);  // shorter along one axis
+    void reshape(const std::function<Vec(Vec)>& place);
     /// What hangs drifts aside, and `behind`: `by` at the height `low`, nothing from `high` upward. Parts before `first` stay.
     void blow(float by, float high, float low, size_t first, float behind = 0);
     size_t count() const { return parts_.size(); }

@@ -244,6 +244,30 @@ void fan(Bench& t) {
     }
 }
 
+/// A horsetail on a handle of jade and gold, as masters of the Way carry one: it rises, bows and falls.
+void whisk(Bench& t) {
+    const Surface gold = plain(t.w.handle, 0.85f);
+    const Vec aside = Vec{t.along.x - 0.02f, 0, t.along.z}.unit();  // also from an upright handle
+    t.s.limb({t.at(-0.26f), t.at(0.12f), t.at(0.26f)}, {0.016f, 0.017f, 0.020f},
+             [=, jade = Colour{0.42f, 0.74f, 0.58f}, gilt = t.w.handle](float, float v) {
+                 return std::abs(std::sin(v * 9.4f)) < 0.18f ? Finish{gilt, 0.85f} : Finish{jade, 0.7f};
+             });
+    t.s.ball(t.at(0.29f), Vec{1, 1, 1} * 0.040f, gold);
+    t.s.ball(t.at(-0.27f), Vec{1, 1, 1} * 0.024f, gold);
+    const Vec root = t.at(0.31f), across = up.cross(aside);
+    for (int i = 0; i < 34; ++i) {
+        const float k = 2 * chance(i, 1) - 1, far = 0.20f + 0.10f * chance(i, 2), falls = 0.62f + 0.16f * chance(i, 3);
+        const auto strand = [&](float out, float high) {
+            return root + aside * (far * out) + across * (0.085f * k * std::min(1.f, 1.6f * out)) + up * high;
+        };
+        t.s.limb({root, strand(0.28f, 0.075f), strand(0.66f, 0.03f), strand(0.95f, -0.30f * falls),
+                  strand(1.05f + 0.05f * k, -falls)},
+                 {0.014f, 0.016f, 0.017f, 0.014f, 0.002f},
+                 plain(t.w.steel * (0.80f + 0.20f * chance(i, 4)), 0.25f, 0.06f));
+    }
+    t.s.limb({t.at(-0.28f), t.at(-0.28f) - up * 0.20f}, {0.007f, 0.014f}, plain({0.80f, 0.14f, 0.10f}, 0.2f));
+}
+
 /// A bowl in the left hand, a pestle in the right one.
 void mortar(Bench& t) {
     const Vec foot = t.b.hand[1] + Vec{-0.07f, 0.01f, 0.05f};
@@ -297,6 +321,9 @@ Sculpture toolOf(const Weapon& w, const Pose& pose) {
             break;
         case Weapon::Kind::Fan:
             fan(bench);
+            break;
+        case Weapon::Kind::Whisk:
+            whisk(bench);
             break;
         default:
             mortar(bench);

@@ -544,6 +544,11 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     if (w.rich) enrich(smith);
     if (w.splendour > 9 && !w.alone) guardians(smith, b, 2 * w.splendour - 17);
     if (w.size != 1) smith.s.scale(hand, w.size);
+    if (w.low && (isAxe || w.kind == Weapon::Kind::Staff || w.kind == Weapon::Kind::Glaive)) {
+        constexpr float kPole = 0.70f, kMost = 0.34f, kFloor = 0.05f;
+        const float below = hand.y - along.y * kPole * w.size - kFloor;  // of its foot
+        if (along.y > 0) smith.s.shift(along * -std::clamp(below / along.y, 0.f, kMost));
+    }
     if (pose.fall != 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return std::move(smith.s);
 }

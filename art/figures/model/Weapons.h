@@ -26,7 +26,8 @@ struct Weapon {
         Tray,
         Lantern,
         Fan,
-        Mortar
+        Mortar,
+        Whisk
     } kind = Kind::Sword;
     int splendour = 1;
     Colour steel, handle;
@@ -36,6 +37,7 @@ struct Weapon {
     bool broad = false;                // so is he who holds it
     float size = 1;                    // of those that lords wield
     bool alone = false;                // without tassels, and lights around its bearer
+    bool low = false;                  // poles are held near their head: the higher they rise, the smaller is a bearer
 
     bool isTool() const { return kind >= Kind::Hammer; }
 };

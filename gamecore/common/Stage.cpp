@@ -261,11 +261,11 @@ void Stage::follow(float aside) {
 }
 
 Standing standIn(Size room, float feet, Rect seen) {
-    constexpr float kFilled = 0.85f, kLargest = 3.5f;  // a hare is no giant
+    constexpr float kFilled = 0.92f, kLargest = 3.5f;  // a hare is no giant
     // a little below his feet is mostly the shadow before him, which may leave the room; much is the body of who hangs
     constexpr float kMuch = 0.4f, kBody = 0.6f;
     const float below = -seen.y * (-seen.y < kMuch * seen.height ? kBody : 1);
-    const float rim = room.height * 0.04f, head = room.height * 0.92f;
+    const float rim = room.height * 0.03f, head = room.height * 0.96f;  // what is thin there is a weapon or a wing
     float scale = std::min({kLargest, (head - feet) / std::max(1.f, seen.top()), head / std::max(1.f, seen.height),
                             kFilled * room.width / std::max(1.f, seen.width)});
     // a long weapon makes him smaller before it drives him from his pedestal

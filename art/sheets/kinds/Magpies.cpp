@@ -277,7 +277,13 @@ Painted magpieBridge(const Entry& e) {
     if (e.has("bank")) return bank(e);
     if (!e.value("bust").empty()) return meeting(e);
     Canvas c(e.w, e.h, 3);
-    const float beat = 0.5f - 0.5f * std::cos(2 * pi * float(e.step) / float(std::max(1, e.steps)));
+    if (e.has("flat")) {  // wings that one can walk on
+        const float aside = e.step % 2 ? -1.f : 1.f;
+        fly(c, {.lift = 0.03f, .turn = 0.14f * aside, .bank = 0.05f * aside, .above = 0.54f}, c.w() * 0.57f,
+            c.h() * 0.51f, c.w() * 0.41f);
+        return {c.finished(), {}};
+    }
+    const float beat = float(e.step) / float(std::max(1, e.steps - 1));  // back through all of them
     fly(c, {.lift = 0.05f + 0.55f * beat}, c.w() * 0.57f, c.h() * 0.53f, c.h() * 0.44f);
     return {c.finished(), {}};
 }

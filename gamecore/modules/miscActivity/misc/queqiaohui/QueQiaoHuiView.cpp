@@ -1,6 +1,7 @@
 // 鹊桥会: prayers that build a bridge.
 #include "gamecore/modules/miscActivity/misc/queqiaohui/QueQiaoHuiView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/app/Clock.h"
@@ -29,7 +30,7 @@ Model& model() { return Model::getInstance(); }
 
 constexpr float kHalf = 450;                // the way of each to the middle
 constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
-constexpr float kFigure = 0.6f, kBeside = 40, kBank = 112;
+constexpr float kFigure = 0.68f, kBeside = 46, kBank = 112;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { RightToUs = 3, LeftToUs = 5 };
 
@@ -77,30 +78,35 @@ void QueQiaoHuiView::addBridge() {
         Color light;
         int z;
     };
-    static constexpr Row kRows[] = {{8, -14, 0.80f, {150, 160, 225}, -4},
-                                    {7, 2, 0.96f, {215, 220, 250}, -3},
-                                    {6, 30, 1.18f, {255, 255, 255}, -1}};  // the next ones hide a hem
-    constexpr int kBeats = 4;
+    static constexpr Row kRows[] = {{10, -16, 0.86f, {150, 160, 225}, -4},  // who walks there treads on the next ones
+                                    {9, 2, 1.02f, {205, 212, 250}, -4},
+                                    {8, 24, 1.20f, {255, 255, 255}, -3}};
+    constexpr int kForms = 2;
     int number = 0;
     for (const Row& row : kRows)
         for (int i = row.birds; i-- > 0;)  // who follows flies over the tails of those ahead
             for (const bool isRight : {false, true}) {
                 const auto vary = [&](float by) { return std::fmod(float(++number) * 0.618f, 1.f) * 2 * by - by; };
                 const float way = std::lerp(kFirst, kHalf, (float(i) + 0.45f + vary(0.12f)) / float(row.birds));
-                std::vector<PicturePtr> beats;
-                for (int k = 0; k < kBeats; ++k)
-                    beats.push_back(
-                        Pictures::find("#queqiaohui/magpie" + std::to_string((number + k) % kBeats + 1) + ".png"));
-                auto bird = make<FrameAnimation>(std::move(beats), 0.16f + vary(0.03f), true);
+                auto bird = ui::newSpr("#queqiaohui/bridge" + std::to_string(number % kForms + 1) + ".png");
                 const float climbs = 12 * std::cos(way / kHalf * 1.5708f) + vary(9);
                 const float turn = isRight ? climbs : -climbs, size = row.size + vary(0.06f);
-                bird->setColor(row.light);
                 // over the banks they fly higher: no wing hangs out below a cloud
-                constexpr float kCloud = 200, kClear = 290, kHigher = 34;
+                constexpr float kCloud = 200, kClear = 290, kHigher = 22;
                 const float higher = kHigher * std::clamp((kClear - way) / (kClear - kCloud), 0.f, 1.f);
                 const Vec2 place = onWay(isRight, way) + Vec2{0, higher - row.below - vary(3)};
-                birds_.push_back({addChild(std::move(bird), row.z), way, place, size, turn, isRight});
+                bird->setFlipped(isRight), bird->setRotation(turn), bird->setScale(size);
+                birds_.push_back({addChild(std::move(bird), row.z), way, row.light});
+                birds_.back().shown->setPosition(place);
             }
+    constexpr int kFlock = 12;
+    for (int i = 0; i < kFlock; ++i) {
+        std::vector<PicturePtr> beats;
+        for (const int beat : {1, 2, 3, 2})
+            beats.push_back(Pictures::find("#queqiaohui/magpie" + std::to_string(beat) + ".png"));
+        std::rotate(beats.begin(), beats.begin() + i % 4, beats.end());
+        flock_.push_back(addChild(make<FrameAnimation>(std::move(beats), 0.13f + 0.01f * float(i % 3), true), -2));
+    }
     const auto addCloud = [this](bool isRight, float way, float above, float scale) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");
         bank->setFlipped(isRight);
@@ -112,7 +118,7 @@ void QueQiaoHuiView::addBridge() {
     }
 }
 void QueQiaoHuiView::addFigures() {
-    constexpr int kHerdsman = 1023005, kWeaver = 1020021;
+    constexpr int kHerdsman = 5020006, kWeaver = 1020021;
     he_ = addChild(make<Doll>(1, p_skin{.clothes = kHerdsman}, kFigure), -2);
     she_ = addChild(make<Doll>(2, p_skin{.clothes = kWeaver}, kFigure), -2);
     he_->turn(RightToUs), she_->turn(LeftToUs);
@@ -192,33 +198,33 @@ Vec2 QueQiaoHuiView::onWay(bool isRight, float way) const {
 void QueQiaoHuiView::showWay(float part) {
     way_ = kHalf * part;
     const float at = std::max(way_ - kBeside, kBank);  // before the first bird comes they wait
+    constexpr Color kAhead{110, 150, 255};             // the bridge as it will be
     for (const Bird& bird : birds_) {
-        if (bird.way > way_) continue;
-        bird.shown->setFlipped(bird.toLeft), bird.shown->setRotation(bird.turn);
-        bird.shown->setScale(bird.size), bird.shown->setPosition(bird.place);
+        const bool hasCome = bird.way <= way_;
+        bird.shown->setColor(hasCome ? bird.light : kAhead), bird.shown->setOpacity(hasCome ? 255 : 78);
     }
     circle();
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 
-/// Whom no prayer has called yet flies round in the sky between the lovers, smaller where the flock is far away.
+/// Over what is still missing birds fly from both sides toward the middle, fewer as the bridge grows.
 void QueQiaoHuiView::circle() {
-    constexpr float kDeep = 104, kRound = 36;  // seconds
-    const float wide = 70 + 0.44f * (kHalf - way_);
-    for (size_t i = 0; i < birds_.size(); ++i) {
-        const Bird& bird = birds_[i];
-        if (bird.way <= way_) continue;
-        // as seeds lie in a sunflower: everybody has as much room around him
-        const float own = std::fmod(float(i) * 0.618034f, 1.f),
-                    out = std::sqrt((float(i) + 0.5f) / float(birds_.size())),
-                    angle = 6.2832f * (own + float(std::fmod(Clock::seconds() / kRound, 1))), ahead = -std::sin(angle),
-                    climbs = std::cos(angle) * 24, near = ahead * out;
-        const bool toLeft = ahead < 0;
-        const float size = 0.45f + 0.15f * near;
-        const Vec2 place{std::cos(angle) * out * wide * (1 + 0.16f * near), -near * kDeep * (1 + 0.16f * near)};
-        bird.shown->setPosition(layout_.at("flock") + place);
-        bird.shown->setFlipped(toLeft), bird.shown->setRotation(toLeft ? climbs : -climbs);
-        bird.shown->setScale(size * std::max(0.45f, std::abs(ahead)), size);  // who turns is seen from behind
+    constexpr float kSeconds = 16, kHigh = 46, kArc = 54, kFades = 5;
+    const float from = std::max(way_, kBank) + 70, open = kHalf - 30 - from;
+    const auto wanted = size_t(std::ceil(float(flock_.size()) / 2 * std::clamp(open / (kHalf - kBank), 0.f, 1.f)));
+    for (size_t i = 0; i < flock_.size(); ++i) {
+        const bool isRight = i % 2;
+        const size_t place = i / 2;
+        flock_[i]->setVisible(place < wanted);
+        if (place >= wanted) continue;
+        const float t = std::fmod((float(place) + (isRight ? 0.4f : 0.f)) / float(wanted) +
+                                      float(std::fmod(Clock::seconds() / kSeconds, 1)),
+                                  1.f),
+                    sways = 14 * std::sin(float(i) * 2.4f), climbs = 24 * std::cos(t * 3.1416f);
+        flock_[i]->setPosition(onWay(isRight, from + t * open) + Vec2{0, kHigh + kArc * std::sin(t * 3.1416f) + sways});
+        flock_[i]->setFlipped(isRight), flock_[i]->setRotation(isRight ? climbs : -climbs);
+        flock_[i]->setScale(0.78f + 0.12f * std::sin(float(i) * 1.7f));
+        flock_[i]->setOpacity(int(255 * std::min({1.f, kFades * t, kFades * (1 - t)})));
     }
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {

@@ -29,12 +29,11 @@ private:
     struct Bird {
         Sprite* shown;
         float way;  // from his bank to his place in the bridge
-        Vec2 place;
-        float size, turn;
-        bool toLeft;
+        Color light;
     };
     std::vector<Bird> birds_;
-    float way_ = 0;  // so far the bridge reaches from both banks
+    std::vector<Sprite*> flock_;  // on their way to it
+    float way_ = 0;               // so far the bridge reaches from both banks
     Doll *he_, *she_;
     Node* middleHearts_ = nullptr;
     Node* banner_ = nullptr;

@@ -212,7 +212,8 @@ public:
         Stage* stage = addChild(make<Stage>(pane), middle);
         Node* light = addChild(make<ClipNode>(pane));
         light->addChild(ui::newRays(), middle);
-        constexpr float kInto = 26;  // it stands in the middle of the pedestal, not on its rim
+        stage->shine(0);
+        constexpr float kInto = 38, kRim = 6;  // it stands in the middle of the pedestal, not on its rim
         const Vec2 foot{middle.x, stage->getFeet() - kInto};
         Node* thing = light->addChild(ui::newSpr(options.thing), foot, 1);
         thing->setAnchorPoint({0.5f, 0});
@@ -220,6 +221,15 @@ public:
             Node* shadow = light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 42});
             const float scale = wide * thing->getContentSize().width / shadow->getContentSize().width;
             shadow->setScale(scale, 0.36f * scale);
+        }
+        const Size own = thing->getContentSize();
+        Node* base =
+            light->addChild(make<ClipNode>(Size{own.width, 0.3f * own.height}), foot - Vec2{own.width / 2, kRim});
+        for (const float low : {0.f, 2.f, 4.f}) {  // its own edge, whichever way it stands
+            Node* edge = base->addChild(ui::newSpr(options.thing), Vec2{own.width / 2, low});
+            edge->setAnchorPoint({0.5f, 0});
+            edge->setColor({0, 0, 0});
+            edge->setOpacity(130);
         }
         room_ = size.width - pane.width - 4;
         middle_ = size.width - room_ / 2;

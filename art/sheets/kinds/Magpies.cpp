@@ -243,31 +243,36 @@ Painted meeting(const Entry& e) {
     const Kind river = kinds().at("milkyway");
     const Entry night{.w = e.w, .h = e.h, .values = {{"moon", "0.5"}, {"high", "0.31"}, {"size", "0.29"}}};
     c.picture(river(night).picture, 0, 0, w, h);
-    constexpr Flight kFlights[] = {{.lift = 0.06f, .turn = 0.10f, .above = 0.46f},  // it glides, beats, leans aside
-                                   {.lift = 0.26f, .turn = -0.30f, .bank = 0.10f, .above = 0.50f},
-                                   {.lift = 0.14f, .turn = 0.42f, .bank = -0.18f, .above = 0.56f}};
-    const auto way = [&](float out) { return h * (0.56f + 0.12f * out * out); };
+    const auto way = [&](float out) { return h * (0.53f + 0.14f * out * out); };
+    // toward the viewer, their heads a little to the middle: so one sees both wings of each
     const auto row = [&](int count, float low, float size, float haze, int seed) {
         for (int i = count; i-- > 0;)  // the middle, where they stand, lies above the others
             for (const bool toLeft : {false, true}) {
-                const float out = (float(i) + 0.15f + 0.3f * chance(i, seed)) / (float(count) - 0.6f);
-                Flight flight = kFlights[(i + seed + toLeft) % 3];
-                flight.turn += -0.35f * out + 0.2f * (chance(i, seed + 2) - 0.5f);
-                fly(c, flight, middle + (toLeft ? out : -out) * w * 0.52f, way(out) + h * low + 5 * chance(i, seed + 3),
-                    size * (0.92f + 0.16f * chance(i, seed + 4)), toLeft, haze);
+                const float out = (float(i) + (seed % 2 ? 0.5f : 0.f)) / (float(count) - 0.7f);
+                if (out == 0 && toLeft) continue;
+                const Flight flight{.lift = 0.10f + 0.16f * chance(i, seed),
+                                    .turn = 1.25f - 0.25f * out + 0.12f * (chance(i, seed + 2) - 0.5f),
+                                    .bank = 0.10f * (chance(i, seed + 1) - 0.5f),
+                                    .above = 0.66f};
+                fly(c, flight, middle + (toLeft ? out : -out) * w * 0.54f, way(out) + h * low, size, toLeft, haze);
             }
     };
-    row(11, -0.045f, 34, 0.38f, 11), row(10, -0.018f, 39, 0.20f, 21), row(9, 0.012f, 44, 0.06f, 31);
+    row(5, -0.035f, 54, 0.36f, 11), row(5, 0.02f, 62, 0.16f, 22), row(5, 0.08f, 68, 0.04f, 13),
+        row(5, 0.16f, 76, 0, 24);
     const std::string who = e.value("bust");
     const size_t comma = who.find(',');
-    const float tall = h * 0.50f, pixels = tall / 1.75f * 1.5f;
+    const float tall = h * 0.52f, pixels = tall / 1.75f * 1.5f, floor = way(0) + 0.17f * h;
+    c.paint([&](float x, float y) {  // where they stand
+        const float aside = std::abs(x - middle) - 0.23f * tall;
+        const float far = std::hypot(aside / (0.24f * tall), (y - floor) / (0.055f * tall));
+        return Tint(0x02030a, 0.85f * std::clamp(1.5f * (1 - far), 0.f, 1.f));
+    });
     for (const bool isShe : {false, true}) {
         const float turn = isShe ? -0.95f : 0.95f;
         const Picture lover = Sitter(isShe ? who.substr(comma + 1) : who.substr(0, comma), turn, turn, true)
                                   .seen(int(tall * 1.5f), int(tall * 1.8f), pixels, 0.5f, 0.2f);
-        c.picture(lover, middle + (isShe ? 0.23f : -0.23f) * tall - tall / 2, way(0) - tall * 1.06f, tall, tall * 1.2f);
+        c.picture(lover, middle + (isShe ? 0.23f : -0.23f) * tall - tall / 2, floor - tall * 1.16f, tall, tall * 1.2f);
     }
-    row(9, 0.075f, 46, 0, 41), row(8, 0.125f, 52, 0, 51);  // below their feet
     return {c.finished(), {}};
 }
 

@@ -101,15 +101,20 @@ void Stage::show(int monsterId) {
 /// Each in a light of his own, or all halls would look the same.
 void Stage::shine(int colour) {
     if (!hall_) return;
-    constexpr Color kLights[] = {{255, 130, 60}, {90, 150, 255}, {170, 100, 255}, {80, 210, 150}};
+    constexpr Color kLights[] = {{255, 130, 60}, {90, 150, 255}, {170, 100, 255}, {80, 210, 150}}, kLamp{255, 226, 190};
     const Size room = getContentSize();
-    auto* behind = addChild(make<ClipNode>(room), -1);
-    Node* glow = behind->addChild(ui::newSpr("particle/spark.png"), {room.width / 2, 0.52f * room.height});
-    const Size own = glow->getContentSize();
-    glow->setScale(1.1f * room.width / own.width, 1.2f * room.height / own.height);
-    glow->setColor(isRoom_ ? kLights[size_t(colour) % std::size(kLights)] : Color{255, 235, 190});  // a clearing's moon
-    glow->setAdditive(true);
-    glow->setOpacity(isRoom_ ? 130 : 200);
+    Node* glow = addChild(make<ClipNode>(room), -1)->addChild(ui::newNode({}), Vec2{room.width / 2, 0});
+    const auto light = [&](float high, Size size, Color colour, int opacity) {
+        Node* spark = glow->addChild(ui::newSpr("particle/spark.png"), Vec2{0, high});
+        const Size own = spark->getContentSize();
+        spark->setScale(size.width / own.width, size.height / own.height);
+        spark->setColor(colour), spark->setAdditive(true), spark->setOpacity(opacity);
+    };
+    const Color moon{255, 235, 190};  // of a clearing
+    light(0.52f * room.height, {1.1f * room.width, 1.2f * room.height},
+          isRoom_ ? kLights[size_t(colour) % std::size(kLights)] : moon, isRoom_ ? 130 : 200);
+    // on his pedestal: only on a light floor one sees his shadow, and that he stands there
+    if (isRoom_) light(feet_, {1.2f * room.width, 0.42f * room.width}, kLamp, 120);
     if (glow_) glow_->getParent()->removeSelf();
     glow_ = glow;
 }

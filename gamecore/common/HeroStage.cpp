@@ -36,7 +36,7 @@ void HeroStage::show(int sex, const p_skin& skin) {
         doll_->turn(Doll::kFacing);
         doll_->setPosition(getContentSize().width / 2, feet_);
     }
-    constexpr float kInTheSaddle = 0.55f;  // with wings spread it is wider than the hall otherwise
+    constexpr float kInTheSaddle = 0.6f;  // with wings spread it is wider than the hall otherwise
     const float scale = skin.mounts ? scale_ * kInTheSaddle : scale_;
     if (doll_ && std::exchange(shownScale_, scale) == scale) return doll_->dress(sex, skin);
     const int facing = doll_ ? doll_->getDirection() : Doll::kFacing;

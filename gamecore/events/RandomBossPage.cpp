@@ -67,12 +67,13 @@ public:
         addChild(make<RewardRow>(drops, RewardRow::Options{.width = kDrops, .scale = 0.84f}),
                  Vec2{kAround + kDrops / 2, (kFoot - kCaption) / 2 - 4});
         const float right = size.width - kAround - 85;
-        constexpr float middle = kFoot / 2, kLine = 14;  // what it gives and why not yet: beside the button
-        addChild(make<MultiLabel>(MultiLabel::Parts{{"点击领取 "}, {which.scroll, ui::color::gold}},
-                                  MultiLabel::Options{.fontSize = 18}),
-                 Vec2{right - 97, middle + kLine})
-            ->setAnchorPoint({1, 0.5f});
-        why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right - 97, middle - kLine});
+        constexpr float middle = kFoot / 2;  // what it gives and why not yet: beside the button
+        gain_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"点击领取 "}, {which.scroll, ui::color::gold}},
+                                          MultiLabel::Options{.fontSize = 18}),
+                         Vec2{right - 97, middle});
+        gain_->setAnchorPoint({1, 0.5f});
+        why_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::yellow, .stroke = 1}),
+                        Vec2{right - 97, middle - kLine});
         why_->setAnchorPoint({1, 0.5f});
         button_ = addChild(ui::newGreenButton("领取奖励", {170, 56}), Vec2{right, middle});
         button_->setName("claim");

@@ -108,7 +108,8 @@ Picture inked(const Canvas& seen, bool stands, bool rises, uint32_t seed) {
                     outline = in * (1 - in) * 4 * press * press,
                     turn = softly(0.05f, 0.22f, fine.at(x, y) - around.at(x, y));
         tone = std::max(tone, 0.55f * outline) + 0.25f * turn * press;
-        const float dry = softly(1.02f, 0.66f, (py - top) / high + 0.10f * cloud);
+        const float firm = stands ? 0.28f : 0;  // whose feet fade does not stand there
+        const float dry = softly(1.02f + firm, 0.66f + firm, (py - top) / high + 0.10f * cloud);
         tone *= 0.12f + 0.88f * dry;
         const float cover = softly(0.25f, 0.75f, in) * (0.25f + 0.75f * dry);
         if (stands) {  // the stroke's hairs part toward its ends

@@ -90,7 +90,7 @@ void FamilyInfoView::addNotice() {
 void FamilyInfoView::addWays() {
     Stage* land = layout_.add(this, make<Stage>(Size{438, 360}, Stage::Hall::Empty), "land", {0.5f, 0.5f}, -1);
     land->showLand(kGuildMap);
-    land->addChild(ui::newLayer(land->getContentSize(), {0, 0, 0, 120}), -1);
+    land->addChild(ui::newLayer(land->getContentSize(), {10, 7, 6, 186}), -1);
     layout_.add(this, ui::newCaption("行会活动", 24), "waysTitle");
     const auto way = [&](const char* picture, const char* words, const char* place, std::function<void()> go) {
         auto* button = layout_.add(this, ui::newCustomButton({"#family/" + std::string(picture) + ".png"}), place);

@@ -42,7 +42,7 @@ void LevelNoticePanel::refresh() {
     ui::changeSpr(name_, "#levelNotice/" + std::string(row->name) + ".png");
     if (effect_) effect_->removeSelf();
     if (row->s5action.empty() || row->s5action == "0") return;
-    constexpr float kLarge = 1.22f;  // fills the hall
+    constexpr float kLarge = 1.08f;  // fills the hall
     Node* effect = AnimationManager::showEffect(
         this, {.id = std::string(row->s5action), .at = {float(row->s5actionx), float(row->s5actiony)}});
     effect->setScale(kLarge);

@@ -71,7 +71,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {1, 0.5f});
     gainBand_ = layout_.add(this, ui::new9Spr("#common/nameband.png", {240, 30}), "gain", 1);
     gain_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "gain", 2);
-    bought_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bought");
+    bought_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "bought");
     price_ = layout_.add(this, make<PriceTag>(PriceTag::Options{.centered = true}), "price", {0.5f, 0.5f});
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
     advance_->onClick([this] {

@@ -32,7 +32,7 @@ void askToTravel(int npcId, std::function<void()> leave) {
 
 namespace {
 
-constexpr float kFoot = 112, kAround = 16, kLinks = 40, kApart = 8;
+constexpr float kFoot = 112, kAround = 16, kLinks = 40, kApart = 8, kLine = 14;
 constexpr int kShownBosses = 4, kShownDrops = 4;
 struct Journey {
     const char* name;
@@ -128,11 +128,14 @@ private:
         goal_ = now.goals.empty() ? Goal() : now.goals.front();
         button_->setString(goal_.state == Goal::Taken ? "已领取" : "领取奖励");
         button_->setGrey(goal_.state != Goal::Ready);
-        why_->setString(goal_.state == Goal::Ahead ? "今日尚未击败" : "");
+        const bool isAhead = goal_.state == Goal::Ahead;
+        why_->setString(isAhead ? "今日尚未击败" : "");
+        gain_->setPosition(gain_->getPosition().x, kFoot / 2 + (isAhead ? kLine : 0));
         ui::setRedPoint(*button_, goal_.state == Goal::Ready);
     }
     Goal goal_;
     UIButton* button_;
+    MultiLabel* gain_;
     Label* why_;
 };
 

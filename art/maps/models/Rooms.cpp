@@ -107,7 +107,7 @@ Thing brokenColumn(int variant) {
         shaft);
     mesh.ball({0, 0.3f + high * 0.82f, 0}, {0.38f, 0.2f, 0.38f}, rock(Rgb(0x8f897b), Rgb(0x66704a)), 10);
     model.blocked = {circle(0, 0, 0.6f)};
-    if (variant % 3) {  // its drums lie beside it
+    if (variant % 3) {                 // its drums lie beside it
         for (int i = 0; i < 2; ++i) {  // as they rolled: straight across the picture they would look like a cutout
             const float a = (i ? 0.7f : -0.5f) + dice(-0.15f, 0.15f);
             const Vec at{1.4f + 1.2f * float(i), 0.38f, 0.5f - 0.2f * float(i)},
@@ -120,17 +120,35 @@ Thing brokenColumn(int variant) {
     return model;
 }
 
+/// A tree of lamps as lords had them: branches of bronze bear shallow bowls of oil.
 Thing candles() {
     Thing model;
     Mesh& mesh = model.mesh;
-    mesh.lathe({}, {{0.34f, 0}, {0.3f, 0.08f}, {0.08f, 0.16f}, {0.06f, 1.5f}, {0.1f, 1.55f}, {0.05f, 1.7f}}, gold, 12);
-    for (int i = 0; i < 5; ++i) {
-        const float a = 2 * pi * float(i) / 5 + 0.3f, r = i == 4 ? 0 : 0.42f;
-        const Vec top{r * std::cos(a), i == 4 ? 1.95f : 1.75f, r * std::sin(a)};
-        mesh.tube({{0, 1.35f, 0}, mix({0, 1.3f, 0}, top, 0.6f), top}, {0.035f}, gold, 5);
-        mesh.pillar(top, 0.22f, 0.06f, plain(Rgb(0xe6d8b8), 0.25f), 7);
-        fire(mesh, top + Vec{0, 0.24f, 0}, 0.09f, 0.34f);
-    }
+    const Skin bronze = metal(Rgb(0x8c6a34), 0.06f);
+    mesh.lathe(
+        {}, {{0.36f, 0}, {0.36f, 0.05f}, {0.30f, 0.10f}, {0.26f, 0.26f}, {0.16f, 0.38f}, {0.07f, 0.44f}, {0.05f, 1.9f}},
+        bronze, 16);
+    const auto lamp = [&](Vec at, float size) {
+        mesh.lathe(at, {{0.03f, -0.05f}, {0.6f * size, -0.02f}, {size, 0.07f}, {0.86f * size, 0.07f}, {0, 0.03f}},
+                   bronze, 12);
+        fire(mesh, at + Vec{0, 0.05f, 0}, 0.075f, 0.27f);
+    };
+    for (int tier = 0; tier < 2; ++tier)
+        for (int i = 0; i < 3; ++i) {
+            const float a = 2 * pi * float(i) / 3 + (tier ? 1.35f : 0.3f), r = tier ? 0.40f : 0.58f,
+                        y = tier ? 1.42f : 0.86f;
+            const auto at = [&](float out, float up) {
+                return Vec{out * r * std::cos(a), y + up, out * r * std::sin(a)};
+            };
+            std::vector<Vec> branch;
+            for (int step = 0; step <= 8; ++step) {  // it sags, then rises to its bowl
+                const float t = float(step) / 8;
+                branch.push_back(at(std::sin(0.5f * pi * t), 0.16f * t * t - 0.13f * std::sin(pi * t)));
+            }
+            mesh.tube(branch, {0.032f}, bronze, 6);
+            lamp(at(1, 0.20f), 0.15f);
+        }
+    lamp({0, 1.96f, 0}, 0.17f);
     model.blocked = {circle(0, 0, 0.35f)};
     model.flames = {{{0, 1.9f, 0.3f}, 5}};
     return model;

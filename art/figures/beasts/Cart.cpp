@@ -1,6 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
 #include "art/common/Numbers.h"
+#include "art/figures/model/Writing.h"
 
 namespace art::beasts {
 namespace {
@@ -71,8 +72,8 @@ struct Timber {
                              -0.03f - down * 0.36f * (1 - 0.25f * along) - 0.05f * along, -0.56f * along};
         };
         const Surface silk = [=, edge = skin.edge](float u, float v) {
-            const float rim = std::min({u, 1 - u, v, 1 - v}), far = std::hypot((u - 0.45f) * 1.5f, v - 0.5f);
-            return Finish{rim < 0.08f || (far > 0.20f && far < 0.28f) || far < 0.09f ? edge : cloth, 0.2f};
+            const float rim = std::min({u, 1 - u, v, 1 - v});
+            return Finish{rim < 0.08f || isLing({(u - 0.5f) * 2.0f, (0.5f - v) * 1.4f, 0}) ? edge : cloth, 0.2f};
         };
         constexpr int steps = 7;
         for (int i = 0; i < steps; ++i) {
@@ -119,10 +120,9 @@ void ram(const Timber& t, const Moment& now) {
             const float a = float(i) / 8, b = a + 0.125f;
             s.facet(roof(a, -1.08f), roof(a, 0.80f), roof(b, 0.80f), roof(b, -1.08f), {0, 0.8f, 0}, t.wood(0.6f));
         }
-        for (const float z : {-1.10f, 0.84f})  // gables end in horns
-            slight.limb({roof(1.08f, z), roof(0.5f, z), roof(0, z) + Vec{0, 0.04f, 0},
-                         Vec{-side * 0.16f, 1.96f, z + (z > 0 ? 0.08f : -0.08f)}},
-                        {0.050f, 0.052f, 0.046f, 0.004f}, plain(edge, 0.75f));
+        for (const float z : {-1.10f, 0.84f})
+            slight.limb({roof(1.08f, z), roof(0.5f, z), roof(0, z) + Vec{0, 0.02f, 0}}, {0.050f, 0.052f, 0.050f},
+                        plain(edge, 0.75f));
         // hides keep arrows off those who push within
         for (int i = 0; i < 7; ++i) {
             const float z = -0.80f + 0.23f * float(i);
@@ -143,6 +143,15 @@ void ram(const Timber& t, const Moment& now) {
                         {0.046f, 0.003f}, plain(steel, 0.85f));
         t.flag({side * 0.40f, 1.1f, -1.0f}, 1.25f, {0.72f, 0.10f, 0.07f}, now.phase + side);
     }
+    slight.limb({{0, 1.99f, -1.02f},  // the ridge ends in owls' tails, curled inward
+                 {0, 1.95f, -1.20f},
+                 {0, 1.78f, -1.14f},
+                 {0, 1.75f, -0.80f},
+                 {0, 1.75f, 0.54f},
+                 {0, 1.78f, 0.88f},
+                 {0, 1.95f, 0.94f},
+                 {0, 1.99f, 0.76f}},
+                {0.008f, 0.050f, 0.078f, 0.058f, 0.058f, 0.078f, 0.050f, 0.008f}, plain(edge, 0.75f));
     const float z = -0.42f * now.drawn + 0.62f * now.hit, y = 0.86f + 0.05f * (now.drawn + now.hit);
     slight.limb({{0, y, z - 0.70f}, {0, y, z + 0.95f}}, {0.125f, 0.135f}, t.wood(1.2f));
     for (const float at : {0.1f, 0.62f, 0.88f})

@@ -307,11 +307,22 @@ void staff(Smith& f) {
                       f.at(top + 0.13f, k * 0.072f)},
                      {0.020f, 0.017f, 0.012f, 0.003f}, gilt);
         f.s.ball(f.at(top - 0.06f), {0.036f, 0.036f, 0.036f}, gilt);
-    } else if (rank == 3) {  // a moon
-        f.leaf({f.at(top + 0.20f, -0.06f), f.at(top + 0.15f, -0.125f), f.at(top + 0.03f, -0.135f),
-                f.at(top - 0.06f, -0.06f), f.at(top - 0.07f, 0.03f), f.at(top - 0.01f, 0.10f)},
-               {0.002f, 0.024f, 0.036f, 0.036f, 0.022f, 0.002f}, gilt, 0.018f);
-        ball(top + 0.06f, 0.052f);
+    } else if (rank == 3) {  // the cloud of a ruyi sceptre: its ends roll in below, a pearl lies on it
+        const Surface enamel = [deep = f.w.steel * 0.5f, rim = f.w.handle](float u, float) {
+            return std::abs(std::cos(2 * pi * u)) > 0.70f ? Finish{rim, 0.88f} : Finish{deep, 0.9f, 0.1f};
+        };
+        f.form({{top - 0.07f, 0.022f, 0.022f},
+                {top - 0.01f, 0.084f, 0.084f},
+                {top + 0.05f, 0.092f, 0.092f},
+                {top + 0.10f, 0.050f, 0.050f},
+                {top + 0.15f, 0.076f, 0.076f},
+                {top + 0.20f, 0.064f, 0.064f},
+                {top + 0.235f, 0.001f, 0.001f}},
+               0.022f, enamel);
+        for (const float k : {-1.f, 1.f})
+            f.s.ball(f.at(top + 0.030f, k * 0.105f), f.flat * 0.062f, f.along * 0.062f, f.thin * 0.024f, gilt);
+        f.curls(top - 0.035f, 0.098f, 0.062f);
+        ball(top + 0.060f, 0.046f);
     } else if (rank == 4) {  // a lotus in bloom
         for (int i = -2; i <= 2; ++i) {
             const float k = float(i);

@@ -63,7 +63,8 @@ static Thing struckIn(Mesh sword, float lean, float size, Random& dice) {
 
 Thing plantedSword(int variant) {
     Random dice(variant * 9 + 3);
-    const float lean = variant % 3 == 0 ? 0.16f : variant % 3 == 1 ? -0.24f : 0.08f, size = variant % 3 ? 0.72f : 1;
+    // none stands upright, and their guards are as narrow as the blade: from afar they would be crosses
+    const float lean = variant % 3 == 0 ? 0.16f : variant % 3 == 1 ? -0.36f : 0.28f, size = variant % 3 ? 0.72f : 1;
     Mesh sword;
     const Skin steel = plain(Rgb(0x8f9aa6)), edge = plain(Rgb(0xc3ccd4)), dark = plain(Rgb(0x59636f));
     constexpr float high = 4.6f, wide = 0.62f, thick = 0.17f;
@@ -80,14 +81,21 @@ Thing plantedSword(int variant) {
         sword.quad({s * wide, high, 0}, {0, high, -thick}, {0, -0.3f, -thick}, {s * wide * 0.82f, -0.3f, 0}, dark);
     for (const Vec at : {Vec{-0.2f, 3.7f, thick + 0.04f}, Vec{0.22f, 2.95f, thick + 0.05f}})  // it is sealed
         sealPaper(sword, at, {-0.17f, 0.02f * at.x, 0}, {0, 0, 0.02f}, {0.12f * at.x, -0.9f, 0.04f});
-    sword.tube({{-1.25f, high + 0.32f, 0}, {-0.7f, high + 0.05f, 0}, {0.7f, high + 0.05f, 0}, {1.25f, high + 0.32f, 0}},
-               {0.1f, 0.2f, 0.2f, 0.1f}, gold, 9);
-    sword.ball({0, high + 0.1f, 0}, {0.36f, 0.3f, 0.28f}, gold, 12);
+    sword.ball({0, high, 0}, {0.70f, 0.34f, 0.28f}, gold, 14);
     sword.ball({0, high + 0.1f, 0.24f}, {0.14f, 0.14f, 0.08f}, plain(Rgb(0xc8302a), 0.5f), 9);
     sword.pillar({0, high + 0.3f, 0}, 1.25f, 0.13f, timber(Rgb(0x5a2a20)), 10);
-    sword.ball({0, high + 1.65f, 0}, {0.22f, 0.2f, 0.22f}, gold, 11);
-    sword.tube({{0.1f, high + 1.6f, 0.1f}, {0.55f, high + 1.3f, 0.2f}, {0.62f, high + 0.5f, 0.22f}},
-               {0.05f, 0.08f, 0.12f}, plain(Rgb(0xa8281e)), 7);
+    std::vector<Vec> ring;
+    for (int i = 0; i <= 14; ++i)
+        ring.push_back({0.34f * std::sin(pi * float(i) / 7), high + 1.86f - 0.34f * std::cos(pi * float(i) / 7), 0});
+    sword.tube(ring, {0.10f}, gold, 9);
+    sword.sheet(  // red silk streams from it
+        5, 14,
+        [](float u, float t) {
+            return Vec{0.25f + 1.9f * t,
+                       high + 1.75f - 0.55f * t * t - (0.34f + 0.22f * t) * u + 0.13f * std::sin(7 * t),
+                       0.12f + 0.16f * std::sin(6 * t + 2 * u)};
+        },
+        plain(Rgb(0xb42a1e)));
     Thing model = struckIn(std::move(sword), lean, size, dice);
     model.flames = {unseen({0, 1.8f, 0.6f}, 2.6f * size, {0.42f, 0.32f, 0.2f})};
     return model;
@@ -726,7 +734,8 @@ Thing brokenArms(int variant) {
     halberd.quad({-0.42f, 1.05f, 0.01f}, {0.16f, 1.1f, 0.01f}, {0.16f, 1.2f, 0.01f}, {-0.3f, 1.2f, 0.01f}, steel);
     halberd.tube({{0, 1.15f, 0}, {0, 1.45f, 0}}, {0.05f, 0.005f}, ridge, 6);
     Mesh shield;  // round, of bronze: a long one under a blade was taken for a coffin with a cross
-    shield.lathe({}, {{0.42f, 0}, {0.45f, 0.03f}, {0.40f, 0.06f}, {0.22f, 0.10f}, {0.12f, 0.17f}, {0, 0.19f}}, gold, 24);
+    shield.lathe({}, {{0.42f, 0}, {0.45f, 0.03f}, {0.40f, 0.06f}, {0.22f, 0.10f}, {0.12f, 0.17f}, {0, 0.19f}}, gold,
+                 24);
     laid(shield, {-0.55f, 0.06f, 0.05f}, {1, 0, 0}, 0.18f, dice(-0.4f, 0.4f));
     laid(halberd, {0.3f, 0, -0.15f}, {0, 0, 1}, dice(0.3f, 0.6f), dice(-0.4f, 0.4f));
     laid(sword, {0.12f, -0.25f, 0.3f}, {0, 0, 1}, pi + dice(-0.4f, 0.4f), dice(-0.5f, 0.5f));

@@ -141,6 +141,21 @@ void nameplate(Canvas& c, const std::string& name, float foot, float high) {
     c.fade(ink.grown(0.3f * s), Tint(0xfff3cf), Tint(0xf2c56a));
 }
 
+/// A sign with wide corners is smaller, so that the ring around it stays whole; its foot lies behind the name.
+Mask withinRing(Canvas& c, const std::string& name, float x, float y, float r, float high) {
+    const auto drawn = [&](float size) {
+        return c.shape([&](cairo_t* k) { symbol(k, name, x - size / 2, y - high - size / 2, size); });
+    };
+    const float size = r * 1.5f, s = float(c.detail());
+    const Mask sign = drawn(size);
+    float far = 0;
+    for (int py = 0; float(py) < (y + 0.5f * r) * s; ++py)
+        for (int px = 0; px < sign.w; ++px)
+            if (sign.at(px, py) > 0.5f) far = std::max(far, std::hypot(float(px) / s - x, float(py) / s - y));
+    const float room = 0.86f * r;
+    return far > room ? drawn(size * room / far) : sign;
+}
+
 /// A button of the main screen: a sign cast in metal on an enamelled disc, its name in front of its foot.
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -160,7 +175,7 @@ Painted hud(const Entry& e) {
     else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
     else if (const Picture thing = thingOf(e, 2 * int(r * s)); thing.w)
         modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
-    else cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
+    else cast(c, withinRing(c, e.value("symbol"), x, y, r, e.text.empty() ? 0 : 3), ramp(metal), 3);
     gloss(c, disc, 0.1f);
     if (!e.text.empty()) nameplate(c, e.text, c.h() - 0.5f, line - 1);
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });

@@ -394,6 +394,36 @@ void firework(cairo_t* k) {
     curl(k, {{50, 82}, {54, 88}, {46, 94}, {50, 100}}, 3.4);
 }
 
+void question(cairo_t* k) {  // written with a broad brush: who is it?
+    limb(
+        k,
+        {{24, 34, 7}, {27, 20, 13}, {42, 10, 17}, {62, 12, 20}, {72, 28, 21}, {62, 44, 17}, {52, 55, 13}, {49, 70, 6}});
+    cairo_save(k), cairo_translate(k, 48, 89), cairo_rotate(k, -20 * degree), cairo_scale(k, 9.5, 8);
+    cairo_new_path(k), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+}
+
+/// Red crackers by pairs on a string, and the burst that runs up it.
+void firecrackers(cairo_t* k) {
+    cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+    curl(k, {{50, 26}, {51, 14}, {40, 6}, {28, 9}}, 4.5);
+    for (int row = 2; row >= 0; --row)
+        for (const double side : {-1., 1.}) {
+            cairo_save(k);
+            cairo_translate(k, 50, 15 + 19 * row), cairo_rotate(k, -side * 52 * degree);
+            cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+            cairo_rectangle(k, -9.5, 3, 19, 36), cairo_fill(k);
+            cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+            cairo_rectangle(k, -7.5, 5, 15, 5), cairo_rectangle(k, -7.5, 12, 15, 17),
+                cairo_rectangle(k, -7.5, 31, 15, 5);
+            cairo_fill(k);
+            cairo_restore(k);
+        }
+    for (int i = 0; i < 10; ++i) {
+        const double n = 36 * i * degree;
+        feather(k, 50 + 6 * std::sin(n), 82 - 6 * std::cos(n), 36 * i, i % 2 ? 9 : 15, 6);
+    }
+}
+
 void spiral(cairo_t* k) {  // a sea of stars that turns
     for (const double turn : {0., M_PI}) {
         for (int edge = 0; edge < 2; ++edge)
@@ -1186,6 +1216,8 @@ Sign ownSign(const std::string& name) {
                                                       {"zither", zither},
                                                       {"penguin", penguin},
                                                       {"lantern", lantern},
+                                                      {"question", question},
+                                                      {"firecrackers", firecrackers},
                                                       {"firework", firework},
                                                       {"spiral", spiral},
                                                       {"spear", spear},

@@ -232,20 +232,17 @@ void makeStar(Bench& b) {  // a piece of the night sky in a golden frame
                    places[i][0] * std::sin(a) + places[i][1] * std::cos(a), 0.085f};
     };
     for (int i = 0; i < stars; ++i) {
-        if (i) b.s.limb({at(i - 1), at(i)}, {0.009f, 0.009f}, plain({0.85f, 0.90f, 1.0f}, 0.3f, 0.7f));
-        for (int k = 0; k < 4; ++k) {
-            const float a = pi * 0.5f * float(k);
-            const Vec out{std::sin(a), std::cos(a), 0}, here = at(i) + Vec{0, 0, 0.015f};
-            b.s.leaf({here, here + out * 0.035f, here + out * (k % 2 ? 0.075f : 0.100f)}, {0.018f, 0.014f, 0.001f},
-                     {0, 0, 1}, plain(mixed(w.gem, {1, 1, 1}, 0.75f), 0.3f, 1.0f), 0.012f);
-        }
+        if (i) b.s.limb({at(i - 1), at(i)}, {0.0075f, 0.0075f}, plain({1.0f, 0.86f, 0.52f}, 0.3f, 0.5f));
+        // dots joined by lines, as on the star charts of the court
+        b.s.ball(at(i) + Vec{0, 0, 0.012f}, Vec{1, 1, 0.6f} * (i % 3 ? 0.034f : 0.044f),
+                 plain({1.0f, 0.95f, 0.80f}, 0.5f, 0.75f));
     }
-    if (w.rank >= 3)
-        for (int i = 0; i < 8; ++i) {
-            const float a = 2 * pi * float(i) / 8;
-            const Vec out{std::sin(a), std::cos(a), 0};
-            b.s.leaf({out * 0.39f, out * 0.44f, out * (i % 2 ? 0.48f : 0.55f)}, {0.05f, 0.042f, 0.002f}, {0, 0, 1},
-                     plain(b.trim, 0.9f), 0.02f);
+    if (w.rank >= 3)  // a bead for each mansion of the moon, a jewel for each quarter of the sky
+        for (int i = 0; i < 28; ++i) {
+            const float a = 2 * pi * float(i) / 28;
+            const bool isQuarter = i % 7 == 0;
+            b.s.ball(Vec{std::sin(a), std::cos(a), 0} * (isQuarter ? 0.440f : 0.425f),
+                     Vec{1, 1, 0.8f} * (isQuarter ? 0.056f : 0.030f), plain(isQuarter ? w.gem : b.trim, 0.9f));
         }
 }
 

@@ -302,8 +302,13 @@ void makeBook(Bench& b) {  // bound with thread, its slip of paper on the cover
         }
         return Finish{rank >= 3 && clouds(u, v, 6, 8) > 0.6f ? mixed(cloth, trim, 0.4f) : cloth, 0.18f, 0, 0};
     };
+    const auto lit = [=](float u, float v) {  // a lamp stands over its corner
+        Finish f = cover(u, v);
+        f.colour = f.colour * (1.45f - 0.85f * std::hypot(0.75f * u - 0.25f, v - 0.18f));
+        return f;
+    };
     for (const float k : {-1.f, 1.f})
-        b.box(front * (0.072f * k), right * 0.30f, up * 0.40f, front * 0.014f, plain(w.cloth * 0.7f, 0.15f), cover);
+        b.box(front * (0.072f * k), right * 0.30f, up * 0.40f, front * 0.014f, plain(w.cloth * 0.7f, 0.15f), lit);
 }
 
 /// Children are dressed as tigers, so that nothing dares to harm them.

@@ -204,13 +204,11 @@ void fly(Canvas& c, const Flight& flight, float x, float y, float size, bool toL
     c.picture(bird, left, top, box, box);
 }
 
-/// A bank of cloud in the light of the moon, or a golden one, on which gods come.
+/// A bank of cloud in the light of the moon.
 Painted bank(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h();
-    const bool isGold = e.has("gold");
-    const Tint dark(isGold ? 0x9c5414u : 0x4c4a98u), middle(isGold ? 0xe0a03cu : 0x9c9ee0u),
-        bright(isGold ? 0xfff4c4u : 0xf6f4ffu);
+    const Tint dark(0x4c4a98u), middle(0x9c9ee0u), bright(0xf6f4ffu);
     struct Puff {
         float x, y, r;
     };
@@ -243,7 +241,7 @@ Painted meeting(const Entry& e) {
     const Kind river = kinds().at("milkyway");
     const Entry night{.w = e.w, .h = e.h, .values = {{"moon", "0.5"}, {"high", "0.31"}, {"size", "0.29"}}};
     c.picture(river(night).picture, 0, 0, w, h);
-    const auto way = [&](float out) { return h * (0.53f + 0.14f * out * out); };
+    const auto way = [&](float out) { return h * (0.47f + 0.11f * out * out); };
     // toward the viewer, their heads a little to the middle: so one sees both wings of each
     const auto row = [&](int count, float low, float size, float haze, int seed) {
         for (int i = count; i-- > 0;)  // the middle, where they stand, lies above the others
@@ -257,8 +255,7 @@ Painted meeting(const Entry& e) {
                 fly(c, flight, middle + (toLeft ? out : -out) * w * 0.54f, way(out) + h * low, size, toLeft, haze);
             }
     };
-    row(5, -0.035f, 54, 0.36f, 11), row(5, 0.02f, 62, 0.16f, 22), row(5, 0.08f, 68, 0.04f, 13),
-        row(5, 0.16f, 76, 0, 24);
+    row(5, -0.02f, 56, 0.58f, 11), row(5, 0.06f, 68, 0.30f, 22), row(5, 0.16f, 80, 0, 33);
     const std::string who = e.value("bust");
     const size_t comma = who.find(',');
     const float tall = h * 0.52f, pixels = tall / 1.75f * 1.5f, floor = way(0) + 0.17f * h;

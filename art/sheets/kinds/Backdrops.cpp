@@ -39,7 +39,7 @@ struct Evening {
     void road() const;
     void gate() const;  // four pillars, three roofs
     void air() const;   // mist over the ground, lanterns, embers
-    void terrace() const;
+    void terrace(float shade) const;
     /// Darker towards the edges, so that the eye rests on the gate.
     void frame(bool dim) const;
 };
@@ -231,8 +231,8 @@ void Evening::frame(bool dim) const {
     });
 }
 
-/// A paved place before the land, for what is shown there; its shadow lies ready.
-void Evening::terrace() const {
+/// A paved place before the land, for what is shown there; its shadow lies ready, `shade` of the picture's width to each side.
+void Evening::terrace(float shade) const {
     const float edge = h * 0.55f, x0 = w / 2;
     const Mask floor = c.box(0, edge, w, h - edge);
     c.shadow(floor, 10, 0, -4, 0.6f);
@@ -243,7 +243,7 @@ void Evening::terrace() const {
         return mix(mix(Tint(0x33262c), Tint(0xa88a78), light), Tint(0x140c10), 0.65f * paving.at(x, y).joint);
     });
     c.raise(c.box(0, edge - 5, w, 9), {.ramp = stone, .bevel = 3, .light = 0.6f, .grain = 0.15f, .runsOff = true});
-    c.fill(c.ellipse(x0, h * 0.632f, w * 0.26f, h * 0.026f).blurred(9), Tint(0x050205, 0.9f));
+    c.fill(c.ellipse(x0, h * 0.632f, w * shade, h * 0.026f).blurred(9), Tint(0x050205, 0.9f));
 }
 
 Painted gate(const Entry& e) {
@@ -253,7 +253,7 @@ Painted gate(const Entry& e) {
     evening.mountains();
     evening.road();
     if (!e.has("valley")) evening.gate(), evening.air();
-    if (e.has("terrace")) evening.terrace();
+    if (e.has("terrace")) evening.terrace(e.number("shade", 26) / 100);
     evening.frame(e.has("dim"));
     return {c.finished(), {}};
 }

@@ -1,6 +1,7 @@
 #include <cairo.h>
 
 #include <cmath>
+#include <vector>
 
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Ranks.h"
@@ -32,7 +33,13 @@ public:
     void lay(const Mask& shape, const Ramp& of, float bevel, float light) {
         c_.shadow(shape, size_ * 0.012f, size_ * 0.002f, size_ * 0.008f, 0.75f);
         c_.fill(shape.grown(size_ * 0.0035f * float(c_.detail())), Tint(0x120806, 0.8f));
-        c_.raise(shape, {.ramp = of, .bevel = bevel, .light = light, .contrast = 1.1f, .slope = 0.22f, .shine = 0.55f});
+        c_.raise(shape, {.ramp = of,
+                         .bevel = bevel,
+                         .light = light,
+                         .contrast = 1.15f,
+                         .slope = 0.22f,
+                         .shine = 0.22f,
+                         .grain = 0.06f});
     }
     /// A leaf or a feather from its stalk at (x, y) on, turned by `turn` from upright; `bow` bends its tip aside.
     void leaf(float x, float y, float length, float width, float turn, float bow, const Ramp& of, float light) {
@@ -59,42 +66,52 @@ public:
         });
         c_.fill(rib, of.at(0.12f).with(0.75f));
     }
-    /// A tail feather of a phoenix from its root at (x, y) on: a quill, barbs that part, an eye of enamel at its end.
-    void plume(float x, float y, float length, float turn, const Ramp& of, const Ramp& eye, float light) {
-        const float l = length, w = length * 0.17f;
+    /// A phoenix' wing, spread upwards from its shoulder at (x, y): long quills, shorter ones over their roots, and gold
+    /// where they grow out of it.
+    void wing(float x, float y, float length, float side, const Ramp& of, const Ramp& trim) {
+        const struct {
+            int feathers;
+            float from, to, longest, shortest, width, light;
+            const Ramp& metal;
+        } rows[] = {{9, 0.42f, 1.92f, 1, 0.50f, 0.19f, 0.36f, of},
+                    {7, 0.50f, 1.84f, 0.70f, 0.38f, 0.18f, 0.52f, of},
+                    {6, 0.56f, 1.76f, 0.42f, 0.26f, 0.16f, 0.60f, trim}};
+        for (const auto& row : rows)
+            for (int i = row.feathers - 1; i >= 0; --i) {
+                const float t = float(i) / float(row.feathers - 1);
+                quill(x + side * length * 0.10f * (1 - t), y + length * 0.16f * t,
+                      length * std::lerp(row.longest, row.shortest, t * t), length * row.width,
+                      side * std::lerp(row.from, row.to, t), side, row.metal, row.light);
+            }
+    }
+    /// A feather with a round end that bends outwards; its barbs part here and there.
+    void quill(float x, float y, float length, float width, float turn, float side, const Ramp& of, float light) {
+        const double l = length, w = width / 2;
         const auto draw = [&](const std::function<void(cairo_t*)>& path) {
             return c_.shape([&](cairo_t* k) {
-                cairo_translate(k, x, y), cairo_rotate(k, turn), cairo_scale(k, turn < 0 ? -1 : 1, 1);
+                cairo_translate(k, x, y), cairo_rotate(k, turn), cairo_scale(k, side, 1);
                 path(k);
             });
         };
         const Mask whole = draw([&](cairo_t* k) {
-            cairo_move_to(k, -w * 0.2, 0), cairo_curve_to(k, -w * 0.3, -l * 0.4, -w * 0.9, -l * 0.55, -w, -l * 0.72);
-            cairo_curve_to(k, -w * 1.05, -l * 0.86, -w * 0.6, -l * 0.97, w * 0.25, -l);
-            cairo_curve_to(k, w * 0.9, -l * 0.95, w * 1.15, -l * 0.84, w, -l * 0.72);
-            cairo_curve_to(k, w * 0.9, -l * 0.55, w * 0.3, -l * 0.4, w * 0.2, 0), cairo_fill(k);
+            cairo_move_to(k, -w * 0.3, 0),
+                cairo_curve_to(k, -w * 0.9, -l * 0.3, -w * 1.1, -l * 0.62, -w * 0.5, -l * 0.88);
+            cairo_curve_to(k, -w * 0.2, -l * 0.99, w * 0.7, -l * 1.03, w * 1.05, -l * 0.95);
+            cairo_curve_to(k, w * 1.35, -l * 0.82, w * 1.1, -l * 0.4, w * 0.3, 0), cairo_fill(k);
         });
-        lay(whole, of, w * 0.8f, light);
+        lay(whole, of, width * 0.4f, light);
         c_.fill(draw([&](cairo_t* k) {
-                    for (int i = 0; i < 9; ++i)
-                        for (const double side : {-1., 1.}) {
-                            const double from = -l * (0.36 + 0.055 * i), far = w * std::min(1.02, 0.55 + 0.09 * i);
-                            cairo_move_to(k, 0, from),
-                                cairo_curve_to(k, side * far * 0.5, from - l * 0.02, side * far * 0.8, from - l * 0.07,
-                                               side * far, from - l * 0.12);
+                    cairo_move_to(k, 0, 0), cairo_curve_to(k, -w * 0.1, -l * 0.4, 0, -l * 0.7, w * 0.5, -l * 0.93);
+                    cairo_set_line_width(k, std::max(0.3, w * 0.13)), cairo_stroke(k);
+                    for (int i = 0; i < 7; ++i)
+                        for (const double aside : {-1., 1.}) {
+                            const double from = -l * (0.34 + 0.08 * i);
+                            cairo_move_to(k, w * 0.03 * i, from),
+                                cairo_line_to(k, w * (0.05 * i + aside), from - l * 0.10);
                         }
-                    cairo_set_line_width(k, std::max(0.3f, w * 0.055f)), cairo_stroke(k);
+                    cairo_set_line_width(k, std::max(0.2, w * 0.05)), cairo_stroke(k);
                 }) * whole,
                 of.at(0.08f).with(0.6f));
-        for (const auto& [far, wide, ramp, bright] : {std::tuple{0.76f, 0.66f, &look::ramp("gold"), 0.62f},
-                                                      {0.75f, 0.46f, &eye, 0.5f},
-                                                      {0.73f, 0.2f, &look::ramp("gold"), 0.8f}})
-            lay(draw([&](cairo_t* k) {
-                    cairo_translate(k, 0, -l * far), cairo_scale(k, w * wide, w * wide * 1.2);
-                    cairo_move_to(k, 0, 1), cairo_curve_to(k, -1.3, 0.6, -1.1, -0.7, 0, -1.1);
-                    cairo_curve_to(k, 1.1, -0.7, 1.3, 0.6, 0, 1), cairo_fill(k);
-                }),
-                *ramp, w * 0.3f * wide, bright);
     }
     /// A bank of clouds that rolls out to one side from (x, y), each of them curled in.
     void clouds(float x, float y, float reach, float side, const Ramp& of) {
@@ -120,76 +137,110 @@ public:
                     of.at(0.06f).with(0.85f));
         }
     }
-    /// What guards carry: a spearhead, below it the blade that hooks, and a tassel.
-    void halberd(float x, float y, float length, float turn, const Ramp& blade, const Ramp& shaft) {
-        const float l = length / 2, w = length * 0.036f, side = turn < 0 ? -1.f : 1.f;
+    /// A straight sword, its middle at (x, y), with a ring at its end.
+    void sword(float x, float y, float length, float turn, const Ramp& blade, const Ramp& hilt) {
+        const float l = length / 2, w = length * 0.025f;
         const auto part = [&](const Ramp& of, float bevel, float light, const std::function<void(cairo_t*)>& path) {
             lay(c_.shape([&](cairo_t* k) {
-                cairo_translate(k, x, y), cairo_rotate(k, turn), cairo_scale(k, side, 1);
-                path(k), cairo_fill(k);
+                cairo_translate(k, x, y), cairo_rotate(k, turn);
+                path(k);
             }),
                 of, bevel, light);
         };
-        part(shaft, w * 0.5f, 0.42f, [&](cairo_t* k) { cairo_rectangle(k, -w * 0.5, -l * 0.7, w, l * 1.5); });
-        part(blade, w * 0.7f, 0.6f, [&](cairo_t* k) {  // a new moon beside the shaft
-            cairo_rectangle(k, 0, -l * 0.63, w * 2.6, w * 0.8);
-            cairo_rectangle(k, 0, -l * 0.53, w * 2.6, w * 0.8);
-            cairo_move_to(k, w * 1.9, -l * 0.76),
-                cairo_curve_to(k, w * 5.6, -l * 0.66, w * 5.6, -l * 0.48, w * 1.9, -l * 0.38);
-            cairo_curve_to(k, w * 3.2, -l * 0.48, w * 3.2, -l * 0.66, w * 1.9, -l * 0.76);
+        part(blade, w, 0.62f, [&](cairo_t* k) {
+            cairo_move_to(k, -w, l * 0.52), cairo_line_to(k, -w * 0.86, -l * 0.86), cairo_line_to(k, 0, -l);
+            cairo_line_to(k, w * 0.86, -l * 0.86), cairo_line_to(k, w, l * 0.52), cairo_fill(k);
         });
-        part(blade, w, 0.66f, [&](cairo_t* k) {
-            cairo_move_to(k, 0, -l), cairo_curve_to(k, w * 1.3, -l * 0.90, w * 1.5, -l * 0.84, w * 0.6, -l * 0.70);
-            cairo_line_to(k, -w * 0.6, -l * 0.70), cairo_curve_to(k, -w * 1.5, -l * 0.84, -w * 1.3, -l * 0.9, 0, -l);
-        });
-        part(ramp("gold"), w * 0.5f, 0.66f, [&](cairo_t* k) { cairo_rectangle(k, -w, -l * 0.73, w * 2, l * 0.05); });
-    }
-    /// A dragon that winds around (x, y) on one side, from its tail below to its head above, which looks inwards.
-    void dragon(float x, float y, float r, float side, const Ramp& of, const Ramp& mane) {
-        const int links = 46;
-        const auto at = [&](float t) {  // 0 the tail, 1 the neck
-            const float turn = std::lerp(0.80f, -0.30f, t) * float(M_PI) / 2;
-            const float far = r * (1 + 0.10f * std::sin(t * 9.4f));
-            return std::tuple{x + side * far * std::cos(turn), y + far * std::sin(turn), turn};
-        };
-        for (int i = 2; i < links; i += 2) {  // its back
-            const auto [px, py, turn] = at(float(i) / links);
-            const float girth = r * (0.05f + 0.10f * float(i) / links);
-            leaf(px, py, girth * 1.9f, girth * 1.3f, side * (turn + float(M_PI) / 2 + 0.5f), 0, mane, 0.55f);
-        }
-        lay(c_.shape([&](cairo_t* k) {
-            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-            for (int i = 1; i <= links; ++i) {
-                const auto [ax, ay, a] = at(float(i - 1) / links);
-                const auto [bx, by, b] = at(float(i) / links);
-                const float t = float(i) / links;
-                cairo_set_line_width(k, r * (0.03f + 0.20f * std::sqrt(t) - 0.03f * t));
-                cairo_move_to(k, ax, ay), cairo_line_to(k, bx, by), cairo_stroke(k);
-            }
+        c_.fill(c_.shape([&](cairo_t* k) {  // its ridge
+            cairo_translate(k, x, y), cairo_rotate(k, turn), cairo_move_to(k, 0, l * 0.5),
+                cairo_line_to(k, 0, -l * 0.93);
+            cairo_set_line_width(k, std::max(0.3, w * 0.22)), cairo_stroke(k);
         }),
-            of, r * 0.09f, 0.5f);
-        c_.fill(c_.shape([&](cairo_t* k) {  // scales
-            for (int i = 4; i < links; ++i) {
-                const auto [px, py, turn] = at(float(i) / links);
-                const float half = r * 0.09f * std::sqrt(float(i) / links),
-                            middle = side > 0 ? turn : float(M_PI) - turn;
-                for (const float off : {-0.5f, 0.5f}) {
-                    const float sx = px + off * half * std::cos(middle), sy = py + off * half * std::sin(middle);
+                blade.at(0.12f).with(0.7f));
+        part(ramp("red"), w * 0.7f, 0.45f,
+             [&](cairo_t* k) { cairo_rectangle(k, -w * 0.62, l * 0.56, w * 1.24, l * 0.30), cairo_fill(k); });
+        part(hilt, w * 0.5f, 0.6f, [&](cairo_t* k) {
+            cairo_arc(k, 0, l * 0.92, w * 1.1, 0, 2 * M_PI), cairo_set_line_width(k, w * 0.8), cairo_stroke(k);
+        });
+        part(hilt, w * 0.7f, 0.6f, [&](cairo_t* k) {
+            cairo_move_to(k, -w * 2.9, l * 0.47), cairo_curve_to(k, -w, l * 0.52, w, l * 0.52, w * 2.9, l * 0.47);
+            cairo_curve_to(k, w * 2.6, l * 0.60, w, l * 0.62, 0, l * 0.62);
+            cairo_curve_to(k, -w, l * 0.62, -w * 2.6, l * 0.60, -w * 2.9, l * 0.47), cairo_fill(k);
+        });
+    }
+    /// A dragon that rises out of the clouds on one side of (x, y), winds along what stands there, and looks at it from
+    /// above. `r` is how far it keeps away.
+    void dragon(float x, float y, float r, float side, const Ramp& of, const Ramp& mane) {
+        static constexpr std::pair<float, float> kWay[] = {{0.55f, 1.02f},  {0.92f, 1.06f},  {1.28f, 0.88f},
+                                                           {1.42f, 0.52f},  {1.10f, 0.16f},  {1.06f, -0.22f},
+                                                           {1.40f, -0.50f}, {1.50f, -0.88f}, {1.20f, -1.16f}};
+        constexpr int kSpans = int(std::size(kWay)) - 1, kLinks = 72;
+        struct Link {
+            float x, y, turn, girth;
+        };
+        std::vector<Link> body;
+        for (int i = 0; i <= kLinks; ++i) {  // a smooth way through all those places
+            const float t = float(i) / kLinks, along = t * kSpans;
+            const int span = std::min(int(along), kSpans - 1);
+            const float u = along - float(span);
+            const auto& [ax, ay] = kWay[std::max(0, span - 1)];
+            const auto& [bx, by] = kWay[span];
+            const auto& [cx, cy] = kWay[span + 1];
+            const auto& [dx, dy] = kWay[std::min(kSpans, span + 2)];
+            const auto at = [u](float a, float b, float c, float d) {
+                return 0.5f * (2 * b + (c - a) * u + (2 * a - 5 * b + 4 * c - d) * u * u +
+                               (3 * b - a - 3 * c + d) * u * u * u);
+            };
+            const float px = x + side * r * at(ax, bx, cx, dx), py = y + r * at(ay, by, cy, dy);
+            if (!body.empty()) body.back().turn = std::atan2(py - body.back().y, px - body.back().x);
+            body.push_back({px, py, body.empty() ? 0 : body.back().turn,
+                            r * (0.05f + 0.15f * std::sqrt(std::sin(float(M_PI) * (0.08f + 0.74f * t))))});
+        }
+        for (int i = 4; i < kLinks - 2; i += 2) {  // its back is the outer side
+            const auto& [px, py, turn, girth] = body[size_t(i)];
+            const float out = turn + side * float(M_PI) / 2;  // away from what it winds along
+            leaf(px + 0.6f * girth * std::cos(out), py + 0.6f * girth * std::sin(out), girth * 1.05f, girth * 0.62f,
+                 out + float(M_PI) / 2 - side * 0.5f, 0, mane, 0.5f);
+        }
+        const Link& hip = body[41];  // where it winds away, a leg with four claws
+        const float knee = hip.x + side * r * 0.24f, foot = knee + side * r * 0.10f, down = hip.y + r * 0.20f;
+        for (int claw = -1; claw <= 2; ++claw)
+            leaf(foot, down, r * 0.16f, r * 0.055f, side * (float(M_PI) * 0.5f + 0.45f * float(claw) - 0.2f), 0,
+                 ramp("silver"), 0.7f);
+        lay(c_.shape([&](cairo_t* k) {
+            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND), cairo_set_line_join(k, CAIRO_LINE_JOIN_ROUND);
+            cairo_set_line_width(k, r * 0.115);
+            cairo_move_to(k, hip.x, hip.y), cairo_line_to(k, knee, hip.y), cairo_line_to(k, foot, down),
+                cairo_stroke(k);
+        }),
+            of, r * 0.05f, 0.46f);
+        const Mask whole = c_.shape([&](cairo_t* k) {
+            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            for (size_t i = 1; i < body.size(); ++i) {
+                cairo_set_line_width(k, 1.64 * body[i].girth);
+                cairo_move_to(k, body[i - 1].x, body[i - 1].y), cairo_line_to(k, body[i].x, body[i].y), cairo_stroke(k);
+            }
+        });
+        lay(whole, of, r * 0.14f, 0.5f);
+        c_.fill(c_.shape([&](cairo_t* k) {  // scales, row after row
+            for (size_t i = 2; i + 1 < body.size(); ++i) {
+                const auto& [px, py, turn, girth] = body[i];
+                for (int row = -1; row <= 1; ++row) {
+                    const float off = (float(row) + (i % 2 ? 0.25f : -0.25f)) * girth * 0.55f;
                     cairo_new_sub_path(k);
-                    cairo_arc(k, sx, sy, half * 0.55, middle + (side > 0 ? 0 : M_PI),
-                              middle + (side > 0 ? M_PI : 2 * M_PI));
+                    cairo_arc(k, px - off * std::sin(turn), py + off * std::cos(turn), girth * 0.30, turn - M_PI / 2,
+                              turn + M_PI / 2);
                 }
             }
             cairo_set_line_width(k, std::max(0.4f, r * 0.012f)), cairo_stroke(k);
-        }),
-                of.at(0.08f).with(0.7f));
-        const auto [hx, hy, turn] = at(1);
-        const float head = r * 0.80f;
+        }) * whole,
+                of.at(0.08f).with(0.62f));
+        const float head = r * 0.74f;
         lay(c_.shape([&](cairo_t* k) {
-            cairo_translate(k, hx - side * head * 0.02f, hy - head * 0.20f), cairo_scale(k, -side, 1);
+            cairo_translate(k, body.back().x, body.back().y - head * 0.06f), cairo_scale(k, -side, 1);
             symbol(k, "dragon-head", -head / 2, -head / 2, head);
         }),
-            of, r * 0.05f, 0.66f);
+            of, r * 0.05f, 0.62f);
     }
 
 private:
@@ -232,7 +283,7 @@ void boardCrown(Smith& smith, const Canvas& c, float x, float y, float wide, int
     });
 }
 
-/// How high somebody has climbed: a mirror that gets halberds, clouds, a phoenix' feathers and a crown, one after the
+/// How high somebody has climbed: a mirror that gets swords, clouds, a phoenix' wings and a crown, one after the
 /// other; around the highest wind dragons. Who is `unarmed` has clouds at once.
 Painted tier(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -243,37 +294,32 @@ Painted tier(const Entry& e) {
     const bool isSmall = size < 80, isArmed = !e.has("unarmed");
     const float r = size * (rank == 1 ? 0.38f : rank == 2 ? 0.32f : rank == 3 ? 0.30f : 0.27f);
     Smith smith(c);
-    if (rank == 4 || rank == 5) {
-        const int feathers = rank == 4 ? 4 : 6;
-        for (int i = feathers - 1; i >= 0; --i)
-            for (const float side : {-1.f, 1.f}) {
-                const float t = float(i) / float(feathers - 1);
-                smith.plume(x, y, size * (0.56f - 0.085f * t), side * std::lerp(rank == 4 ? 0.60f : 0.32f, 1.42f, t),
-                            metal, ramp(rank == 4 ? "blue" : "red"), 0.5f);
-            }
-    }
+    if (rank == 4 || rank == 5)
+        for (const float side : {-1.f, 1.f})
+            smith.wing(x + side * r * 0.55f, y - r * 0.05f, size * 0.385f, side, metal, gold);
     if (rank >= 2 && rank <= 5 && isArmed)
-        for (const float side : {-1.f, 1.f})
-            smith.halberd(x, y - size * 0.02f, size * (rank >= 4 ? 0.98f : 1.08f), side * 0.68f, steel, gold);
-    if (rank >= 6)
-        for (const float side : {-1.f, 1.f}) smith.dragon(x, y, size * 0.37f, side, gold, metal);
-    if (rank >= (isArmed ? 3 : 2))
-        for (const float side : {-1.f, 1.f})
-            smith.clouds(x, y + size * (rank >= 4 ? 0.30f : 0.29f), size * 0.42f, side, rank >= 4 ? steel : gold);
+        for (const float side : {-1.f, 1.f}) {
+            const bool stands = rank >= 3;  // with its hilt in the clouds
+            smith.sword(x, y - size * (stands ? 0.10f : 0), size * (stands ? 1.0f : 1.12f), side * 0.66f, steel, gold);
+        }
+    const auto bank = [&](float side) {
+        smith.clouds(x, y + size * (rank >= 4 ? 0.30f : 0.29f), size * 0.42f, side, rank >= 4 ? steel : gold);
+    };
+    if (rank >= (isArmed ? 3 : 2) && rank < 6) bank(-1), bank(1);
 
     // a rim of metal, a groove, a rim of gold, enamel in it
     const Mask whole = mirror(c, x, y, r), inner = mirror(c, x, y, r * 0.86f), bed = mirror(c, x, y, r * 0.78f);
     c.shadow(whole, size * 0.03f, 0, size * 0.018f, 0.9f);
     c.fill(whole.grown(size * 0.006f * s), Tint(0x0c0706, 0.9f));
     c.raise(whole,
-            {.ramp = metal, .bevel = r * 0.08f, .light = 0.5f, .contrast = 1.15f, .slope = 0.4f, .shine = 0.75f});
+            {.ramp = metal, .bevel = r * 0.08f, .light = 0.5f, .contrast = 1.15f, .slope = 0.4f, .shine = 0.35f});
     c.fill(inner.grown(size * 0.003f * s), Tint(0x0c0706, 0.7f));
     c.raise(inner, {.ramp = rank >= 3 ? gold : metal,
                     .bevel = r * 0.045f,
                     .light = 0.6f,
                     .contrast = 1.1f,
                     .slope = 0.35f,
-                    .shine = 0.7f});
+                    .shine = 0.3f});
     c.fade(bed, mix(metal.at(0.42f), Tint(0x0c0706), 0.25f), mix(metal.at(0.06f), Tint(0x0c0706), 0.5f));
     Canvas light(e.w, e.h);  // it arches towards whoever looks at it
     light.spot(x - r * 0.2f, y - r * 0.35f, r * 0.9f, mix(metal.at(0.75f), Tint(0xffffff), 0.1f).with(0.55f));
@@ -290,13 +336,15 @@ Painted tier(const Entry& e) {
                    .light = 0.72f,
                    .contrast = 1.1f,
                    .slope = 0.35f,
-                   .shine = 0.7f});
+                   .shine = 0.3f});
     if (!isSmall)
         for (int i = 0; i < 8; ++i) {  // it is riveted
             const float turn = float(M_PI) / 4 * float(i);
             smith.lay(c.circle(x + 0.93f * r * std::cos(turn), y + 0.93f * r * std::sin(turn), r * 0.04f), gold,
                       r * 0.04f, 0.7f);
         }
+    if (rank >= 6)
+        for (const float side : {-1.f, 1.f}) smith.dragon(x, y, size * 0.275f, side, gold, metal), bank(side);
     if (rank >= 5) boardCrown(smith, c, x, y - size * 0.345f, size * (rank == 5 ? 0.27f : 0.36f), rank == 5 ? 5 : 9);
     return {c.finished(), {}};
 }

@@ -677,9 +677,9 @@ Body sword() {
 Body moneyTree(bool ripe) {
     Body b;
     const Stuff old{{0.36f, 0.26f, 0.15f}, 0.34f, true};
-    const Skin bronze = [=](float u, float v) {  // green in its hollows
+    const Skin bronze = [=](float u, float v) {  // greenish where no hand rubs it
         const float green = std::clamp(0.4f + 1.2f * layeredNoise(5 * u, 9 * v, 3, 311), 0.f, 1.f);
-        return green > 0.62f ? Stuff{{0.16f, 0.40f, 0.32f}, 0.6f} : old;
+        return Stuff{mixed(old.colour, {0.20f, 0.30f, 0.22f}, 0.75f * green * green), 0.34f + 0.2f * green, true};
     };
     const std::vector<Vec> trunk = {{0, 0.1f, 0}, {0.04f, 0.8f, 0.02f}, {-0.03f, 1.6f, 0}, {0, 2.5f, 0}};
     b.lathe({}, {{0, 0}, {0.52f, 0}, {0.50f, 0.06f}, {0.34f, 0.12f}, {0.24f, 0.26f}, {0.10f, 0.34f}}, bronze);

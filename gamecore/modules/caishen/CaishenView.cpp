@@ -77,10 +77,11 @@ void CaishenView::addGrove() {
                                                       .speed = {50, 30},
                                                       .gravity = {0, -120}}),
                    Vec2{kGrove.width / 2, kGrove.height * 0.55f - kWords});
+    Node* shadow = layout_.add(this, ui::newSpr("#common/shadow.png"), "shadow");
+    shadow->setScale(1.6f, 0.5f);
     layout_.add(this, ui::newSpr("#caishen/god.png"), "god", {0.5f, 0})
         ->runAction(action::forever(action::sequence(action::scaleTo(1.7f, 1, 1.012f, Ease::SineOut),  // he breathes
                                                      action::scaleTo(1.9f, 1, 1, Ease::SineIn))));
-    layout_.add(this, ui::newSpr("#caishen/cloud.png"), "cloud");
     fallen_ = layout_.add(this,
                           make<MultiLabel>(MultiLabel::Parts{{"上次落下 "}, {"0", ui::color::gold, 28}, {" "}},
                                            MultiLabel::Options{.fontSize = 20, .stroke = 2}),

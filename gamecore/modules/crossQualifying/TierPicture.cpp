@@ -26,11 +26,12 @@ TierPicture::TierPicture(const Tier& tier, Look look) {
     }
     const float scale = look == Look::Great ? 1 : 0.54f, middle = size.width / 2;
     Node* emblem = addChild(ui::newSpr("#crossQualifying/max_" + std::to_string(tier.dan) + ".png"),
-                            {middle, size.height * 0.47f});
-    emblem->setScale(scale * 0.94f);
-    Node* ribbon = addChild(ui::newSpr("#crossQualifying/bu.png"), {middle, 26 * (scale + 0.1f)}, 1);
+                            {middle, size.height * 0.455f});
+    emblem->setScale(scale * 0.9f);
+    const Vec2 plate{middle, 14 * scale + 3};  // it hides nothing of the clouds
+    Node* ribbon = addChild(ui::newSpr("#crossQualifying/bu.png"), plate, 1);
     ribbon->setScale(look == Look::Great ? 1.1f : 0.82f);
-    addChild(ui::newLabel(tier.name(), letters), {middle, 26 * (scale + 0.1f)}, 2);
+    addChild(ui::newLabel(tier.name(), letters), plate, 2);
     addStars(tier, {middle, size.height - 22 * scale}, scale, look == Look::Great ? 20 : 8);
 }
 

@@ -15,7 +15,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/shop.h"
 
-static constexpr LimitedCard::Look kCard{.size = {290, 142}, .price = "特价：", .left = "可购买：", .unit = "次"};
+static constexpr LimitedCard::Look kCard{.size = {290, 210}, .price = "特价：", .left = "可购买：", .unit = "次"};
 static const Tier& ownTier() {
     static const Tier lowest;
     const auto& tier = CrossQualifyingModel::getInstance().tier;

@@ -648,25 +648,40 @@ Thing greatShield() {
 }
 
 Mesh towerShield(const Rgb& face) {
-    const Skin lacquered = plain(face), brass = oldBronze(Rgb(0xd8a444), Rgb(0x8a7a44));
+    const Skin lacquered = plain(face), brass = metal(Rgb(0xb98a3e)), line = plain(Rgb(0xd9b25c));
     Mesh mesh;
-    const auto half = [](float t) {  // its edge curves in twice
-        return 0.36f + 0.016f * std::cos(4 * pi * t) - 0.13f * std::pow(std::abs(2 * t - 1), 6.f);
+    const auto half = [](float t) {  // a waist, and shoulders below its narrow top, as those on the emperor's chariots
+        const float waist = std::exp(-std::pow((t - 0.46f) / 0.08f, 2.f));
+        return std::lerp(0.37f - 0.045f * waist - 0.02f * (1 - smooth(0, 0.2f, t)), 0.17f, smooth(0.80f, 0.93f, t));
     };
-    const auto at = [&](float x, float t) { return Vec{half(t) * x, 1.12f * t, 0.11f * (1 - x * x)}; };
+    const auto at = [&](float x, float t) { return Vec{half(t) * x, 1.16f * t, 0.11f * (1 - x * x)}; };
+    constexpr int kRows = 28;
     mesh.sheet(
-        14, 18, [&](float u, float t) { return at(2 * u - 1, 1 - t); }, lacquered);
-    std::vector<Vec> rim;
-    for (int i = 0; i <= 18; ++i) rim.push_back(at(-1, float(i) / 18));
-    for (int i = 18; i >= 0; --i) rim.push_back(at(1, float(i) / 18));
-    rim.push_back(rim.front());
-    mesh.tube(rim, {0.045f}, brass, 7);
-    const Vec boss = at(0, 0.54f) + Vec{0, 0, 0.02f};
-    mesh.ball(boss, {0.15f, 0.15f, 0.10f}, brass, 16);
-    std::vector<Vec> ring;
-    for (int i = 0; i <= 24; ++i)
-        ring.push_back(boss + Vec{0.22f * std::cos(pi * float(i) / 12), 0.22f * std::sin(pi * float(i) / 12), 0});
-    mesh.tube(ring, {0.025f}, brass, 7);
+        14, kRows, [&](float u, float t) { return at(2 * u - 1, 1 - t); }, lacquered);
+    const auto around = [&](float x, float from, float to, float out) {
+        constexpr int kAcross = 8;
+        std::vector<Vec> way;
+        const auto go = [&](float x0, float t0, float x1, float t1, int steps) {
+            for (int i = 0; i < steps; ++i) {
+                const float u = float(i) / float(steps);
+                way.push_back(at(std::lerp(x0, x1, u), std::lerp(t0, t1, u)) + Vec{0, 0, out});
+            }
+        };
+        go(-x, from, -x, to, kRows), go(-x, to, x, to, kAcross), go(x, to, x, from, kRows),
+            go(x, from, -x, from, kAcross);
+        way.push_back(way.front());
+        return way;
+    };
+    mesh.tube(around(1, 0, 1, 0), {0.04f}, brass, 7);
+    mesh.tube(around(0.76f, 0.09f, 0.90f, 0.004f), {0.013f}, line, 5);
+    Mesh boss;  // as plain as a mirror
+    boss.lathe(
+        {}, {{0.20f, 0}, {0.20f, 0.03f}, {0.16f, 0.035f}, {0.15f, 0.02f}, {0.11f, 0.06f}, {0.05f, 0.10f}, {0, 0.11f}},
+        brass, 24);
+    for (auto& triangle : boss.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {1, 0, 0}, pi / 2), c.normal = turned(c.normal, {1, 0, 0}, pi / 2);
+    mesh.add(boss, at(0, 0.52f));
     return mesh;
 }
 

@@ -28,7 +28,7 @@ Thing hideFlag();                // of those who hunt: 旗 on a hide, between sp
 Thing hoard();                   // a golden ingot as wide as a cart, on a hill of coins
 Thing beastStatue(int variant);  // of a ram, a bull
 Thing greatShield();
-Mesh towerShield(const Rgb& face);  // with the face of a beast; it stands on its foot and looks along z, 1.1 high
+Mesh towerShield(const Rgb& face);  // with a boss of bronze; it stands on its foot and looks along z, 1.2 high
 Thing batteringRam();
 Thing frozenRam();
 Mesh coldAltar();       // the next one before anybody lit it

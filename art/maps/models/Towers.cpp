@@ -208,30 +208,36 @@ Thing gateway(const Passage& size) {
     return model;
 }
 
-/// Dressed stones along the corners of a `rampart`, long and short in turn: where two walls meet one sees which one stands out.
-void addQuoins(Mesh& mesh, float x, float z, float height) {
+enum class Corners { Dressed, Bricks };
+
+/// Along the corners of a `rampart`, so that one sees which of two walls stands out: dressed stones, long and short in turn,
+/// or a seam of darker bricks.
+void addCorners(Mesh& mesh, float x, float z, float height, Corners kind) {
+    const bool isDressed = kind == Corners::Dressed;
+    const Skin skin = isDressed ? palette::stone : brick(Rgb(0x6f6d68));
     constexpr float kFoot = 0.42f, kStone = 0.33f;
     const int count = int((height - kFoot) / kStone);
     const float high = (height - kFoot) / float(count);
     for (int i = 0; i < count; ++i) {
-        const float y = kFoot + high * float(i), lean = 0.06f * y, along = i % 2 ? 0.34f : 0.6f, back = 0.94f - along;
+        const float y = kFoot + high * float(i), lean = 0.06f * y, along = isDressed && i % 2 == 0 ? 0.6f : 0.34f,
+                    back = isDressed ? 0.94f - along : along;
         for (const float side : {-1.f, 1.f})
             for (const float face : {-1.f, 1.f}) {
                 const float outer = side * (x + 0.035f), inner = side * (x - along), front = face * (z - lean + 0.05f),
                             deep = face * (z - lean - back);
                 mesh.box({std::min(outer, inner), y + 0.015f, std::min(front, deep)},
-                         {std::max(outer, inner), y + high - 0.015f, std::max(front, deep)}, palette::stone);
+                         {std::max(outer, inner), y + high - 0.015f, std::max(front, deep)}, skin);
             }
     }
 }
 
 /// Square, of the same bricks as the wall beside it, with a watchman's room below a roof of tiles.
-void addWatchtower(Thing& model, Vec foot, float half, float high) {
+void addWatchtower(Thing& model, Vec foot, float half, float high, Corners corners = Corners::Dressed) {
     constexpr float size = 0.84f;  // as its wall
     const float x = half / size, top = high / size, post = 0.62f * x;
     Mesh tower, sides;
     rampart(tower, x, x, top);
-    addQuoins(tower, x, x, top);
+    addCorners(tower, x, x, top, corners);
     for (const float s : {1.f, -1.f}) battlements(sides, -x, x, s * (x - 0.14f), top, 0.28f);
     tower.add(sides);
     tower.add(sides, {}, pi / 2);
@@ -302,45 +308,7 @@ Thing postern(int variant) {
 
 Thing cornerTower() {
     Thing model;
-    Mesh& mesh = model.mesh;
-    constexpr float radius = 1.62f, high = 3.5f;
-    constexpr int sides = 8;
-    const auto corner = [](int i, float y, float r) {
-        const float a = 2 * pi * (float(i) + 0.5f) / sides;
-        return Vec{r * std::cos(a), y, r * std::sin(a)};
-    };
-    const auto ring = [&](float y0, float r0, float y1, float r1, const Skin& skin) {
-        for (int i = 0; i < sides; ++i) {
-            const size_t first = mesh.triangles.size();
-            mesh.quad(corner(i + 1, y1, r1), corner(i, y1, r1), corner(i, y0, r0), corner(i + 1, y0, r0), skin);
-            mesh.project(first, (corner(i, 0, 1) - corner(i + 1, 0, 1)).unit(), {0, -1, 0});
-        }
-    };
-    const auto ledge = [&](float y0, float y1, float r) {
-        ring(y0, r, y1, r, palette::stone), ring(y1, r, y1 + 0.01f, 0.01f, palette::stone);
-    };
-    ledge(0, 0.42f, radius + 0.1f);
-    ring(0.42f, radius, high, radius - 0.14f, bricks);
-    for (int i = 0; i < sides; ++i)  // dressed stones along its corners
-        for (int k = 0; k < 9; ++k) {
-            const float y = 0.42f + 0.33f * float(k), r = radius - 0.015f * float(k);
-            const Vec at = corner(i, y, r), next = corner(k % 2 ? i + 1 : i + sides - 1, y, r),
-                      way = (next - at).unit() * 0.3f, up{0, 0.3f, 0}, out = corner(i, 0, 0.03f);
-            if (k % 2) mesh.quad(at + way + up + out, at + up + out, at + out, at + way + out, palette::stone);
-            else mesh.quad(at + up + out, at + way + up + out, at + way + out, at + out, palette::stone);
-        }
-    ledge(high - 0.1f, high + 0.12f, radius + 0.12f);
-    for (int i = 0; i < sides; ++i)  // battlements
-        for (const float t : {0.22f, 0.78f}) {
-            const Vec at = mix(corner(i, high + 0.1f, radius), corner(i + 1, high + 0.1f, radius), t);
-            Mesh merlon;
-            merlon.box({-0.2f, 0, -0.13f}, {0.2f, 0.46f, 0.13f}, ashlar(Rgb(0xa8a294)));
-            mesh.add(merlon, at, pi / 2 - 2 * pi * float(i + 1) / sides);
-        }
-    storey(mesh, sides, radius - 0.45f, high + 0.1f, high + 1.15f, false);
-    pointedRoof(mesh, sides, 0.05f, radius + 0.2f, high + 2.2f, 1.1f, 0.22f, palette::slate);
-    finial(mesh, high + 2.1f, 0.5f, palette::gilding);
-    model.blocked = {circle(0, 0, radius)};
+    addWatchtower(model, {0, 0, 0}, 1.6f, 3.5f, Corners::Bricks);
     return model;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -11,12 +12,14 @@
 
 namespace {
 
-constexpr float kHead = 104, kRow = 80, kGap = 4, kAround = 14, kPlace = 60, kName = 190, kBar = 10;
+constexpr float kHead = 104, kHeadAlone = 64, kRow = 80, kGap = 4, kAround = 14, kPlace = 60, kName = 190, kBar = 10,
+                kScale = 0.9f;
 constexpr Size kButton{136, 52};
 
 class PlaceCell : public Node {
 public:
-    PlaceCell(Size size, const SpendingRank& how) : Node(size), how_(how) {
+    /// Gifts begin under those of the page's head, or end at the right edge when it has none.
+    PlaceCell(Size size, const SpendingRank& how, float gifts) : Node(size), how_(how) {
         const float middle = size.height / 2, width = size.width;
         const Vec2 place{kAround + kPlace / 2, middle};
         medal_ = addChild(std::make_unique<Sprite>(), place);
@@ -25,9 +28,10 @@ public:
         place_->setAnchorPoint({0.5f, 0.5f});
         name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{2 * kAround + kPlace, middle});
         name_->setAnchorPoint({0, 0.5f});
-        const float room = width - kPlace - kName - 4 * kAround;
-        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.9f}),
-                            Vec2{width - kAround - room / 2, middle});
+        const float room = gifts ? gifts : width - kPlace - kName - 4 * kAround;
+        rewards_ =
+            addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = gifts ? 1 : kScale}),
+                     Vec2{width - kAround - room / 2, middle});
     }
     void show(const SpendingRank::Prize& prize, const std::vector<Ranked>& ranking) {
         const auto who = std::ranges::find(ranking, prize.place, &Ranked::place);
@@ -56,8 +60,10 @@ private:
 class Page : public EventPage {
 public:
     Page(const Place& place, const SpendingRank& how) : EventPage(place), how_(how), prizes_(how.prizes()) {
-        addHead();
-        const Size view{place.size.width - kBar, place.size.height - kHead - kGap};
+        const bool isAlone = how.goals().empty();  // only the ranking counts here
+        const float head = isAlone ? kHeadAlone : kHead;
+        addHead(head);
+        const Size view{place.size.width - kBar, place.size.height - head - kGap};
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (kRow + kGap)));
         const Size cell{view.width, std::floor((view.height + kGap) / rows - kGap)};
         list_ = addChild(ui::newSimpleTableview(
@@ -68,21 +74,27 @@ public:
              .selected = 0,
              .off = "#common/celBg1_1.png",
              .scrollBar = true},
-            [this, cell] { return make<PlaceCell>(cell, how_); },
+            [this, cell, gifts = isAlone ? widthOfGifts() : 0] { return make<PlaceCell>(cell, how_, gifts); },
             [this](PlaceCell& cell, int i) { cell.show(prizes_[size_t(i) - 1], event.get(type).ranking); }));
     }
 
 private:
-    void addHead() {
+    float widthOfGifts() const {
+        int most = 1;
+        for (const SpendingRank::Prize& prize : prizes_) most = std::max(most, prize.rewards.size());
+        constexpr float kBetween = RewardRow::Options().gap;
+        return float(most) * (GoodsItem::kSize + kBetween) - kBetween;
+    }
+    void addHead(float high) {
         const Size size{getContentSize().width - kBar, getContentSize().height};  // as wide as the rows below
-        const float middle = size.height - kHead / 2;
-        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kHead}), Vec2{size.width / 2, middle}, -1);
+        const float middle = size.height - high / 2;
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, high}), Vec2{size.width / 2, middle}, -1);
         constexpr float words = kPlace + kName + kAround;  // its gifts stand over those of the places
         const float room = size.width - words - kButton.width - 4 * kAround;
         words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = words, .fontSize = 20, .lineGap = 4}),
                           Vec2{kAround, middle});
         words_->setAnchorPoint({0, 0.5f});
-        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.9f}),
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = kScale}),
                             Vec2{2 * kAround + words + room / 2, middle});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, middle});
         button_->setName("claim");
@@ -97,7 +109,7 @@ private:
             "我的排行：" + (own == now.ranking.end()
                                 ? HtmlUtil::font("未上榜", ui::color::red, 20)
                                 : HtmlUtil::font("第" + std::to_string(own->place) + "名", ui::color::green, 20));
-        if (goals.empty()) {  // only the ranking counts here
+        if (goals.empty()) {
             words_->setString(place);
             return button_->setString("立即充值");
         }

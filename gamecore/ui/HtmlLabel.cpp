@@ -14,9 +14,10 @@ namespace {
 
 constexpr float kEmoteSize = 30;
 
-/// Bright colours in data are those of a white page; on brown paper pure green glares, pure red, blue and violet sink.
+/// Bright colours in data are those of a white page; on brown paper pure green and yellow glare, red, blue and violet sink.
 Color onPaper(Color c) {
     if (c.g > 200 && c.r + c.b < 0.6f * float(c.g)) return ui::color::green;
+    if (std::min(c.r, c.g) > 230 && c.b < 90) return ui::color::yellow;
     constexpr float kVivid = 190, kReadable = 148;
     const float light = 0.299f * c.r + 0.587f * c.g + 0.114f * c.b;
     if (std::max({c.r, c.g, c.b}) < kVivid || light >= kReadable) return c;

@@ -15,12 +15,18 @@ CountTag::CountTag()
 
 void CountTag::setCount(std::string text) {
     setString(std::move(text));
-    setScale(std::min(most_, kRoom / std::max(1.f, getContentSize().width)));
+    constexpr float kSlight = 0.86f;
+    setScale(std::min(isSlight_ ? most_ * kSlight : most_, kRoom / std::max(1.f, getContentSize().width)));
+}
+
+void CountTag::makeSlight() {
+    isSlight_ = true;
+    setStroke(2.5f);
 }
 
 void CountTag::draw(Painter& painter) {
     const Size text = getContentSize();
-    if (plate_ && !getString().empty())
+    if (plate_ && !isSlight_ && !getString().empty())
         painter.stretched(*plate_, {-kAround, text.height / 2 - 10, text.width + 2 * kAround, 20});
     Label::draw(painter);
 }

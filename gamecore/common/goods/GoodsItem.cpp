@@ -232,7 +232,8 @@ void GoodsItem::showGrowth() {
         addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
     if (const int worth = worthInside()) {
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-        auto* tag = growth_->addChild(make<CountTag>(), {kRim + 4, kFar - 10});
+        auto* tag = growth_->addChild(make<CountTag>(), {kRim + 2, kFar - 8});
+        tag->makeSlight();
         tag->setAnchorPoint({0, 0.5f});
         tag->setCellScale(options_.scale);
         tag->setCount(GameUtil::expToOther(worth));

@@ -14,6 +14,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kHead = 146;
+static void toHall() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{}); }
 
 ActivenessView::ActivenessView(Size room) {
     setContentSize(room);
@@ -22,17 +23,17 @@ ActivenessView::ActivenessView(Size room) {
     addChild(ui::newPage({room.width, below}), Vec2{room.width / 2, below / 2}, -3);
     Layout layout("ActivenessView");
     layout.add(this, ui::newLabel("今日活跃", {.size = 20, .color = ui::color::def}), "scoreTitle");
-    score_ = layout.add(
-        this, ui::newLabel("0", {.size = 46, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "score");
-    layout.add(this, ui::newBlueButton("活动大厅", {116, 42}), "hall")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{});
-    });
+    score_ = layout.add(this, ui::newLabel("0", {.size = 36, .color = ui::color::gold, .stroke = 2}), "score");
+    UIButton* hall = layout.add(this, ui::newBlueButton("活动大厅", {120, 44}), "hall");
+    hall->getLabel()->setFontSize(20);
+    hall->onClick(toHall);
     const Vec2 bar = layout.at("bar");
     const auto count = float(gameconfig::activeTiers.size());
     const float part = (room.width - bar.x - 48) / count;
     for (int tier = 1; tier <= int(count); ++tier) addTier(tier, bar.x + part * float(tier - 1), part);
 
-    empty_ = addChild(ui::newNothing("今日没有活跃任务"), Vec2{room.width / 2, below / 2 - 58});
+    empty_ = addChild(ui::newNothing("今日没有活跃任务", "#nothing/bag.png"), Vec2{room.width / 2, below / 2 - 4});
+    empty_->addChild(ui::newBlueButton("查看活动"), {0, -106})->onClick(toHall);
     list_ = layout.add(this,
                        ui::newTableview<TaskCard>({.viewSize = {room.width - 16, below - 12},
                                                    .cellSize = TaskCard::kSize,
@@ -53,13 +54,13 @@ void ActivenessView::addTier(int tier, float left, float width) {
     const Reward reward = row.reward1.empty() ? Reward() : row.reward1.front();
     auto* icon = addChild(make<GoodsItem>(p_goods{.typeid_ = reward.id, .num = 1, .bind = reward.isBound()},
                                           GoodsItem::Options{.clickEnable = true, .notShowEff = true, .scale = 0.9f}),
-                          Vec2{end - 12, layout.at("tier").y}, 2);
+                          Vec2{end, layout.at("tier").y}, 2);
     icon->setName("tier" + std::to_string(tier));
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setClickCallback([this, tier](GoodsModel&) { open(tier); });
     // beside the icon, which is grey when it comes
     Node* stamp = addChild(ui::newSpr("#common/taken.png"), icon->getPosition() + Vec2{20, 0}, 3);
-    Label* label = addChild(ui::newLabel("", {.size = 18}), Vec2{end - 12, layout.at("tierName").y}, 2);
+    Label* label = addChild(ui::newLabel("", {.size = 18}), Vec2{end, layout.at("tierName").y}, 2);
     tiers_.push_back({icon, label, bar, stamp});
 }
 

@@ -272,7 +272,10 @@ public:
     void show(const baifu_ji_ziRow& row) {
         constexpr float kMost = 0.9f, kBetween = 3;
         setName("chest" + std::to_string(row.typeId));
-        text_->setString(std::string(row.text));
+        std::string words(row.text);  // two weights in one line look like a fault
+        for (const std::string_view tag : {"<b>", "</b>"})
+            for (size_t at; (at = words.find(tag)) != words.npos;) words.erase(at, tag.size());
+        text_->setString(std::move(words));
         if (chest() == row.typeId) return refresh();
         chest_->setGoods({.typeid_ = row.typeId, .num = 1});
         for (Node* old : std::exchange(characters_, {})) old->removeSelf();

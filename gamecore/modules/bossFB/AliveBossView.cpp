@@ -65,7 +65,7 @@ public:
         warning_->setString(isTooStrong ? "危险" : "");
         state_->setString(!showsState_ ? "Lv." + std::to_string(monster.level) : waits ? "未刷新" : "已刷新");
         state_->setColor(waits || isTooStrong ? ui::color::red : ui::color::green);
-        go_->changeBtnImg(ui::facesOf(waits || isTooStrong ? "commonBtn" : "blueSmallBtn"));
+        go_->changeBtnImg(ui::facesOf(waits ? "commonBtn" : "blueSmallBtn"));  // brown: nobody to fight there
     }
 
 private:

@@ -17,6 +17,8 @@
 static void open(int tab) {
     auto& me = myRole().attr;
     me.level = 80, me.grade = 1, me.super_vip_level = 1, me.silver_bind = 398000000;
+    p_role_fight& fight = myRole().fight;  // some he can beat, some not
+    fight.max_hp = 45000, fight.defence = 1200, fight.max_attack = fight.max_magic = 3000;
     DataGlobal().month_vip = true, DataGlobal().month_vip_lv = 2;
     BagModel& bag = BagModel::getInstance();
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});

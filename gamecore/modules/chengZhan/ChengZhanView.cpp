@@ -84,7 +84,7 @@ public:
         addChild(ui::newScene("#warOfCity/gate.png", hall), {inner.center().x, inner.top() - 4 - hall.height / 2}, -2);
         guild_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"皇城公会："}, {"", ui::color::gold, 24}},
                                            MultiLabel::Options{.fontSize = 22, .stroke = 2}),
-                          {inner.x + 24, inner.top() - 34}, 3);
+                          {inner.x + 24, inner.y + kFoot / 2 + 17}, 3);
         guild_->setAnchorPoint({0, 0.5f});
         constexpr float kApart = 250;
         for (int i = 0; i < 3; ++i) {  // the lord between his people
@@ -93,7 +93,7 @@ public:
                 addChild(make<HonouredFigure>(i ? 0.72f : 0.82f), {inner.center().x + x, inner.y + kFoot + 60}, 1);
         }
         addChild(ui::newLabel("攻城报名时间：每日00:00-16:00", {.size = 20, .color = ui::color::plain}),
-                 {inner.x + 24, inner.y + kFoot / 2})
+                 {inner.x + 24, inner.y + kFoot / 2 - 17})
             ->setAnchorPoint({0, 0.5f});
         addChild(ui::newHelpButton(1), {inner.right(), inner.top()}, 4);
         const auto button = [&](Owned<UIButton> made, float fromRight, std::function<void()> act) {

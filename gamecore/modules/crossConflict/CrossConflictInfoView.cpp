@@ -37,7 +37,7 @@ static ProgressBar* addBar(Node& to, Vec2 at, Size size, const char* fill) {
 
 /// Whom one strikes: a tap anywhere on it leads there.
 UIButton* CrossConflictInfoView::addTarget(const std::string& words, Color colour, std::function<void()> go) {
-    constexpr Size kRow{kSize.width - 12, 46};
+    constexpr Size kRow{kSize.width - 12, 50};
     auto row = ui::newCustomButton({"#common/menuItem1.png"}, "", 20, kRow);
     row->onClick(std::move(go));
     Node* text =

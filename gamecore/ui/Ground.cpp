@@ -4,6 +4,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr std::string_view kName = "ground";
+static constexpr Color kBehindTabs{24, 14, 9, 225};
 
 void ui::layGround(BasePanel& window, std::string_view picture, bool isDim) {
     const Rect inner = window.getInner();
@@ -15,6 +16,11 @@ void ui::layGround(BasePanel& window, std::string_view picture, bool isDim) {
     Node* laid = window.addChild(std::move(ground), inner.center(), -9);
     laid->setName(std::string(kName));
     laid->setScale(inner.width / own.width, inner.height / own.height);
+    const Node* tabs = window.getChildByName("tabs");
+    if (!tabs || tabs->getAnchorPoint().y != 1) return;  // those in a column have their page
+    const float low = tabs->getBoxInParent().y - 2;      // of a row: a slice of the sky would look out beside it
+    Node* strip = laid->addChild(newLayer({own.width, (inner.top() - low) * own.height / inner.height}, kBehindTabs));
+    strip->setPosition(0, own.height - strip->getContentSize().height);
 }
 
 namespace {

@@ -26,7 +26,7 @@ inline constexpr Color brown = Color::hex(0x683912);  // outline of captions on 
 inline constexpr Color grey = Color::hex(0xb2aa9e);
 inline constexpr Color greywhite2 = Color::hex(0xede8e1);
 inline constexpr Color black = Color::hex(0x000000);
-inline constexpr Color tabOff = Color::hex(0xc9b79c);  // text on what is not chosen
+inline constexpr Color tabOff = Color::hex(0xe6cd9f);  // text on what is not chosen
 inline constexpr Color link = Color::hex(0x23f58b);
 inline constexpr Color veil{0, 0, 0, 150};     // under a dialog that must be answered
 inline constexpr Color behind{8, 4, 2, 115};   // under the topmost window

@@ -272,24 +272,33 @@ Owned<Node> ui::newSummit(const std::string& words, float room, float width) {
     return summit;
 }
 
+/// What the columns are of, over their ends; long names share the line's middle.
+void GrowthStep::showHead(const Content& what, float y, float now, float next) {
+    if (what.now.empty()) return;
+    constexpr float kBeside = 32;
+    const float width = getContentSize().width, middle = width / 2;
+    content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}), {middle, y}, -1);
+    Node* from = content_->addChild(ui::newCaption(what.now, 24), {middle, y});
+    if (what.next.empty()) return;
+    Node* to = content_->addChild(ui::newCaption(what.next, 24), {middle + kBeside, y});
+    const float start = next - to->getContentSize().width;
+    const bool isOver = from->getContentSize().width < now - kPad && start - now > 2 * kBeside - 10;
+    const float arrow = isOver ? (now + start) / 2 : middle;
+    content_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {arrow, y});
+    from->setAnchorPoint({1, 0.5f}), to->setAnchorPoint({0, 0.5f});
+    from->setPosition(isOver ? now : middle - kBeside, y);
+    if (isOver) to->setPosition(start, y);
+}
+
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     // numbers end at one line each; the arrows have their own column
     const float room = top - bottom;
     const float width = getContentSize().width, arrow = width - kPad - 14, next = arrow - 18;
-    if (!what.now.empty()) {
-        const Vec2 middle{width / 2, top - kHead / 2};
-        content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}), middle, -1);
-        Node* from = content_->addChild(ui::newCaption(what.now, 24), middle);
-        if (!what.next.empty()) {
-            content_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), middle);
-            from->setAnchorPoint({1, 0.5f});
-            from->setPosition(middle - Vec2{32, 0});
-            content_->addChild(ui::newCaption(what.next, 24), middle + Vec2{32, 0})->setAnchorPoint({0, 0.5f});
-        }
-        top -= kHead + 4;
-    }
+    const float head = top - kHead / 2;
+    if (!what.now.empty()) top -= kHead + 4;
     const auto& attributes = what.attributes;
     if (isSole(what, room)) {
+        showHead(what, head);
         constexpr float kMost = 136;
         const bool isAlone = attributes.size() == 1 || what.isTop;  // what else there is lies below
         const float high = isAlone ? kSole : std::min(kMost, (top - bottom) / float(attributes.size()));
@@ -308,6 +317,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         end = std::min(end, next - widthOf(a.next) - kApart);
     }
     now = std::min(now, end);
+    showHead(what, head, now, next);
     const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
             Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x - kPad, high / 2});
@@ -350,7 +360,8 @@ void GrowthStep::showSole(const Attribute& a, float top) {
         label->setScale(std::min(1.f, (side == 0.5f ? inner : inner / 2 - 24) / label->getContentSize().width));
     };
     const float half = inner / 2, low = 30, high = kSole - 12 - 22;
-    text(a.name, 20, ui::color::def, {half, high});
+    constexpr float kColon = 5;  // half of the air behind a Chinese one
+    text(a.name, 20, ui::color::def, {half + (a.name.ends_with("：") ? kColon : 0), high});
     if (a.next.empty() || a.next == a.now) return text(a.now, 28, ui::color::white, {half, low});
     band->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {half, low})->setScale(0.8f);
     text(a.now, 26, ui::color::white, {half - 24, low}, 1);

@@ -71,6 +71,7 @@ public:
 
 private:
     void showAttributes(const Content& content, float top, float bottom);
+    void showHead(const Content& content, float y, float now = 0, float next = 0);
     float showCosts(const Content& content, float bottom);
     static bool isSole(const Content& content, float room);
     static float heightOf(const Content& content, float room);

@@ -9,6 +9,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Reach.h"
 #include "gamecore/ui/ui.h"
 #include "proto/blood.h"
 
@@ -37,7 +38,7 @@ BloodSystemView::BloodSystemView() : BasePanel({.title = "#bloodSystem/title.png
     crest_ = layout_.add(this, ui::newSpr("#bloodSystem/race1.png"), "crest");
     race_ = layout_.add(this, ui::newSpr("#bloodSystem/hyz.png"), "race");
     level_ = layout_.add(this, ui::newLabelAtlas("1", "number/hall_of_frame.png", 20, 28), "level", Vec2{1, 0.5f});
-    layout_.add(this, ui::newCaption("级血脉", 24), "levelName", Vec2{0, 0.5f});
+    levelName_ = layout_.add(this, ui::newCaption("级血脉", 24), "levelName", Vec2{0, 0.5f});
     asleep_ = layout_.add(this, ui::newCaption("待觉醒", 24), "asleep", Vec2{1, 0.5f});
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{.size = {900 - 8 - kHall, 502},
@@ -69,6 +70,14 @@ void BloodSystemView::refresh() {
     crest_->setGrey(!level);
     level_->setString(std::to_string(std::max(1, level)));
     asleep_->setVisible(!level);
+    constexpr float kApart = 6;
+    const float number = level_->getContentSize().width + kApart,
+                before = level ? 0 : asleep_->getContentSize().width + kApart,
+                all = before + number + levelName_->getContentSize().width;
+    const float from = layout_.at("levelName").x - all / 2, y = layout_.at("levelName").y;  // in its middle as a whole
+    asleep_->setPosition(from + before - kApart, y);
+    level_->setPosition(from + before + number - kApart, y + 2);
+    levelName_->setPosition(from + before + number, y);
     const std::string effect = level ? std::string(now->phone_effect) : "";
     if (std::exchange(effect_, effect) != effect) {
         if (light_) std::exchange(light_, nullptr)->removeSelf();
@@ -93,10 +102,10 @@ void BloodSystemView::showLine(int race) {
     for (int i = 0; i < int(std::size(kRaces)); ++i) {
         const Vec2 at{step * (float(i) + 0.5f), 56};
         const bool isReached = i <= race && model().level;
-        auto* crest = line_->addChild(ui::newSpr("#bloodSystem/race" + std::to_string(i + 1) + ".png"), at, 1);
+        Node* cell = line_->addChild(ui::newNode({}), at, 1);
+        auto* crest = cell->addChild(ui::newSpr("#bloodSystem/race" + std::to_string(i + 1) + ".png"), Vec2{});
         crest->setScale((i == race ? 62 : 50) / crest->getContentSize().width);
-        crest->setGrey(!isReached);
-        crest->setOpacity(isReached || i == race ? 255 : 130);
+        ui::setReach(*cell, *crest, isReached ? ui::Reach::Own : i == race ? ui::Reach::Ready : ui::Reach::Locked);
         line_
             ->addChild(ui::newLabel(kRaces[i].name, {.size = 17,
                                                      .color = i == race   ? ui::color::gold

@@ -23,7 +23,7 @@ private:
 
     Layout layout_;
     AskOnce& asking_ = askOnceOf<BloodSystemView>();
-    Node *stage_, *asleep_, *line_, *light_ = nullptr;
+    Node *stage_, *asleep_, *levelName_, *line_, *light_ = nullptr;
     std::string effect_;  // of the race that is shown
     Sprite *crest_, *race_;
     class DigitLabel* level_;

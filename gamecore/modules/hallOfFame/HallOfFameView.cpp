@@ -45,6 +45,7 @@ public:
             place.boss->setAnchorPoint({0.5f, place.boss->getFeet() / kFigure.height});
             place.band = addChild(ui::new9Spr("#common/nameband.png", {200, 30}), place.at - Vec2{0, 46}, 3);
             place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), place.at - Vec2{0, 46}, 4);
+            place.lock = addChild(ui::newSpr("#common/lock.png"), place.at, 4);
         }
     }
     void updateCell(int index) override {
@@ -56,8 +57,10 @@ public:
             place.boss->setVeiled(!isOpen);
             place.band->setVisible(stage != nullptr);  // the way ends on the lower place
             place.name->setString(stage ? std::string(stage->name) : "");
-            place.name->setColor(isOpen ? ui::color::def : ui::color::tabOff);
+            place.lock->setVisible(stage && !isOpen);
+            place.lock->setPosition(place.name->getPosition() - Vec2{place.name->getContentSize().width / 2 + 14, 0});
             const bool isShown = stage && stage->id == view_.getShown();
+            place.name->setColor(isShown ? ui::color::gold : isOpen ? ui::color::tabOff : ui::color::grey);
             if (isShown && !place.mark)
                 place.mark = AnimationManager::showEffect(this, {.id = "targetred", .at = place.at, .z = 0});
             else if (!isShown && place.mark) std::exchange(place.mark, nullptr)->removeSelf();
@@ -79,6 +82,7 @@ private:
         Stage* boss;
         Node* band;
         Label* name;
+        Node* lock;
         Node* mark = nullptr;
     };
     const HallOfFameView& view_;

@@ -17,7 +17,8 @@ BuyLieHunView::BuyLieHunView()
     addChild(ui::newInLight("#horcrux/book.png", 120), {88, 176});
     const float middle = getContentSize().width / 2, right = middle + 66;
     const int price = HorcruxModel::getRules().consume_silver;
-    auto* cost = addChild(make<CostLine>("需要金币:"), {right, 156});
+    constexpr float kColumn = 102;  // both lines begin at the buttons' edge
+    auto* cost = addChild(make<CostLine>("需要金币:"), {right - kColumn, 156});
     UIButton* buy = addChild(ui::newRedButton("购 买"), {middle + 95, 52});
     const auto ask = [cost, price, buy](int64_t times) {
         cost->setCost(Money::Silver, price * times);
@@ -25,11 +26,13 @@ BuyLieHunView::BuyLieHunView()
     };
     auto* number = addChild(make<NumberSelect>(NumberSelect::Options{.max = 100, .onChange = ask}), {right, 214});
     number->setAnchorPoint({0.5f, 0.5f});
-    auto* owned = addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {"0"}}), {right, 120});
-    for (Node* line : {static_cast<Node*>(cost), static_cast<Node*>(owned)}) line->setAnchorPoint({0.5f, 0.5f});
+    auto* owned = addChild(
+        make<MultiLabel>(MultiLabel::Parts{{"持有金币:", ui::color::def}, {.picture = "#common/silver.png"}, {"0"}}),
+        {right - kColumn, 120});
+    for (Node* line : {static_cast<Node*>(cost), static_cast<Node*>(owned)}) line->setAnchorPoint({0, 0.5f});
     PlayerFacts& player = PlayerFacts::getInstance();
     const auto show = [&player, owned, number, ask] {
-        owned->setString(std::to_string(player.silver + player.silver_bind), 2);
+        owned->setString(std::to_string(player.silver + player.silver_bind), 3);
         ask(number->getNum());
     };
     for (const auto balance : {&PlayerFacts::silver, &PlayerFacts::silver_bind})

@@ -16,6 +16,7 @@
 #include "gamecore/modules/infinitetower/TowerGains.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/PageTableview.h"
+#include "gamecore/ui/Reach.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -192,7 +193,7 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
         cell->setName("skill" + std::to_string(i + 1));
         cell->addChild(ui::newSpr("#common/goodsBj.png"), {50, 72});
         Node* icon = cell->addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {50, 72});
-        if (icon && !isGained) icon->setGrey(true);
+        if (icon) ui::setReach(*cell, *icon, isGained ? ui::Reach::Own : ui::Reach::Locked);
         const TextStyle style{.size = 18, .color = isGained ? ui::color::def : ui::color::grey};
         cell->addChild(ui::newLabel(std::string(skill->name), style), {50, 16});
         cell->onClick([sid, isGained, from] {

@@ -19,6 +19,8 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
     book_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "slot");
     missing_ = layout_.add(detail_, make<MaterialItem>(), "slot");
     bookName_ = layout_.add(detail_, ui::newLabel("", {.size = 22}), "bookName", {0, 0.5f});
+    count_ = layout_.add(detail_, ui::newLabel("", {.size = 20}), "bookName", {0, 0.5f});
+    missing_->tellCountIn(*count_);  // the book bears signs enough
     way_ = caption("技能书获得途径：", "way");
     wayLink_ = layout_.add(
         detail_,
@@ -54,6 +56,8 @@ void AoyiSkillView::showMore(const skillVORow& skill) {
         bookName_->setString(std::string(item->name));
         bookName_->setColor(ui::goodsColor(item->color));
     }
+    count_->setVisible(!learned);
+    count_->setPosition(bookName_->getBoxInParent().right() + 12, bookName_->getPosition().y);
     way_->setVisible(!isFirst);
     wayLink_->setVisible(!isFirst);
     show_->setVisible(isFirst);

@@ -12,6 +12,6 @@ private:
     Layout layout_;
     class GoodsItem* book_;
     class MaterialItem* missing_;  // the book, while it is not read yet
-    Label* bookName_;
+    Label *bookName_, *count_;
     Node *way_, *wayLink_, *show_;
 };

@@ -1,5 +1,6 @@
 #include "gamecore/modules/skill/SkillCell.h"
 
+#include "gamecore/ui/Reach.h"
 #include "gamecore/ui/ui.h"
 
 SkillCell::SkillCell(Read read) : read_(std::move(read)) {
@@ -20,9 +21,9 @@ void SkillCell::updateCell(int index) {
     const Content skill = read_(index);
     ui::changeSpr(icon_, skill.icon);
     icon_->setScale(0.88f * skill.zoom);
-    icon_->setGrey(!skill.level);
+    ui::setReach(*this, *icon_, skill.level ? ui::Reach::Own : skill.canImprove ? ui::Reach::Ready : ui::Reach::Locked);
     name_->setString(skill.name);
-    name_->setGrey(!skill.level);
+    name_->setColor(skill.level || skill.canImprove ? ui::color::def : ui::color::grey);
     caption_->setString(skill.level ? "等级：" : "未学习");
     level_->setString(skill.level ? std::to_string(skill.level) : "");
     ui::setRedPoint(*this, skill.canImprove ? "N" : "", {-12, -12});

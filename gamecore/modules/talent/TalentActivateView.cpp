@@ -13,6 +13,7 @@
 #include "gamecore/modules/talent/Wire.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/Plates.h"
+#include "gamecore/ui/Reach.h"
 #include "gamecore/ui/ui.h"
 #include "proto/talent.h"
 
@@ -49,15 +50,11 @@ void TalentActivateView::addTiles() {
             showDetail();
         });
         const Vec2 middle{42, 47};
-        Node* next = button->addChild(ui::newSpr("particle/goods.png"), middle, -2);
-        next->setScale(170 / next->getContentSize().width);
-        next->setColor({255, 200, 80});
-        next->setAdditive(true);
         button->addChild(ui::newSpr("#common/skillbj2.png"), middle, -1);
         Node* icon = button->addChild(ui::newSpr(pictureOf(*row)), middle);
         icon->setScale(0.8f);
         Label* name = button->addChild(ui::newLabel(std::string(row->name), {.size = 17, .stroke = 2}), {42, 9}, 1);
-        tiles_[row->id] = {row, button, icon, next, name};
+        tiles_[row->id] = {row, button, icon, name};
     }
 }
 
@@ -93,10 +90,14 @@ void TalentActivateView::refresh() {
     std::vector<const Tile*> way;
     for (const auto& [id, tile] : tiles_) {
         const bool isAwake = model().isSkillActivate(id);
-        tile.icon->setGrey(!isAwake);
         const bool isNext = model().isSkillActivateEnable(id);
-        tile.next->setVisible(isNext);
-        tile.name->setColor(isNext ? ui::color::green : isAwake ? ui::color::gold : ui::color::white);
+        ui::setReach(*tile.button, *tile.icon,
+                     isAwake                                        ? ui::Reach::Own
+                     : !isNext                                      ? ui::Reach::Locked
+                     : model().state.total_points >= tile.row->cost ? ui::Reach::Ready
+                                                                    : ui::Reach::Next,
+                     true);
+        tile.name->setColor(isNext ? ui::color::green : isAwake ? ui::color::gold : ui::color::grey);
         if (isAwake) way.push_back(&tile);
     }
     std::ranges::sort(way, {}, [](const Tile* tile) { return tile->row->posY; });

@@ -28,7 +28,7 @@ private:
     struct Tile {
         const talent_skillRow* row;
         UIButton* button;
-        Node *icon, *next;  // light behind it: this one can be woken
+        Node* icon;
         Label* name;
     };
     std::map<int, Tile> tiles_;

@@ -137,7 +137,7 @@ public:
             if (row && row->reward.size()) {  // the least of it: the dearer, the more
                 const auto& least = row->reward[0];
                 constexpr float kSmall = 0.72f, kCorner = 6 + kSmall * GoodsItem::kSize / 2;
-                column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall),
+                column->addChild(ui::newGoodsItem(int(least[1].integer()), int(least[2].integer()), kSmall),
                                  Vec2{6 + kCorner, kFoot + room.height - kCorner}, 2);
                 word(*column,
                      "祈福获得：" + std::string(row->rewardDesc1) + "×" + std::to_string(least[2].integer()) + "起",

@@ -680,21 +680,20 @@ void bagua(cairo_t* k) {
     symbol(k, "yin-yang", 17, 17, 66);
 }
 
-/// A lord's: clouds of gold roll up beside a leaf with a stone in it; a pin holds it in his hair.
+/// A lord's: three tall leaves on a band with stones in it, the outer ones curl away; a pin holds it in his hair.
 void guan(cairo_t* k) {
-    limb(k, {{2, 82, 3}, {50, 82, 5}, {90, 82, 5}, {97, 76, 8}});
+    limb(k, {{0, 86, 3}, {50, 86, 6}, {92, 86, 6}, {99, 80, 9}});
     for (const double side : {-1., 1.}) {
         const auto at = [&](double x, double y, double width) { return Girth{50 + side * x, y, width}; };
-        limb(k, {at(16, 76, 14), at(29, 64, 13), at(42, 50, 12), at(46, 36, 9), at(37, 32, 7), at(34, 40, 4)});
-        limb(k, {at(8, 74, 16), at(14, 54, 15), at(24, 34, 13), at(26, 18, 10), at(16, 14, 7), at(14, 22, 4)});
+        limb(k, {at(22, 72, 20), at(27, 52, 17), at(35, 36, 13), at(45, 25, 9), at(44, 14, 7), at(37, 15, 4)});
     }
-    feather(k, 50, 80, 0, 79, 30);
-    hole(k, 50, 44, 8.5), cairo_new_path(k), cairo_arc(k, 50, 44, 5.5, 0, 2 * M_PI), cairo_fill(k);
+    feather(k, 50, 80, 0, 80, 32);
+    hole(k, 50, 44, 7), cairo_new_path(k), cairo_arc(k, 50, 44, 4.5, 0, 2 * M_PI), cairo_fill(k);
     const auto band = [&](double grow) {
-        cairo_move_to(k, 22 - grow, 72 - grow), cairo_curve_to(k, 38, 78 - grow, 62, 78 - grow, 78 + grow, 72 - grow),
-            cairo_line_to(k, 75 + grow, 92), cairo_curve_to(k, 60, 98, 40, 98, 25 - grow, 92), cairo_fill(k);
+        cairo_rectangle(k, 19 - grow, 67 - grow, 62 + 2 * grow, 28 + grow), cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(2), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(3), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
+    for (const double x : {31., 50., 69.}) hole(k, x, 81, 5.5);
 }
 
 /// A hall on its terrace, the eaves swept up at both ends.

@@ -7,6 +7,7 @@
 #include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -61,6 +62,7 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
     list_->setPageStep({cell + options_.gap, 0});  // always whole items
     more_ = addChild(ui::newSpr("#common/ydjt.png"), 1);
     more_->setScale(0.9f);
+    more_->setName(GuideTip::kSpared);
     list_->onRest = [this] { more_->setVisible(!list_->isAtEnd()); };
     setGoods(std::move(goods));
 }

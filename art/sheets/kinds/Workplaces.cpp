@@ -316,7 +316,7 @@ Painted victors(const Entry& e) {
         float x, wide, high;
     };
     for (const Step& s :
-         {Step{w * 0.168f, w * 0.318f, 66}, Step{w * 0.832f, w * 0.318f, 62}, Step{x0, w * 0.34f, 72}}) {
+         {Step{w * 0.168f, w * 0.318f, 78}, Step{w * 0.832f, w * 0.318f, 63}, Step{x0, w * 0.34f, 93}}) {
         const float left = s.x - s.wide / 2, top = h - s.high - 2, back = 18;
         const Mask slab = c.shape([&](cairo_t* k) {
             cairo_move_to(k, left, top + 2), cairo_line_to(k, left + 16, top - back);

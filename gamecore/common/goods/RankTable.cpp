@@ -7,8 +7,8 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kBeside = 16;  // of a row: the page's rims and, at the right, the scroll bar
-static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kLeadingIcon = 46, kAfterIcon = 12, kButton = 45,
-                       kFontSize = 20, kUnderSize = 17;
+static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kLeadingIcon = 46, kAfterIcon = 12, kBetween = 14,
+                       kButton = 45, kFontSize = 20, kUnderSize = 17;
 static constexpr float kHighRow = 80, kLarger = 1.2f;  // rows with room take larger letters
 
 static std::pair<std::string, std::string> linesOf(const std::string& text) {
@@ -97,7 +97,9 @@ public:
             const float room = head.width - icon - (head.leads ? 4 : std::min(20.f, head.width * 0.15f));
             texts_[i]->setScale(
                 std::min(getContentSize().height < kHighRow ? 1 : kLarger, room / std::max(1.f, head.widest)));
-            const float middle = getContentSize().height / 2, apart = under.empty() ? 0 : 11 * texts_[i]->getScaleX();
+            const bool isLow = table_.isLow();
+            const float middle = getContentSize().height / 2,
+                        apart = under.empty() || isLow ? 0 : 11 * texts_[i]->getScaleX();
             texts_[i]->setPosition(middles_[i], middle + apart);
             unders_[i]->setPosition(middles_[i], middle - apart);
             unders_[i]->setScale(texts_[i]->getScaleX());
@@ -118,7 +120,8 @@ public:
             marks_[i]->setString(letter);
             for (Label* line : {texts_[i], unders_[i]}) line->setAnchorPoint({0, 0.5f});
             texts_[i]->setPosition(left + icon, y + apart);
-            unders_[i]->setPosition(left + icon, y - apart);
+            unders_[i]->setPosition(left + icon + (isLow ? (head.longest + kBetween) * texts_[i]->getScaleX() : 0),
+                                    y - apart);
         }
     }
 
@@ -199,7 +202,8 @@ void RankTableBase::measure(int count) {
     Label probe("", {.size = kFontSize}), under("", {.size = kUnderSize});
     for (int column = 0; column < int(heads_.size()); ++column) {
         Head& head = heads_[size_t(column)];
-        head.widest = 0, head.hasIcons = false, head.mostGoods = 0;
+        head.widest = head.longest = 0, head.hasIcons = false, head.mostGoods = 0;
+        float further = 0;
         for (int row = 0; row < count && head.hasGoods; ++row)
             head.mostGoods = std::max(head.mostGoods, goodsOf(row, column).size());
         for (int row = 0; row < count && !head.hasGoods; ++row) {
@@ -207,8 +211,10 @@ void RankTableBase::measure(int count) {
             const auto lines = linesOf(textOf(row, column));
             probe.setString(lines.first);
             under.setString(lines.second);
-            head.widest = std::max({head.widest, probe.getContentSize().width, under.getContentSize().width});
+            head.longest = std::max(head.longest, probe.getContentSize().width);
+            further = std::max(further, under.getContentSize().width);
         }
+        head.widest = further > 0 && isLow() ? head.longest + kBetween + further : std::max(head.longest, further);
     }
 }
 

@@ -37,7 +37,8 @@ protected:
         bool hasGoods, isButton;
         bool leads = false;  // with a picture before each name: they begin at the left edge
         bool hasIcons = false;
-        float widest = 0;  // of its texts
+        float widest = 0;   // of its texts
+        float longest = 0;  // of their first lines
         int mostGoods = 0;
     };
     struct Look {
@@ -74,6 +75,7 @@ protected:
 private:
     class Line;
     void measure(int count);
+    bool isLow() const { return look_.rowHeight < 50; }  // its second lines stand beside the first ones
     std::vector<Head> heads_;
     Look look_;
     TableView* list_ = nullptr;
@@ -94,7 +96,7 @@ public:
     struct Column {
         std::string title;
         float width = 0;                              // shares what is left over
-        std::function<std::string(const Row&)> text;  // a second line is smaller and quieter
+        std::function<std::string(const Row&)> text;  // a second line is smaller and quieter; in low rows it follows
         std::function<GoodsList(const Row&)> goods;   // instead of a text
         std::function<std::string(const Row&)> icon;  // before the text
         bool isButton = false;                        // it says what a tap on the row does; not on the own one

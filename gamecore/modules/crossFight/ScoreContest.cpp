@@ -62,7 +62,8 @@ void ScoreContest::ranked(int kind, std::vector<Place> places) const {
             [this](float) { Calm::ask([this] { Dispatcher::dispatchEvent(finalRanking, kOpen); }); }, 1);
 }
 
-Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const std::string& ownCaption) const {
+Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const std::string& ownCaption,
+                                                 float rowHeight) const {
     using Table = RankTable<Place>;
     std::vector<Table::Column> columns{{.title = who, .text = [](auto& p) { return p.name; }, .sign = sign}};
     if (isFinal) {
@@ -74,7 +75,7 @@ Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const 
                            .columns = std::move(columns),
                            .isOwn = [own = own](auto& p) { return p.id && p.id == own(); },
                            .ownCaption = ownCaption,
-                           .rowHeight = Table::kTwoLines};
+                           .rowHeight = rowHeight};
     if (isFinal) options.place = [](auto& p) { return PlaceRange(p.rank); };
     return make<Table>(std::move(options));
 }

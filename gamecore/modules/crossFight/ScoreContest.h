@@ -47,7 +47,8 @@ struct ScoreContest {
     void told(int64_t score, int rank, std::optional<int> secondsLeft) const;
     void ranked(int kind, std::vector<ScoreBoard::Place> places) const;
     /// The last one tells the places, and more about each; before, they are counted through.
-    Owned<RankTable<ScoreBoard::Place>> newRanking(Size size, bool isFinal, const std::string& ownCaption = "") const;
+    Owned<RankTable<ScoreBoard::Place>> newRanking(Size size, bool isFinal, const std::string& ownCaption = "",
+                                                     float rowHeight = RankTableBase::kTwoLines) const;
 };
 
 /// "第6-10名", "击败3名对手": what a row of a reward table asks for.

@@ -13,7 +13,7 @@ namespace {
 struct Step {
     float x, front, figure;
 };
-constexpr Step kSteps[] = {{383, 72, 0.57f}, {129, 66, 0.54f}, {637, 62, 0.54f}};
+constexpr Step kSteps[] = {{383, 93, 0.48f}, {129, 78, 0.50f}, {637, 63, 0.50f}};
 constexpr float kDepth = 11;  // feet stand that far behind the edge
 
 Owned<Node> newFigure(const Podium::Victor& victor, int place, float scale) {
@@ -22,7 +22,7 @@ Owned<Node> newFigure(const Podium::Victor& victor, int place, float scale) {
         auto banner = ui::newSpr("#ranking" + sign.substr(sign.find('/')));
         banner->setAnchorPoint({0.5f, 0});
         TextStyle letter = NameSign::kLetter;
-        letter.size = 62;
+        letter.size = 53;
         banner->addChild(ui::newLabel(NameSign::letterOf(victor.name), letter), banner->getBox().center());
         return banner;
     }
@@ -51,11 +51,11 @@ void Podium::show(const std::vector<Victor>& victors) {
     for (int place = 0; place < 3; ++place) {
         const Step& step = kSteps[place];
         const Vec2 feet{step.x, step.front + kDepth};
+        const float middle = step.front / 2 + 2, large = place == 0 ? 1.15f : 1;
         const auto line = [&](const std::string& text, TextStyle style, float y) {
             Label* label = victors_->addChild(ui::newLabel(text, style), {step.x, y}, 2);
-            label->setScale(std::min(1.f, 204 / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, 190 * large / std::max(1.f, label->getContentSize().width)));
         };
-        const float middle = step.front / 2 + 2;
         if (size_t(place) >= victors.size()) {
             victors_->addChild(TeamCard::newShade(place + 1, step.figure), feet);
             line("虚位以待", {.size = 20, .color = ui::color::plain}, middle);
@@ -73,11 +73,12 @@ void Podium::show(const std::vector<Victor>& victors) {
             ->addChild(
                 ui::newLabel(std::to_string(place + 1), {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
                 {20, 20});
-        line(victor.name + (victor.rank.empty() ? "" : "  " + victor.rank), {.size = 20, .color = ui::color::gold},
-             middle + 11);
-        constexpr float kOverBanner = 148;
+        line(victor.name + (victor.rank.empty() ? "" : "  " + victor.rank),
+             {.size = 20 * large, .color = ui::color::gold}, middle + 11 * large);
+        constexpr float kOverBanner = 127;
         line(victor.home, {.size = 17, .color = ui::color::def, .stroke = 1.5f}, feet.y + kOverBanner);
-        line(victor.deed, {.size = 17, .color = victor.isOwn ? ui::color::white : ui::color::plain}, middle - 11);
+        line(victor.deed, {.size = 17 * large, .color = victor.isOwn ? ui::color::white : ui::color::plain},
+             middle - 11 * large);
         if (!victor.look) continue;
         UIButton* look =
             victors_->addChild(ui::newBlueButtonSmall("查 看", {64, 38}), {step.x + kBeside, feet.y + kAbove}, 1);

@@ -32,6 +32,7 @@ using Cross = RankTable<p_cross_rank>;
 
 Model& model() { return Model::getInstance(); }
 ExchangeShopModel& scores() { return ExchangeShopModel::getInstance(); }
+constexpr float kRow = 40;        // three are seen
 constexpr Size kButton{150, 44};  // there is room for words above it
 std::string placeOr(int place) { return place > 0 ? std::to_string(place) : "未入榜"; }
 
@@ -120,12 +121,12 @@ void RankingPage::addTable(Size size) {
                                     if (r.role_id && r.role_id != me) lookAt(r);
                                 },
                             .ownCaption = "",
-                            .rowHeight = 40}),
+                            .rowHeight = kRow}),
                         "table");
         return;
     }
     if (isOfFlags()) {
-        table_ = layout_.add(this, flags().newRanking(size, true), "table");
+        table_ = layout_.add(this, flags().newRanking(size, true, "", kRow), "table");
         return;
     }
     const char* merit = key_ == Model::KEY_CS1V1_TOTAL ? "总战功" : "周战功";
@@ -138,15 +139,16 @@ void RankingPage::addTable(Size size) {
                   .text = [](auto& r) { return r.role_name + "\n[" + r.server_name + "]"; },
                   .icon = [](auto& r) { return RoleModel::getRoleImg(r.category, 2); }},
                  {.title = "职业",
-                  .width = 110,
+                  .width = 80,
                   .text = [](auto& r) { return GameConstants::categoryName[std::clamp(r.category, 1, 3) - 1]; }},
-                 {.title = "转生等级", .width = 120, .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},
-                 {.title = merit, .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
+                 {.title = "转生等级", .width = 106, .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},
+                 {.title = merit, .width = 100, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.index); },
             .isOwn = [me](auto& r) { return r.role_id == me; },
             .ownCaption = "",
-            .rowHeight = Cross::kTwoLines,
-            .empty = ""}),
+            .rowHeight = kRow,
+            .empty = "",
+            .places = 76}),
         "table");
 }
 
@@ -223,11 +225,12 @@ void RankingPage::showBoard() {
     const Model::Board& board = *model().getBoard(key_);
     showStanding(board.mine, "昨日排名：", placeOr(board.yesterday));
     showRows<Model::Row>(board.rows, &Model::Row::place, [this](const Model::Row& r) {
-        std::string deed = r.profession;
+        std::string deed;
         const bool isPower = key_ == Model::KEY_ALL;
         if (r.values.size() > 1)
-            deed += isPower ? "  " + r.values[1] + "级 战力 " + r.values[0] : "  " + r.values[0] + "  " + r.values[1];
-        Podium::Victor victor{.name = r.name, .deed = deed, .category = std::max(1, r.category())};
+            deed = isPower ? r.values[1] + "级  战力 " + r.values[0] : r.values[0] + "  " + r.values[1];
+        Podium::Victor victor{
+            .name = r.name, .rank = r.profession, .deed = deed, .category = std::max(1, r.category())};
         dress(victor, r.role_id);
         if (r.role_id && !victor.isOwn) victor.look = [r] { lookAt(r); };
         return victor;

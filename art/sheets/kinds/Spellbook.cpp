@@ -15,9 +15,9 @@ using Page = std::map<std::string, void (*)(Spell&)>;
 const Page warriors = {
     {"wood-sword",
      [](Spell& s) {
-         s.slash(0.1f, 0.1f, 0.82f, 150, 290, 0.16f, emerald);
-         s.sword(0, 0, 40, 1.62f);
-         s.leaf(-0.50f, 0.30f, -50, 0.42f), s.leaf(0.46f, 0.42f, 115, 0.40f), s.leaf(-0.30f, -0.52f, 20, 0.34f);
+         s.slash(0.1f, 0.1f, 0.86f, 150, 290, 0.16f, emerald);
+         s.leaf(-0.46f, -0.10f, -40, 0.40f), s.leaf(0.52f, 0.34f, 115, 0.42f), s.leaf(-0.16f, -0.62f, 20, 0.34f);
+         s.sword(0.05f, -0.05f, 42, 1.78f);
      }},
     {"wood-blades",
      [](Spell& s) {
@@ -138,11 +138,13 @@ const Page mages = {
      }},
     {"ice-storm",
      [](Spell& s) {
-         for (int i = 0; i < 7; ++i) {
-             const float a = 2 * float(M_PI) * float(i) / 7, b = a + 0.55f;
-             s.spike(0.24f * std::cos(a), 0.24f * std::sin(a), 0.92f * std::cos(b), 0.92f * std::sin(b), 0.12f);
+         // blades fall aslant out of the wind
+         for (const auto& [x, y, long_] :
+              {std::tuple{-0.56f, 0.34f, 0.95f}, {0.62f, 0.40f, 0.85f}, {0.02f, 0.86f, 1.50f}}) {
+             s.slash(x + 0.9f * long_, y - 0.55f * long_, 0.95f * long_, 150, 190, 0.05f, ice);
+             s.spike(x + 0.42f * long_, y - 0.91f * long_, x, y, 0.11f + 0.05f * long_);
          }
-         s.burst(0, 0, 0.26f, 6, ice);
+         s.sparks(8, ice);
      }},
     {"thunder-ray",
      [](Spell& s) {

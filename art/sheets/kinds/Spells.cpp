@@ -150,24 +150,36 @@ void Spell::sword(float x, float y, float degrees, float length, const Ramp& bla
     };
     const auto half = [&](double side) {
         return part([&](cairo_t* k) {
-            cairo_move_to(k, 0, -0.5), cairo_line_to(k, side * 0.062, -0.36), cairo_line_to(k, side * 0.070, 0.22),
-                cairo_line_to(k, 0, 0.22);
+            cairo_move_to(k, 0, -0.5), cairo_line_to(k, side * 0.038, -0.41), cairo_line_to(k, side * 0.047, 0.20),
+                cairo_line_to(k, 0, 0.20);
         });
     };
+    // its guard is a cloud whose ends curl toward the point, its pommel a flat one with a tassel
     const Mask left = half(-1), right = half(1), guard = part([](cairo_t*k) {
-                                                     cairo_move_to(k, -0.17, 0.17),
-                                                         cairo_curve_to(k, -0.08, 0.24, 0.08, 0.24, 0.17, 0.17),
-                                                         cairo_line_to(k, 0.12, 0.28), cairo_line_to(k, -0.12, 0.28);
+                                                     cairo_move_to(k, -0.125, 0.155),
+                                                         cairo_curve_to(k, -0.09, 0.205, -0.04, 0.18, 0, 0.19),
+                                                         cairo_curve_to(k, 0.04, 0.18, 0.09, 0.205, 0.125, 0.155),
+                                                         cairo_curve_to(k, 0.165, 0.205, 0.10, 0.255, 0, 0.262),
+                                                         cairo_curve_to(k, -0.10, 0.255, -0.165, 0.205, -0.125, 0.155);
                                                  });
-    const Mask grip = part([](cairo_t*k) { cairo_rectangle(k, -0.036, 0.27, 0.072, 0.17); }),
-               knob = part([](cairo_t*k) { cairo_arc(k, 0, 0.46, 0.055, 0, 2 * M_PI); });
-    const Mask whole = left + right + guard + grip + knob;
+    const Mask grip = part([](cairo_t*k) { cairo_rectangle(k, -0.030, 0.255, 0.060, 0.13); }),
+               knob = part([](cairo_t*k) {
+                   cairo_move_to(k, -0.032, 0.375), cairo_line_to(k, 0.032, 0.375), cairo_line_to(k, 0.053, 0.405),
+                       cairo_line_to(k, 0.034, 0.432), cairo_line_to(k, -0.034, 0.432), cairo_line_to(k, -0.053, 0.405);
+               }),
+               tassel = part([](cairo_t*k) {
+                   cairo_move_to(k, -0.012, 0.43), cairo_curve_to(k, -0.05, 0.47, -0.075, 0.52, -0.07, 0.59),
+                       cairo_curve_to(k, -0.04, 0.575, -0.015, 0.60, 0.012, 0.585),
+                       cairo_curve_to(k, 0.04, 0.53, 0.03, 0.47, 0.012, 0.43);
+               });
+    const Mask whole = left + right + guard + grip + knob + tassel;
     const float s = float(c.detail()) * r / 40;
     c.glow((left + right).blurred(5 * s) * 1.2f, blade.at(0.7f));
     c.fill(whole.grown(1.3f * s), Tint(0x100806, 0.9f));
     c.fade(left, blade.at(1), blade.at(0.78f));
     c.fade(right, blade.at(0.72f), blade.at(0.40f));
     c.fill(grip, Tint(0x5a1a10));
+    c.fade(tassel, Tint(0xf04a30), Tint(0xa01810));
     for (const Mask* metal : {&guard, &knob})
         c.raise(*metal, {.ramp = paleGold, .bevel = 2, .light = 0.55f, .shine = 0.5f});
 }

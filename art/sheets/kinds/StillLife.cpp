@@ -153,7 +153,7 @@ Body things(const Entry& e) {
     } else if (of == "heart") {
         b.add(heartOfRoses({0.86f, 0.04f, 0.09f}), Place::of({0, 0.57f, 0}, 0.51f, 0, 1.05f));
     } else if (of == "shadowblade") {
-        b.add(shadowBlade(), Place::of({0, 0.14f, 0}, 0.58f, 0, -0.33f));
+        b.add(shadowBlade(), Place::of({0, 0.15f, 0}, 0.55f, 0, -0.33f));
     } else if (of == "casket") {
         b.add(e.has("blue") ? casket({0.07f, 0.16f, 0.42f}, {0.90f, 0.12f, 0.09f})
                             : casket({0.74f, 0.06f, 0.05f}, kGoldSilk),

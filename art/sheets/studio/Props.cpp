@@ -463,50 +463,79 @@ Body heartOfRoses(Colour colour) {
 
 Body shadowBlade() {
     Body b;
-    const Colour violet{0.56f, 0.26f, 1}, steel{0.90f, 0.92f, 1};
-    // a ridge in its middle; violet where it grows out of the guard, steel toward the point, its core as dark as night
-    const auto edge = [&](const std::vector<Vec>& way, const std::vector<Vec>& widths, float thick) {
+    const Colour violet{0.50f, 0.20f, 0.95f}, steel{0.86f, 0.88f, 0.96f}, night{0.10f, 0.08f, 0.17f};
+    const Skin gilt = [](float u, float v) {  // dark where hands don't polish it
+        return gold(0.62f + 0.38f * noise(9 * u, 14 * v, 41), 0.24f);
+    };
+    // A ridge in its middle. Waves of silver are laid into the dark steel beside it; the ground edge is bright, with the
+    // nicks of many fights.
+    const auto edge = [&](const std::vector<Vec>& way, const std::vector<Vec>& widths, float thick, float waves) {
         b.sheet(
-            48, 60,
+            64, 220,
             [=](float u, float v) {
                 const Vec at = curveAt(way, v),
                           ahead =
                               (curveAt(way, std::min(1.f, v + 0.01f)) - curveAt(way, std::max(0.f, v - 0.01f))).unit(),
                           out = ahead.cross({0, 0, 1});
                 const float turn = 4 * u, across = std::abs(std::remainder(turn, 4.f)) - 1,
-                            wide = std::max(0.001f, curveAt(widths, v).x);
+                            nick = 1 - 0.06f * std::pow(std::abs(across), 6.f) *
+                                           std::max(0.f, noise(26 * v, across > 0 ? 3.f : 8.f, 43) - 0.45f),
+                            wide = std::max(0.001f, curveAt(widths, v).x) * nick;
                 return at + out * (across * wide) +
                        Vec{0, 0, (u < 0.5f ? 1.f : -1.f) * thick * (1 - std::abs(across)) * std::min(1.f, wide * 12)};
             },
             [=](float u, float v) {
-                const float across = std::abs(std::abs(std::remainder(4 * u, 4.f)) - 1);
-                const Colour hue = mixed(violet, steel, std::pow(v, 0.8f));
-                if (across < 0.34f && v < 0.86f) return Stuff{{0.035f, 0.015f, 0.09f}, 0.22f};
-                if (across < 0.46f && v < 0.88f) return Stuff{{0.72f, 0.36f, 1}, 0.3f, false, 1.1f};
-                return Stuff{across > 0.86f ? mixed(hue, {1, 1, 1}, 0.5f) : hue, 0.34f, true, 0.16f};
+                const float side = std::abs(std::remainder(4 * u, 4.f)) - 1, across = std::abs(side),
+                            worn = noise(90 * v, 12 * side, 47);
+                if (across < 0.07f) return Stuff{mixed(violet, {1, 1, 1}, 0.35f), 0.3f, false, 1.3f};
+                if (across > 0.70f) return Stuff{steel * (0.97f + 0.08f * worn), 0.24f + 0.08f * worn, true, 0.34f};
+                if (across > 0.63f) return Stuff{night * 0.5f, 0.4f, true};
+                const float wave = 0.36f + 0.17f * std::sin(waves * v * 2 * pi),
+                            back = 0.36f - 0.17f * std::sin(waves * v * 2 * pi);
+                if (v < 0.88f && (std::abs(across - wave) < 0.045f || std::abs(across - back) < 0.045f))
+                    return Stuff{mixed(steel, violet, 0.25f), 0.22f, true, 0.16f, 0.006f};
+                return Stuff{mixed(night, violet, 0.16f + 0.10f * worn), 0.34f, true, 0.03f};
             });
     };
     edge({{0, -0.05f, 0}, {0, 0.6f, 0}, {0, 1.3f, 0}, {0, 2.05f, 0}},
-         {{0.15f, 0, 0}, {0.13f, 0, 0}, {0.19f, 0, 0}, {0.14f, 0, 0}, {0, 0, 0}}, 0.07f);
+         {{0.15f, 0, 0}, {0.15f, 0, 0}, {0.20f, 0, 0}, {0.15f, 0, 0}, {0, 0, 0}}, 0.08f, 7);
     for (const float k : {-1.f, 1.f}) {
         const auto side = [k](float x, float y, float z = 0) { return Vec{k * x, y, z}; };
-        edge({side(0.16f, -0.06f), side(0.40f, 0.28f), side(0.44f, 0.80f), side(0.27f, 1.50f)},
-             {{0.07f, 0, 0}, {0.12f, 0, 0}, {0.10f, 0, 0}, {0, 0, 0}}, 0.05f);
-        edge({side(0.34f, 0.14f), side(0.58f, 0.30f), side(0.72f, 0.66f)}, {{0.07f, 0, 0}, {0.075f, 0, 0}, {0, 0, 0}},
-             0.04f);
-        b.tube(  // the guard holds them all
-            {side(0, -0.10f, 0.02f), side(0.24f, -0.06f, 0.02f), side(0.44f, 0.12f, 0.01f), side(0.62f, 0.06f)},
-            [](float v) { return 0.105f * (1 - 0.9f * v * v); }, all({{0.74f, 0.66f, 0.94f}, 0.3f, true, 0.08f}));
+        edge({side(0.16f, -0.06f), side(0.40f, 0.28f), side(0.44f, 0.80f), side(0.30f, 1.42f)},
+             {{0.07f, 0, 0}, {0.13f, 0, 0}, {0.11f, 0, 0}, {0, 0, 0}}, 0.06f, 4);
+        // the guard is a cloud of bronze that curls up at both ends
+        std::vector<Vec> cloud{side(0, -0.12f, 0.03f), side(0.20f, -0.11f, 0.03f), side(0.40f, -0.02f, 0.02f)};
+        for (int i = 0; i <= 10; ++i) {
+            const float t = float(i) / 10, a = -0.25f * pi + 2.2f * pi * t, r = 0.125f * (1 - 0.66f * t);
+            cloud.push_back(side(0.49f + r * std::cos(a), 0.10f + r * std::sin(a), 0.02f + 0.03f * t));
+        }
+        b.tube(
+            cloud, [](float v) { return 0.088f * (1 - 0.62f * v); }, gilt);
+        b.tube(
+            {side(0.10f, -0.15f, 0.03f), side(0.25f, -0.24f, 0.03f), side(0.36f, -0.20f, 0.03f),
+             side(0.33f, -0.12f, 0.05f), side(0.27f, -0.14f, 0.05f)},
+            [](float v) { return 0.050f * (1 - 0.55f * v); }, gilt);
     }
-    b.ball({0, -0.08f, 0.09f}, {0.10f, 0.13f, 0.07f}, all({{0.62f, 0.20f, 1}, 0.06f, false, 0.7f}));
+    b.ball({0, -0.09f, 0.05f}, {0.17f, 0.16f, 0.09f}, gilt);
+    b.ball({0, -0.09f, 0.12f}, {0.085f, 0.10f, 0.06f}, all({{0.58f, 0.16f, 1}, 0.05f, false, 0.6f}));
     b.tube(
-        {{0, -0.14f, 0}, {0, -0.40f, 0}, {0, -0.66f, 0}}, [](float) { return 0.062f; },
-        [](float u, float v) {
-            const bool isWire = std::abs(std::remainder(9 * v + u, 1.f)) < 0.14f;
-            return isWire ? Stuff{{0.78f, 0.74f, 0.92f}, 0.2f, true} : Stuff{{0.10f, 0.05f, 0.18f}, 0.5f};
+        {{0, -0.20f, 0}, {0, -0.42f, 0}, {0, -0.68f, 0}}, [](float) { return 0.060f; },
+        [](float u, float v) {  // laced over the skin of a ray
+            const auto lace = [&](float way) { return std::abs(std::remainder(7 * v + 2 * way * u, 1.f)) < 0.13f; };
+            return lace(1) || lace(-1) ? Stuff{{0.42f, 0.20f, 0.62f}, 0.55f, false, 0, 0.012f}
+                                       : Stuff{{0.09f, 0.05f, 0.15f}, 0.6f};
         });
-    b.ball({0, -0.72f, 0}, {0.10f, 0.09f, 0.10f}, all({{0.74f, 0.66f, 0.94f}, 0.3f, true, 0.08f}));
-    b.ball({0, -0.83f, 0}, {0.045f, 0.08f, 0.045f}, all({{0.62f, 0.20f, 1}, 0.06f, false, 0.7f}));
+    b.lathe({0, -0.74f, 0}, {{0, -0.07f}, {0.07f, -0.06f}, {0.11f, 0}, {0.085f, 0.06f}, {0.06f, 0.08f}}, gilt);
+    b.ball({0, -0.86f, 0}, {0.045f, 0.05f, 0.045f}, gilt);
+    for (int i = -3; i <= 3; ++i) {  // its tassel hangs aslant as the blade is shown
+        const float out = 0.030f * float(i);
+        const Colour silk = mixed({0.30f, 0.06f, 0.52f}, {0.66f, 0.30f, 0.95f}, i % 2 ? 0.9f : 0.2f);
+        b.tube(
+            {{0.3f * out, -0.89f, 0},
+             {out + 0.02f, -0.96f, 0.01f},
+             {1.1f * out + 0.07f, -1.04f + 0.01f * float(i % 2), 0}},
+            [](float v) { return 0.013f * (1 - 0.5f * v); }, all({silk, 0.6f, false, 0.05f}), 8);
+    }
     return b;
 }
 

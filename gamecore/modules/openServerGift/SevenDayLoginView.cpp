@@ -27,6 +27,7 @@ SevenDayLoginView::SevenDayLoginView(float scale) : layout_("SevenDayLoginView")
     setContentSize(kPage);
     setScale(scale);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
+    garden_ = layout_.add(this, ui::newSpr("#sevenDayLogin/garden.png"), "bg");
     Node* hall = layout_.add(this, make<ClipNode>(kHall), "bg", Vec2{0.5f, 0.5f});
     Node* light = hall->addChild(ui::newSpr("particle/spark.png"), hall->getBox().center());
     light->setScale(1.6f * kHall.height / light->getContentSize().height);
@@ -34,8 +35,9 @@ SevenDayLoginView::SevenDayLoginView(float scale) : layout_("SevenDayLoginView")
     light->setOpacity(110);
     beauty_ = hall->addChild(std::make_unique<Sprite>(), Vec2{kHall.width / 2, 0});
     beauty_->setAnchorPoint({0.5f, 0});
+    fires_ = hall->addChild(ui::newNode({}));
     for (const std::string number : {"1", "2"}) {
-        Node* brazier = layout_.add(hall, ui::newSpr("#sevenDayLogin/brazier.png"), "fire" + number);
+        Node* brazier = layout_.add(fires_, ui::newSpr("#sevenDayLogin/brazier.png"), "fire" + number);
         auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
         fire->setAnchorPoint({0.5f, 0});
         fire->setScale(0.5f);
@@ -116,7 +118,8 @@ void SevenDayLoginView::showBeauty(int token) {
     const auto& all = gameconfig::zhanshen_shuxing.rows();
     const auto row = std::ranges::find(all, token, &zhanshen_shuxingRow::item);
     chief_->setVisible(row == all.end());
-    beauty_->setVisible(row != all.end());
+    for (Node* hers : {static_cast<Node*>(beauty_), garden_}) hers->setVisible(row != all.end());
+    fires_->setVisible(row == all.end());
     if (row == all.end()) return;
     ui::changeSpr(beauty_, "#sevenDayLogin/beauty" + std::to_string(row->id) + ".png");
     beauty_->setScale(kHall.height / std::max(1.f, beauty_->getContentSize().height));

@@ -29,6 +29,7 @@ private:
     UITabBar* days_;
     std::vector<Sprite*> icons_, badges_;
     Sprite *chief_, *beauty_;
+    Node *garden_, *fires_;  // behind her; beside things
     Label *name_, *hint_;
     RewardRow* rewards_;
     UIButton* fetch_;

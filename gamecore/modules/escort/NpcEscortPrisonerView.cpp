@@ -15,9 +15,25 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kCage{164, 232}, kCell{158, 212};  // his name stands below, not on his feet
+static constexpr Size kCage{164, 232}, kCell{158, 190};  // his grade stands above, his name below, not on his feet
+static constexpr float kUnderGrade = 207;
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
+
+/// A star for each; the best has a name, too.
+static void addGrade(Node& cage, int grade) {
+    constexpr float kStar = 18, kName = 52;
+    const float y = (kUnderGrade + kCage.height) / 2 - 1;
+    const bool isBest = grade == EscortModel::kBest;
+    float x = (kCage.width - kStar * float(grade) - (isBest ? kName : 0) + kStar) / 2;
+    for (int star = 0; star < grade; ++star, x += kStar)
+        cage.addChild(ui::newSpr("#common/star_0_1.png"), Vec2{x, y}, 1)->setScale(0.62f);
+    if (!isBest) return;
+    const Vec2 name{x + (kName - kStar) / 2 + 3, y};
+    cage.addChild(
+        ui::newLabel("SSS", {.size = 22, .color = ui::color::gold, .stroke = 1, .strokeColor = ui::color::gold}), name,
+        1);
+}
 
 NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 囚 犯"}), layout_("NpcEscortPrisonerView") {
     const Rect inner = getInner();
@@ -27,13 +43,12 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
             Stage* stage =
-                prisoners_[i]->addChild(make<Stage>(kCell), {kCage.width / 2, kCage.height - 3 - kCell.height / 2});
+                prisoners_[i]->addChild(make<Stage>(kCell), {kCage.width / 2, kUnderGrade - kCell.height / 2});
             stage->show(row->monsterID);
         }
-        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}),
-                                             Vec2{3, kCage.height - 3 - kCell.height});
-        if (i + 1 == EscortModel::kBest)
-            prisoners_[i]->addChild(ui::newCaption("SSS", 24), Vec2{kCage.width - 32, kCage.height - 24}, 1);
+        shades_[i] =
+            prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}), Vec2{3, kUnderGrade - kCell.height});
+        addGrade(*prisoners_[i], i + 1);
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);
@@ -49,7 +64,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         "exp", {0, 0.5f});
     const sendNpcExpRow& pay = EscortModel::getPay();
     layout_.add(this, ui::newLabel("SSS级囚犯额外奖励：", plain), "bestTitle", {0, 0.5f});
-    layout_.add(this, ui::newGoodsItem(pay.reward, pay.num), "best", {0.5f, 0.5f});
+    layout_.add(this, ui::newGoodsItem(pay.reward, pay.num, 0.74f), "best", {0.5f, 0.5f});
     layout_.add(this, ui::newLabel(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num), good), "bestName",
                 {0, 0.5f});
     layout_.add(this, ui::newLabel("押送囚犯次数每天凌晨0点重置，请及时完成", {.size = 18, .color = ui::color::plain}),

@@ -87,7 +87,8 @@ public:
         bar_->setAnchorPoint({0.5f, 0.5f});
         for (int i = 0; i < 4; ++i) {
             const float x = middle - bar / 2 + bar * float(i + 1) / 4;
-            addChild(ui::newGoodsItem(kGifts[i]), Vec2{x, 216})->setAnchorPoint({0.5f, 0.5f});
+            gifts_[i] = addChild(ui::newGoodsItem(kGifts[i]), Vec2{x, 216});
+            gifts_[i]->setAnchorPoint({0.5f, 0.5f});
             auto* step = addChild(
                 ui::newLabel(std::to_string((i + 1) * kStep), {.size = 20, .color = ui::color::gold, .stroke = 1.5f}),
                 Vec2{x, 130});
@@ -111,6 +112,11 @@ private:
         words_->setString("今日许愿：" + std::to_string(done) + "/" + std::to_string(mostWishes()));
         bar_->setPercentage(std::min(100.f, float(now.total) * 100 / kAll));
         bar_->setString(now.isKnown ? "全服许愿：" + std::to_string(now.total) : "");
+        for (int i = 0; i < int(std::size(gifts_)); ++i) {
+            const bool isReached = now.total >= (i + 1) * kStep;
+            gifts_[i]->setTicked(isReached);
+            gifts_[i]->setOpacity(isReached ? 255 : 150);
+        }
         wish_->setGrey(now.isKnown && !left_);
     }
     void wish() {
@@ -121,6 +127,7 @@ private:
     }
     int left_ = 0;
     ProgressBar* bar_;
+    GoodsItem* gifts_[kAll / kStep];
     Label* words_;
     UIButton* wish_;
 };

@@ -35,7 +35,12 @@ static std::string getMissing() {
     return "";
 }
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) {
+static int priceOfDouble() {
+    const auto* row = gameconfig::everyDayFBVO[SilverFbModel::kMap];
+    return row && row->muti_gold.size() > 1 ? row->muti_gold[1] : 0;
+}
+
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -35, .width = kWide}) {
     Layout layout("SilverFbMsgView");
     const auto line = [&](const std::string& place, Color color, const char* text = "", float size = 17) {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
@@ -45,12 +50,12 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) 
         crystals_[i] =
             layout.add(getLayer(),
                        make<MultiLabel>(MultiLabel::Parts{{"", ui::goodsColor(i + 2)}, {""}},  // from green to red
-                                        MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+                                        MultiLabel::Options{.fontSize = 20, .color = ui::color::white, .stroke = 1.5f}),
                        "crystal" + std::to_string(i + 1), Vec2{0, 0.5f});
     layout.add(getLayer(), ui::newLightBand({130, 130}), "earned", Vec2{0.5f, 0.5f});
-    line("totalName", ui::color::white, "当前总纯度：");
+    line("totalName", ui::color::white, "当前总纯度：", 19);
     total_ = line("total", ui::color::white, "0", 24);
-    line("rewardName", ui::color::white, "当前奖励：");
+    line("rewardName", ui::color::white, "当前奖励：", 19);
     reward_ = line("reward", ui::color::gold, "无", 31);
     line("hint", ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 44};
@@ -60,6 +65,10 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -32, .width = kWide}) 
     fetchBtn_ = button("greenBtn", "领取奖励", "fetchBtn");
     fetchBtn_->onClick([this] { claim(1); });
     button("yellowBtn", "双倍奖励", "fetchBtnDouble")->onClick([this] { claim(2); });
+    layout.add(getLayer(),
+               ui::newLabel("消耗" + std::to_string(priceOfDouble()) + "元宝",
+                            {.size = 17, .color = ui::color::gold, .stroke = 1.5f}),
+               "price");
     layout.add(getLayer(), ui::newHelpButton(kHelp), "helpBtn")->setScale(0.7f);
 }
 
@@ -132,7 +141,6 @@ void SilverFbMsgView::claim(int times) {
     const AlertView::Button takes{"确定", [times] { DungeonController::requestReward(times); }};
     if (times == 1 && !missing.empty()) return ask(warning + "领取奖励后将离开副本，是否领取？", "sureBtn", takes);
     if (times == 1) return DungeonController::requestReward(1);
-    const auto* row = gameconfig::everyDayFBVO[SilverFbModel::kMap];
-    const int price = row && row->muti_gold.size() > 1 ? row->muti_gold[1] : 0;
-    ask(warning + "是否确定消耗" + std::to_string(price) + "元宝领取双倍奖励？(优先绑定元宝)", "sureBtn", takes);
+    ask(warning + "是否确定消耗" + std::to_string(priceOfDouble()) + "元宝领取双倍奖励？(优先绑定元宝)", "sureBtn",
+        takes);
 }

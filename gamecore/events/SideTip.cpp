@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr Size kSize{235, 215};
+constexpr Size kSize{260, 215};
+constexpr float kCross = 21, kBesideCross = 2 * (kCross + 32);  // the first line ends before it
 
 class Card : public OfferCard {
 public:
@@ -18,13 +19,13 @@ public:
         setContentSize(kSize);
         const float middle = kSize.width / 2;
         addChild(ui::new9Spr("#common/new_alertbg.png", kSize), getBox().center(), -1);
-        const auto words = [&](const std::string& text, float y) {
+        const auto words = [&](const std::string& text, float y, float free) {
             auto* label = addChild(make<HtmlLabel>(text, HtmlLabel::Options{.fontSize = 20}), Vec2{middle, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (kSize.width - 24) / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, (kSize.width - free) / std::max(1.f, label->getContentSize().width)));
         };
-        words(tip.text, 180);
-        words(tip.prize, 154);
+        words(tip.text, 180, kBesideCross);
+        words(tip.prize, 154, 24);
         addChild(make<RewardRow>(tip.rewards,
                                  RewardRow::Options{.width = kSize.width - 24, .scale = 0.8f, .centered = true}),
                  Vec2{middle, 102});
@@ -35,7 +36,7 @@ public:
             removeSelf();
             leads();
         });
-        auto* cross = addChild(ui::newCloseButton(), Vec2{kSize.width - 21, kSize.height - 21});
+        auto* cross = addChild(ui::newCloseButton(), Vec2{kSize.width - kCross, kSize.height - kCross});
         cross->setName("closeBtn");
         cross->onClick([this] { removeSelf(); });
     }

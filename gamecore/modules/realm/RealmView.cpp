@@ -101,7 +101,8 @@ void RealmView::addHero() {
                                  {.id = "zhuanshengyan", .at = {kHero.width / 2, stage->getFeet()}, .soft = true});
     layout_.add(this, ui::newSpr("#realm/aura.png"), "aura");
     grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
-    grade_->setScale(1.2f);
+    grade_->setScale(1.1f);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {136, 30}), "gradeName");
     layout_.add(this, ui::newSpr("#realm/curLv.png"), "gradeName");
 }
 

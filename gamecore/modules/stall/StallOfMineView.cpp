@@ -43,7 +43,7 @@ public:
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
-        constexpr Size kButton{76, 38};
+        constexpr Size kButton{70, 50};
         UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", kButton), "shout");
         shout->onClick([this] { ProtoManager::send(m_stall_broadcast_tos{.id = id_}); });
         shout->setCoolingTime(1);  // everybody would hear it twice
@@ -144,4 +144,5 @@ void StallOfMineView::refresh() {
     const auto goods = StallModel::getBagGoods();
     bagTip_->setVisible(isFull || !goods.empty());
     bag_->setGoods(goods);
+    bag_->setOpacity(isFull ? 110 : 255);
 }

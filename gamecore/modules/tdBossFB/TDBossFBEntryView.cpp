@@ -135,7 +135,7 @@ void TDBossFBEntryView::onCloseClickedHandler() {
     BasePanel::onCloseClickedHandler();
 }
 
-TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {560, 384}, .title = "领取经验"}) {
+TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {560, 362}, .title = "领取经验"}) {
     Layout layout("TDBossFBClaimView");
     constexpr int kExperience = 22800100;
     layout.add(this, make<Stage>(Size{520, 190}, Stage::Hall::Empty), "land", -2)->showLand(kMap);

@@ -32,7 +32,7 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -4);
     layout.add(this, make<Stage>(Size{400, inner.height - 8}), "lady", -3)->showNear("icon/head/halfhead/n003.png");
-    layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption", {0, 0.5f});
+    layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption");
     constexpr float kStep = 52, kColumn = 452, kRight = 904;  // all stands between these two lines
     for (int i = 0; i < 4; ++i)
         addChild(ui::new9Spr("#common/celBg1_1.png", {kRight - kColumn, kStep - 6}),

@@ -173,6 +173,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"fauna/tiger", {0.18f, "walk", 0.20f, 0.24f}},     // toward the viewer, each paw on the floor
     {"fauna/lion", {0.12f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
+    {"phoenix", {0.35f}},  // both wings spread
     {"egypt/scarab", {0.4f}},
     {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},              // all four legs apart
     {"fauna/horse_pure_black", {0.10f, "run", 0.10f, 0.13f}}};  // a general at full gallop

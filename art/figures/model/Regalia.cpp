@@ -145,14 +145,16 @@ void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, C
                   bone = plain({0.98f, 0.94f, 0.84f}, 0.5f);
     s.ball(at, side * (0.82f * r), up * (0.72f * r), front * (0.85f * r), skin);
     s.ball(place(0, -0.10f, 0.72f), side * (0.46f * r), up * (0.30f * r), front * (0.52f * r), skin);
-    s.ball(place(0, -0.42f, 0.62f), side * (0.36f * r), up * (0.16f * r), front * (0.46f * r), dark);
+    // its jaws are closed: with open ones it is a skull
+    s.ball(place(0, -0.33f, 0.66f), side * (0.43f * r), up * (0.05f * r), front * (0.49f * r), dark);
+    s.ball(place(0, -0.41f, 0.63f), side * (0.40f * r), up * (0.15f * r), front * (0.52f * r), skin);
     s.ball(place(0, 0.10f, 1.16f), side * (0.17f * r), up * (0.12f * r), front * (0.14f * r), skin);
     for (const float k : {-1.f, 1.f}) {
         s.ball(place(k * 0.42f, 0.26f, 0.66f), side * (0.15f * r), up * (0.12f * r), front * (0.12f * r),
-               plain(eyes, 0.8f, 0.9f));
+               plain(mixed(eyes, metal, 0.3f), 0.8f, 0.45f));
         s.limb({place(k * 0.14f, 0.36f, 0.82f), place(k * 0.44f, 0.52f, 0.72f), place(k * 0.78f, 0.62f, 0.30f)},
                {0.10f * r, 0.13f * r, 0.03f * r}, skin);
-        s.limb({place(k * 0.28f, -0.24f, 1.00f), place(k * 0.31f, -0.62f, 1.06f)}, {0.08f * r, 0.01f * r}, bone);
+        s.limb({place(k * 0.30f, -0.28f, 1.00f), place(k * 0.32f, -0.43f, 1.03f)}, {0.05f * r, 0.01f * r}, bone);
         if (dragon)
             s.limb({place(k * 0.42f, 0.58f, 0.10f), place(k * 0.72f, 1.05f, -0.35f), place(k * 0.86f, 1.7f, -0.55f),
                     place(k * 0.74f, 2.1f, -0.4f)},

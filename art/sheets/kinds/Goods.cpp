@@ -233,8 +233,24 @@ void bottle(Thing& t) {
 /// A splinter of something greater; what it was shines in it.
 void shard(Thing& t) {
     const Ramp& stuff = t.stuff("ice");
-    const std::vector<std::pair<float, float>> edge = {{30, 3},  {52, 12}, {47, 24}, {62, 36}, {50, 50}, {40, 65},
-                                                       {30, 55}, {13, 58}, {17, 40}, {6, 26},  {22, 20}};
+    // of a pot, a crystal, a tablet, a round shield
+    static const std::vector<std::pair<float, float>> edges[] = {
+        {{13, 9}, {36, 4}, {61, 13}, {57, 36}, {63, 54}, {38, 64}, {10, 57}, {14, 36}, {5, 23}},
+        {{35, 1}, {51, 14}, {56, 42}, {45, 61}, {28, 67}, {13, 48}, {15, 18}},
+        {{10, 5}, {36, 5}, {42, 15}, {53, 17}, {58, 27}, {58, 63}, {33, 63}, {27, 58}, {10, 63}},
+        {{34, 3},
+         {50, 8},
+         {62, 21},
+         {64, 37},
+         {52, 41},
+         {50, 54},
+         {38, 55},
+         {31, 65},
+         {16, 58},
+         {6, 45},
+         {5, 26},
+         {17, 9}}};
+    const auto& edge = edges[size_t(t.e.number("cut", 1) + 3) % std::size(edges)];
     t.body(t.polygon(edge), stuff, 5, 0.34f, 0.6f);
     for (size_t i = 0; i < edge.size(); ++i) {  // broken faces
         const auto &a = edge[i], &b = edge[(i + 1) % edge.size()];
@@ -461,6 +477,13 @@ void banner(Thing& t) {
     t.body(fire, stuff, 2, 0.55f, 0.5f);
     t.c.fill(silk.grown(0.5f * t.s()), ink);
     t.part(silk, ramp(t.e.value("cloth", "red")), 5, 0.46f, 0.1f);
+    if (t.e.number("rank", 1) > 1) {  // a rim of red silk, a pearl in each corner
+        const Mask within = t.polygon({{19, 18}, {19, 48}, {50, 33}});
+        t.part(silk - within, ramp("red"), 2, 0.46f, 0.2f);
+        t.c.fill(within.grown(0.8f * t.s()) - within, ramp("gold").at(0.9f));
+        for (const auto& [x, y] : {std::pair{18.f, 17.f}, {18.f, 49.f}, {53.f, 33.f}})
+            t.body(t.oval(x, y, 2.6f, 2.6f), ramp("white"), 1.6f, 0.7f, 0.9f);
+    }
     for (const float x : {22.f, 40.f})  // the wind is in it
         t.c.fill((t.polygon({{x, 8}, {x + 4, 8}, {x + 1, 58}, {x - 4, 58}}) * silk).blurred(1.6f * t.s()) * silk,
                  Tint(0x2a0404, 0.4f));

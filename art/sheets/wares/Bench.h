@@ -9,7 +9,7 @@ namespace art {
 /// Where wares are made: x to the right, y up, z toward whoever looks.
 class Bench {
 public:
-    explicit Bench(const Ware& ware) : w(ware), trim(ware.trim) {}
+    explicit Bench(const Ware& ware) : w(ware), trim(ware.trim), crest(mixed(ware.trim, brass, 0.75f)) {}
 
     /// A ring around `middle` in the plane of two axes; the bar is `out` thick and `deep` broad.
     void wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface& surface, float from = 0, float to = 1);
@@ -25,7 +25,7 @@ public:
 
     Sculpture s;
     const Ware& w;
-    const Colour trim;
+    const Colour trim, crest;  // beasts' heads are golden: silver ones look like skulls
 };
 
 /// Metal with a ridge in its middle and a rim on both sides.

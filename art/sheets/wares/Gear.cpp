@@ -84,7 +84,7 @@ void makeGreave(Bench& b) {
         50);
     const Vec ahead = front.z > 0 ? front : front * -1;
     b.s.ball(along * 0.24f, side * 0.23f, along * 0.18f, ahead * 0.21f, rimmed(w.metal, b.trim, 0.3f));
-    beastHead(b.s, along * 0.24f + ahead * 0.17f, ahead, along, 0.165f + 0.008f * float(w.rank), b.trim, w.gem,
+    beastHead(b.s, along * 0.24f + ahead * 0.17f, ahead, along, 0.165f + 0.008f * float(w.rank), b.crest, w.gem,
               w.rank >= 4);
 }
 
@@ -118,7 +118,7 @@ void makeBelt(Bench& b) {
     const Vec ahead = Vec{0, 0.05f, 1}.unit(), at = z * 1.10f;
     if (w.school == 1) {
         disc(b.s, at, ahead, {0, 1, 0}, 0.185f, 0.05f, rimmed(w.metal, b.trim, 0.2f), true);
-        beastHead(b.s, at + ahead * 0.07f, ahead, {0, 1, 0}, 0.14f + 0.008f * float(w.rank), b.trim, w.gem,
+        beastHead(b.s, at + ahead * 0.07f, ahead, {0, 1, 0}, 0.14f + 0.008f * float(w.rank), b.crest, w.gem,
                   w.rank >= 4);
     } else if (w.school == 2) {  // plaques of jade, a sash that hangs straight down before the robe
         const Colour jade = mixed(w.gem, {1, 1, 1}, 0.35f);
@@ -218,7 +218,7 @@ void makeBoots(Bench& b) {
              across(0.32f, -0.025f + 0.2f * tip, 0.070f, 0.022f), across(0.36f, -0.01f + 0.5f * tip, 0.02f, 0.012f)},
             plain(sole, 0.2f), 30);
         if (w.school == 1 && w.rank >= 2)
-            beastHead(b.s, at(0.10f, high * 0.76f), ahead, up, 0.085f + 0.006f * float(w.rank), b.trim, w.gem,
+            beastHead(b.s, at(0.10f, high * 0.76f), ahead, up, 0.085f + 0.006f * float(w.rank), b.crest, w.gem,
                       w.rank >= 4);
         if (w.school == 1 && w.rank >= 4)
             for (int i = 0; i < 3; ++i)

@@ -280,7 +280,7 @@ void makeNecklace(Bench& b) {
                 b.s.leaf({at, at + Vec{0.012f * float(i), -0.09f, 0.02f}, at + Vec{0.03f * float(i), -0.19f, 0.01f}},
                          {0.03f, 0.034f, 0.002f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.02f);
         }
-        beastHead(b.s, low - Vec{0, 0.11f, -0.05f}, {0, 0, 1}, {0, 1, 0}, 0.185f, b.trim, w.gem, w.rank >= 4);
+        beastHead(b.s, low - Vec{0, 0.11f, -0.05f}, {0, 0, 1}, {0, 1, 0}, 0.185f, b.crest, w.gem, w.rank >= 4);
     } else if (w.school == 2) {
         for (int i = -2; i <= 2; ++i) {
             if (!i || std::abs(i) >= w.rank) continue;
@@ -329,7 +329,7 @@ void makeBangle(Bench& b) {
         for (const float k : {-1.f, 1.f}) {
             const float a = pi / 2 - 0.30f * k;
             beastHead(b.s, x * std::cos(a) + z * std::sin(a), (x * (-0.55f * k) + z * 0.9f).unit(),
-                      axis.y > 0 ? axis : axis * -1, 0.095f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+                      axis.y > 0 ? axis : axis * -1, 0.095f + 0.008f * float(w.rank), b.crest, w.gem, w.rank >= 4);
         }
     } else if (w.school == 2) {
         for (const float up : {-1.f, 1.f})

@@ -385,13 +385,6 @@ void makeMedal(Bench& b) {  // an officer wears it at his belt; up to rank 10 it
         return middle + Vec{far * std::sin(2 * pi * turn), far * std::cos(2 * pi * turn), deep};
     };
     const float r = w.rank >= 5 ? 0.235f : 0.265f;
-    if (w.rank >= 9)  // tongues of fire around all of it
-        for (int i = 0; i < 16; ++i) {
-            const float turn = (float(i) + 0.5f) / 16;
-            b.s.leaf({around(turn, 0.28f, -0.05f), around(turn + 0.012f, 0.37f, -0.05f),
-                      around(turn - 0.006f, 0.45f, -0.05f)},
-                     {0.040f, 0.034f, 0.003f}, ahead, plain(mixed(gilt, w.gem, 0.25f), 0.8f, 0.15f), 0.014f);
-        }
     if (w.rank >= 5)  // a mallow of eight petals behind the disc
         for (int i = 0; i < 8; ++i) {
             const float turn = float(i) / 8;
@@ -428,9 +421,15 @@ void makeMedal(Bench& b) {  // an officer wears it at his belt; up to rank 10 it
                     around(k * (0.47f - 0.034f * float(i)), 0.375f + 0.014f * std::sin(1.6f * float(i)), 0.0f));
                 thick.push_back(0.010f + 0.020f * std::min(1.f, float(i) / 5));
             }
-            b.s.limb(body, thick, scales(gilt, gilt * 0.4f, 26, 6));
+            b.s.limb(body, thick, scales(b.crest, b.crest * 0.5f, 64, 10));
+            for (int i = 2; w.rank >= 9 && i < 12; ++i) {  // fins along their backs, each over the next
+                const float turn = k * (0.47f - 0.034f * float(i)), high = 0.5f + 0.5f * std::sin(pi * float(i) / 13);
+                b.s.leaf({around(turn, 0.375f, -0.01f), around(turn + 0.008f * k, 0.390f + 0.040f * high, -0.01f),
+                          around(turn + 0.030f * k, 0.390f + 0.085f * high, -0.01f)},
+                         {0.034f, 0.024f, 0.002f}, ahead, plain(b.crest, 0.9f, 0.1f), 0.012f);
+            }
             beastHead(b.s, body.back() + Vec{-0.01f * k, 0.025f, 0.03f}, Vec{-0.55f * k, 0.1f, 0.8f}.unit(), up, 0.058f,
-                      gilt, w.gem, true);
+                      b.crest, w.gem, true);
         }
     if (w.school != 1) hangMedal(b, middle.y + (w.rank >= 5 ? 0.34f : r), gilt, jade);
     const float low = middle.y - (w.rank >= 9 ? 0.40f : w.rank >= 5 ? 0.34f : r);

@@ -34,8 +34,12 @@ public:
 };
 
 MapPicture::MapPicture(Size size, int mapId) : ClipNode(size) {
+    constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
     setAnchorPoint({0.5f, 0.5f});
-    view_ = addChild(std::make_unique<Distant>(), getBox().center());
+    view_ = addChild(make<ClipNode>(Size{size.width - 2 * kRim, size.height - 2 * kRim}), Vec2{kRim, kRim})
+                ->addChild(ui::newNode(size), Vec2{-kRim, -kRim})
+                ->addChild(std::make_unique<Distant>(), getBox().center());
+    addChild(ui::new9Spr("#common/pictureframe.png", size), getBox().center(), 2);
     if (mapId) show(mapId);
 }
 

@@ -10,7 +10,7 @@ class Sprite;
 /// `otherwise` for names of no land.
 int landCalled(std::string_view name, int otherwise);
 
-/// A look at a map, cut to a size. A land that cannot be entered yet is grey.
+/// A look at a map, cut to a size, in a thin frame. A land that cannot be entered yet is grey.
 class MapPicture : public ClipNode {
 public:
     explicit MapPicture(Size size, int mapId = 0);

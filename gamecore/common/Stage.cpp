@@ -94,7 +94,9 @@ void Stage::show(int monsterId) {
     const auto* row = gameconfig::monsterVO[monsterId];
     const bool isLeader = row && row->describe == "首领";
     if (hasLair_) furnish(isLeader ? "#role/lair.png" : kHalls[0]);
-    if (row) shine(int(std::hash<std::string_view>{}(row->npcPicId) >> 3 & 0xff));
+    constexpr int kFire = 0;
+    const bool burns = row && row->displayName.find("火") != std::string_view::npos;
+    if (row) shine(burns ? kFire : int(std::hash<std::string_view>{}(row->npcPicId) >> 3 & 0xff));
     add(row ? newLarge(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
         3);  // half turned: from ahead a beast has no length
 }

@@ -43,16 +43,16 @@ void TeamCard::showFree(int category, bool invites) {
     stand(newShade(category, kScale, invites ? "+" : "?"));
 }
 
-Owned<Node> TeamCard::newFigure(int category, float scale) {
+Owned<Node> TeamCard::newFigure(int category, float scale, bool isOther) {
     const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020009 + category * 1000};
-    return ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale);
+    return ui::createPlayerManager((category == 2) != isOther ? 2 : 1, armed, scale);
 }
 
 /// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.
-Owned<Node> TeamCard::newShade(int category, float scale, const char* sign) {
+Owned<Node> TeamCard::newShade(const std::function<Owned<Node>()>& who, Color dark) {
     auto shade = ui::newNode({});
     const auto add = [&](Color color, Vec2 aside) {
-        Node* figure = shade->addChild(newFigure(category, scale), aside);
+        Node* figure = shade->addChild(who(), aside);
         for (const auto& part : figure->getChildren()) part->setColor(color);
         return figure;
     };
@@ -65,10 +65,16 @@ Owned<Node> TeamCard::newShade(int category, float scale, const char* sign) {
             const float angle = float(i) * float(M_PI) / 4;
             add(light, Vec2{std::cos(angle), std::sin(angle)} * away)->setAdditive(true);
         }
-    add({20, 15, 24, 255}, {});
-    const TextStyle asks{.size = 98 * scale, .color = ui::color::gold, .stroke = 2};
+    add(dark, {});
+    return shade;
+}
+Owned<Node> TeamCard::newShade(int category, float scale, const char* sign, bool isOther) {
+    auto shade = newShade([&] { return newFigure(category, scale, isOther); });
     constexpr Vec2 kBreast{-12, 150};
-    shade->addChild(ui::newLabel(sign, asks), kBreast * scale)->setAnchorPoint({0.5f, 0.5f});
+    constexpr float kSign = 104;
+    if (sign != std::string_view("?"))
+        shade->addChild(ui::newCaption(sign, kSign * scale), kBreast * scale)->setAnchorPoint({0.5f, 0.5f});
+    else shade->addChild(ui::newSpr("#common/question.png"), kBreast * scale)->setScale(scale);
     return shade;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "gamecore/ui/BaseLayer.h"
 
 class Label;
@@ -10,10 +12,11 @@ public:
     static constexpr Size kSize{286, 348};
     TeamCard();
     void show(const p_team_role& member);
-    void showFree(int category, bool invites = false);        // a tap on the card asks somebody
-    static Owned<Node> newFigure(int category, float scale);  // a fighter of a class
+    void showFree(int category, bool invites = false);                              // a tap on the card asks somebody
+    static Owned<Node> newFigure(int category, float scale, bool isOther = false);  // of a class, or of the other sex
     /// The same in the dark and without a face, as one wants to see who he will be.
-    static Owned<Node> newShade(int category, float scale, const char* sign = "?");
+    static Owned<Node> newShade(int category, float scale, const char* sign = "?", bool isOther = false);
+    static Owned<Node> newShade(const std::function<Owned<Node>()>& who, Color dark = {20, 15, 24});  // of anybody
 
 private:
     void stand(Owned<Node> figure);

@@ -9,6 +9,8 @@ Owned<Node> newGradeStars(int level, int top, float step, int rows) {
         auto* star = stars->addChild(ui::newSpr(i < level ? "#common/star_0_1.png" : "#common/star_0_0.png"),
                                      {step * (float(i % inRow) + 0.5f), step * (float(rows - i / inRow) - 0.5f)});
         star->setScale(step / 32);
+        constexpr float kSmall = 20;  // there dark ones would be a row of spots
+        if (i >= level && step < kSmall) star->setOpacity(100);
     }
     return stars;
 }

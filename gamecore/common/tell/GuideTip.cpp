@@ -91,13 +91,13 @@ Owned<Node> newLight() {
     return light;
 }
 
-/// A soft shade around a button among many, so that one looks at it first.
+/// A shade over all but one button among many, so that one looks at it first.
 class Surround : public Node {
 public:
     explicit Surround(float clear) {
         constexpr int kSides = 48;
         constexpr std::pair<float, uint8_t> kRings[] = {
-            {0, 0}, {14, 140}, {240, 130}, {520, 0}};  // outside what is clear
+            {0, 0}, {14, 130}, {4000, 130}};  // outside what is clear, beyond any screen
         for (const auto& [out, alpha] : kRings)
             for (int i = 0; i <= kSides; ++i) {
                 const float angle = float(i) * 6.2831853f / kSides;

@@ -35,12 +35,8 @@ public:
         addChild(ui::new9Spr("#common/smallBj.png", {width - 4, kRow - 4}), getBox().center(), -1);
         Layout layout("ActivityLines");
         land_ = layout.add(this, make<MapPicture>(kLand), "picture", -1);
-        // what stands on it is read first
-        land_->addChild(make<ColorBox>(kLand, Color{10, 6, 4, 100}), 1);
-        Sprite* shade = land_->addChild(ui::newSpr("particle/spark.png"), land_->getBox().center(), 1);
-        shade->setColor({0, 0, 0});
-        shade->setScale(1.9f * kLand.height / shade->getContentSize().height);
         picture_ = layout.add(this, std::make_unique<Sprite>(), "picture");
+        middle_ = picture_->getPosition();
         const auto text = [&](const char* place, TextStyle style, Vec2 anchor) {
             return layout.add(this, ui::newLabel("", style), place, anchor);
         };
@@ -63,7 +59,10 @@ public:
         land_->setVisible(line_->land != 0);
         land_->show(line_->land);
         ui::changeSpr(picture_, line_->picture);
-        const float high = line_->land ? 58 : kLand.height;
+        constexpr float kBadge = 36;  // of what is to be had, in a corner of the land
+        const float high = line_->land ? kBadge : kLand.height;
+        picture_->setPosition(line_->land ? middle_ + Vec2{kLand.width - kBadge - 6, kBadge + 6 - kLand.height} / 2
+                                          : middle_);
         picture_->setScale(std::min(1.f, high / std::max(1.f, picture_->getContentSize().height)));
         name_->setString(line_->name);
         level_->setString(std::to_string(line_->level) + "级");
@@ -87,6 +86,7 @@ private:
     const ActivityLines::Line* line_ = nullptr;
     MapPicture* land_;
     Sprite* picture_;
+    Vec2 middle_;
     Label *name_, *level_, *when_, *state_;
     Node* going_;
     float place_;  // of the state

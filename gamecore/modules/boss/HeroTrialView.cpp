@@ -4,6 +4,7 @@
 #include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/mission/MissionController.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -64,7 +65,10 @@ HeroTrialView::HeroTrialView() : BasePanel({.style = 2, .size = {660, 430}, .tit
     layout.add(this, make<HtmlLabel>(words, HtmlLabel::Options{.width = 344, .fontSize = 18}), "about", {0, 1});
     layout.add(this, ui::newLabel("挑战奖励:", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
     layout.add(this, make<RewardRow>(rewardsOf(quest), RewardRow::Options{.width = 344}), "rewards", {0, 0.5f});
-    layout.add(this, ui::newRedButton(isDone ? "领取奖励" : "上台挑战"), "enter")->onClick([this] { goOn(); });
+    UIButton* button =
+        layout.add(this, isDone ? ui::newGreenButton("领取奖励") : ui::newRedButton("上台挑战"), "enter");
+    button->onClick([this] { goOn(); });
+    if (isDone) SystemGuideModule::addGuideOnViewChild(button, {.text = "", .levelCheck = false});
 }
 
 /// The quest is taken on as he climbs the stage, and handed in here.

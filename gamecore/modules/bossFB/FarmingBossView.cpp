@@ -136,7 +136,7 @@ void FarmingBossView::showDetail(int typeId) {
         make<HtmlLabel>(factsOf(*boss, monster->findMapName),
                         HtmlLabel::Options{.width = 350, .fontSize = 21, .color = ui::color::gold, .lineGap = 8}),
         "facts", Vec2{0, 1});
-    layout.add(detail_, make<Stage>(Size{506, 418}), "figure", -1)->show(typeId);
+    layout.add(detail_, make<Stage>(Size{506, 408}), "figure", -1)->show(typeId);
     layout.add(detail_, ui::newCaption("主要奖励", 24), "dropName", Vec2{0, 0.5f});
     std::vector<p_goods> drops;
     for (const int item : boss->rewardsId) drops.push_back({.typeid_ = item, .num = 1});

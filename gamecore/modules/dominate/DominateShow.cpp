@@ -22,6 +22,7 @@ SHOW_VIEW(DominateViewOfSecondChapter) {
     open(1, 80);
 }
 SHOW_VIEW(DominateViewOfSiege) {
+    WarOfCityModel::getInstance().hidesWings = false;  // the flags on their backs belong to their dress
     open(2, 84);
     const auto who = [](int title, const char* name, int category, int step) {
         return p_siege_office{

@@ -29,7 +29,7 @@ struct FamilyMapEnterView : BasePanel {
         constexpr float kPicture = 286;
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-        addChild(make<Stage>(Size{inner.width - 24, kPicture}, Stage::Hall::No),
+        addChild(make<Stage>(Size{inner.width - 24, kPicture}, Stage::Hall::Empty),
                  {inner.center().x, inner.top() - 12 - kPicture / 2}, -2)
             ->showLand(kLand);
         const float y = inner.top() - kPicture - 28;

@@ -35,8 +35,8 @@ static constexpr int kLand = 67001, kKeeper = 10000310;
 FamilyMapView::FamilyMapView() : BasePanel({.style = 2, .size = {640, 440}, .title = "行会地图"}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-    Stage* land =
-        addChild(make<Stage>(Size{inner.width - 24, 224}, Stage::Hall::No), {inner.center().x, inner.top() - 122}, -2);
+    Stage* land = addChild(make<Stage>(Size{inner.width - 24, 224}, Stage::Hall::Empty),
+                           {inner.center().x, inner.top() - 122}, -2);
     land->showLand(kLand);
     if (const auto* keeper = gameconfig::npcBaseVo[kKeeper])
         addChild(make<HtmlLabel>(std::string(keeper->content),

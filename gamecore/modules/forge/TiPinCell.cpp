@@ -11,7 +11,7 @@ TiPinCell::TiPinCell() {
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.75f}), {44, 63});
     name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {86, 80});
     name_->setAnchorPoint({0, 0.5f});
-    grade_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::gold, .stroke = 1}), {228, 80});
+    grade_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::gold, .stroke = 1}), {217, 80});
     grade_->setAnchorPoint({1, 0.5f});
     place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {44, 18});
 }
@@ -21,7 +21,7 @@ void TiPinCell::show(GoodsModel& piece) {
     item_->setModel(&piece);
     name_->setString(piece.getNamePrefixed());
     name_->setColor(ui::goodsColor(piece.itemConfig->color));
-    name_->setScale(std::min(1.f, 108 / std::max(1.f, name_->getContentSize().width)));
+    name_->setScale(std::min(1.f, 100 / std::max(1.f, name_->getContentSize().width)));
     const int grade = piece.p_goods.tipin_level;  // so many stars cannot be counted at a glance
     grade_->setString(grade ? "+" + std::to_string(grade) : "");
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");

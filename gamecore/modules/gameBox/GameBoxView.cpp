@@ -22,7 +22,7 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     for (const char* why : kWhy) {
         const std::string row = std::to_string(++number);
         layout.add(this, ui::new9Spr("#common/celBg1_1.png", {474, 74}), "row" + row);
-        layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row);
+        layout.add(this, ui::newSpr("#gameBox/mark" + row + ".png"), "mark" + row);
         layout.add(this, ui::newLabel(why, {.size = 26, .color = ui::color::def}), "why" + row, {0, 0.5f});
     }
     auto install = ui::newBlueButton("", {190, 60});

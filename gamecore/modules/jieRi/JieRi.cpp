@@ -193,14 +193,24 @@ GiftPage idle() {
         };
     return page;
 }
-GiftPage toRecharge(std::string text, std::vector<IdCount> goods = {}, std::string promise = "") {
-    return {.picture = goods.empty() ? "#jieRi/ingots.png" : "#jieRi/treasure.png",
+/// All that the steps of one kind bring together.
+std::vector<IdCount> sumOf(int kind) {
+    std::vector<IdCount> sum;
+    for (const auto* row : gameconfig::jieri_danri2[kind])
+        for (const p_goods& gift : GoodsList(row->reward)) {
+            const auto same = std::ranges::find(sum, gift.typeid_, &IdCount::id);
+            if (same != sum.end()) same->count += int(gift.num);
+            else sum.push_back({gift.typeid_, int(gift.num)});
+        }
+    return sum;
+}
+GiftPage toRecharge(std::string text, std::vector<IdCount> goods = {}, std::string picture = "#jieRi/ingots.png") {
+    return {.picture = std::move(picture),
             .text = std::move(text),
             .rewards = [goods = std::move(goods)] { return GoodsList(goods); },
             .way = "立即充值",
             .go = [] { openRecharge(); },
-            .leaves = true,
-            .promise = std::move(promise)};
+            .leaves = true};
 }
 
 EventPage::Maker pageOf(int kind) {
@@ -239,7 +249,7 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Pool:
             return poolPage;
         case JieRi::Showcase:
-            return giftPage(toRecharge("珍藏礼盒，稀世奇珍尽在其中。", {{kTreasure, 1}}));
+            return giftPage(toRecharge("珍藏礼盒，稀世奇珍尽在其中。", {{kTreasure, 1}}, "#jieRi/treasure.png"));
         case JieRi::DayConsume:
             return rewardPage(
                 {.goals = spendings, .rows = {.missing = "未达到领取条件！", .sorted = false}, .total = "单日消费："});
@@ -248,7 +258,7 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Rebate:
             return giftPage(toRecharge("节日期间每次充值，都额外返还绑定元宝，多充多返。"));
         case JieRi::Recharge:
-            return giftPage(toRecharge("", {}, "累计充值好礼"));
+            return giftPage(toRecharge("全部达成，共可获得：", sumOf(JieRi::Recharge)));
         default:
             return picturePage("#jieRi/lanterns.png");
     }

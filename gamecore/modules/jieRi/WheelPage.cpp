@@ -92,10 +92,16 @@ public:
                      Vec2{size.width / 2, size.height / 2});
         ring->setAnchorPoint({0.5f, 0.5f});
         const Size room = ring->getContentSize();
-        ring->setScale(std::min({1.f, (size.width - 12) / room.width, (size.height - 8) / room.height}));
+        ring->setScale(std::min({1.f, (size.width - 20) / room.width, (size.height - 16) / room.height}));
         ring_ = singleton<OnShow>().ring = Ref<PrizeRing>(ring);
         Node* middle = ring->getMiddle();
         ring->addChild(ui::newPage(middle->getContentSize()), ring->getBox().center(), -2);
+        // one dark table under all of it: the night would look through its gaps
+        constexpr float kRim = 6;
+        const Size table{room.width + 2 * kRim, room.height + 2 * kRim};
+        ring->addChild(ui::newLayer({table.width - 4, table.height - 4}, {26, 15, 10, 255}), Vec2{2 - kRim, 2 - kRim},
+                       -4);
+        ring->addChild(ui::new9Spr("#common/pictureframe.png", table), ring->getBox().center(), -3);
         const Vec2 at{middle->getContentSize().width / 2, middle->getContentSize().height / 2};
         spins_ = middle->addChild(ui::newLabel("", {.size = 20, .color = ui::color::green}), at + Vec2{0, 54});
         spins_->setAnchorPoint({0.5f, 0.5f});

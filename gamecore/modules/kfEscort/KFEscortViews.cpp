@@ -149,7 +149,7 @@ KFEscortFinishView::KFEscortFinishView() : BasePanel({.style = 2, .size = {560, 
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"获得奖励："}, {prize ? "" : "无"}}), "reward");
     if (prize)
         layout.add(this, make<RewardRow>(prize->reward_list, RewardRow::Options{.width = 190}), "goods", {0, 0.5f});
-    layout.add(this, ui::newRedButton("确 定"), "button")->onClick([this] { onCloseClickedHandler(); });
+    layout.add(this, ui::newGreenButton("确 定"), "button")->onClick([this] { onCloseClickedHandler(); });
 }
 
 KFEscortGetView::KFEscortGetView(const OpenCarts& how)

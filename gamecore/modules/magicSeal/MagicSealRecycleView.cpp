@@ -76,7 +76,7 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
     layout_.add(this,
                 ui::newLabel("注意：仅一阶魔印可以回收，\n回收可获得一阶魔印石", {.size = 18, .color = ui::color::red}),
                 "note", {0, 0.5f});
-    recycle_ = layout_.add(this, ui::newRedButton("确 定"), "recycle");
+    recycle_ = layout_.add(this, ui::newGreenButton("确 定"), "recycle");
     recycle_->onClick([this] { recycle(); });
     grid_ = layout_.add(
         this,

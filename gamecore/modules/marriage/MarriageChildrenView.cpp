@@ -2,6 +2,7 @@
 
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/TeamCard.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/WhyGrey.h"
@@ -65,7 +66,7 @@ void MarriageChildrenView::showNobody(const char* words) {
         const float way = sex == 1 ? -1 : 1;
         p_skin skin = ChildrenModel::getChildrenDefaultSkin();
         if (sex == 1) skin.weapon = kToySword;
-        land->addChild(make<Doll>(sex, skin, 0.9f), {58 * way, 82})->setColor({2, 2, 10});
+        land->addChild(TeamCard::newShade([&] { return make<Doll>(sex, skin, 0.9f); }, {46, 50, 92}), {58 * way, 82});
         Sprite* cloud = land->addChild(ui::newSpr("#queqiaohui/bank.png"), {128 * way / size, 48}, 1);
         cloud->setFlipped(way > 0);
         cloud->setScale(1.6f / size, 1.6f);

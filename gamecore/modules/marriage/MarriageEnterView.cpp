@@ -13,11 +13,10 @@ MarriageEnterView::MarriageEnterView() : BasePanel({.style = 2, .size = {480, 38
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const auto* land = gameconfig::mapClientVO[MarriageModel::rules().map];
-    constexpr Size kSeen{436, 184};
+    constexpr Size kSeen{440, 188};
     constexpr float kCloser = 1.6f;
     auto* hall = layout.add(this, make<MapPicture>(kSeen), "land", -1);
     hall->lookAt(land->mapId, land->cols / 2, 0, kCloser);  // it stands at the far end of the carpet
-    layout.add(this, ui::new9Spr("#common/pictureframe.png", {kSeen.width + 4, kSeen.height + 4}), "land");
     layout.add(this, ui::newLabel("进入婚礼殿堂进行完婚！", {.size = 20, .color = ui::color::def}), "words");
     layout.add(this, ui::newRedButton("进 入", {180, 56}), "enter")->onClick([this, land] {
         SceneModule::startChangeMap(land->mapId, land->liveMapX, land->liveMapY);

@@ -78,9 +78,18 @@ void MyTeamPage::showNone() {
         constexpr float kScale = 0.68f, kStep = 174, kFeet = 34;
         const Vec2 at{kHall.width / 2 + kStep * float(i - 2), kFeet};
         const auto& me = myRole();
-        hall->addChild(
-            i == 0 ? ui::createPlayerManager(me.base.sex, me.attr.skin, kScale) : TeamCard::newShade(i % 3 + 1, kScale),
-            at);
+        if (i == 0) {  // the light is on him
+            Node* ring = hall->addChild(ui::newSpr("#common/guidescale.png"), at);
+            ring->setScale(1.15f, 0.36f);
+            Node* glow = hall->addChild(ui::newSpr("particle/spark.png"), at + Vec2{0, 100});
+            glow->setScale(230 / glow->getContentSize().width, 330 / glow->getContentSize().height);
+            glow->setColor({255, 190, 110});
+            for (Node* light : {ring, glow}) light->setAdditive(true);
+        }
+        constexpr int kOthers[] = {0, 2, 3, 1, 3};  // one of each class, and a sister of the third
+        hall->addChild(i == 0 ? ui::createPlayerManager(me.base.sex, me.attr.skin, kScale)
+                              : TeamCard::newShade(kOthers[i], kScale, "?", i == 4),
+                       at);
         const Vec2 over{at.x, kHall.height - 28};
         hall->addChild(ui::newLayer(kPlate, {10, 5, 2, 190}), over - Vec2{kPlate.width, kPlate.height} / 2, 1);
         hall->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::def}), over,

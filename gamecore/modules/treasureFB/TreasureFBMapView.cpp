@@ -32,8 +32,7 @@ TreasureFBMapView::TreasureFBMapView(const ItemWindow& what)
     auto* land = layout.add(this, make<MapPicture>(kLand), "land", -1);
     const Vec2 cross = land->lookAt(spot.map_id, spot.tx, spot.ty, 1.7f);
     land->addChild(ui::newLayer(kLand, {120, 66, 10, 90}), Vec2{});  // as on old paper
-    land->addChild(ui::new9Spr("#common/pictureframe.png", kLand), land->getBox().center());
-    land->addChild(ui::newSpr("#map/treasure.png"), cross)
+    land->addChild(ui::newSpr("#map/treasure.png"), cross, 3)
         ->runAction(action::forever(action::sequence(action::scaleTo(0.6f, 1.15f), action::scaleTo(0.6f, 1))));
     layout.add(this, make<GoodsItem>(map, GoodsItem::Options{}), "icon");
     layout.add(this,

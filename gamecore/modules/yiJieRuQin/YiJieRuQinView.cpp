@@ -38,8 +38,7 @@ class Fort : public Node {
 public:
     explicit Fort(std::function<void(int)> enter) : Node({434, 84}) {
         Layout layout("YiJieRuQinView");
-        land_ = layout.add(this, make<MapPicture>(Size{101, 69}), "fortLand");
-        layout.add(this, ui::new9Spr("#common/pictureframe.png", {104, 72}), "fortLand", 1);
+        land_ = layout.add(this, make<MapPicture>(Size{104, 72}), "fortLand");
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "fortName", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
         players_ =

@@ -71,10 +71,10 @@ Owned<Node> TeamCard::newShade(const std::function<Owned<Node>()>& who, Color da
 Owned<Node> TeamCard::newShade(int category, float scale, const char* sign, bool isOther) {
     auto shade = newShade([&] { return newFigure(category, scale, isOther); });
     constexpr Vec2 kBreast{-12, 150};
-    constexpr float kSign = 104;
+    constexpr float kSign = 104, kAsks = 0.66f;
     if (sign != std::string_view("?"))
         shade->addChild(ui::newCaption(sign, kSign * scale), kBreast * scale)->setAnchorPoint({0.5f, 0.5f});
-    else shade->addChild(ui::newSpr("#common/question.png"), kBreast * scale)->setScale(scale);
+    else shade->addChild(ui::newSpr("#common/question.png"), kBreast * scale)->setScale(kAsks * scale);
     return shade;
 }
 

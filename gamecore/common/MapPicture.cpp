@@ -5,6 +5,7 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/common/FromAfar.h"
+#include "gamecore/common/Sights.h"
 #include "gamecore/ui/ui.h"
 
 int landCalled(std::string_view name, int otherwise) {
@@ -27,9 +28,14 @@ class MapPicture::Distant : public Sprite {
 public:
     void draw(Painter& painter) override {
         if (!picture_) return;
-        lookFromAfar(painter, *picture_, 1, getColor(), [&](Vec2 aside, Color tint) {
+        const auto draw = [&](Vec2 aside, Color tint) {
             painter.picture(*picture_, {aside.x, aside.y, getContentSize().width, getContentSize().height}, tint);
-        });
+        };
+        lookFromAfar(painter, *picture_, 1, getColor(), draw);
+        constexpr int kBrighter = 55;  // on its map fights shine on it
+        const Painter::State outside = painter.enter({}, kBrighter, false, true);
+        draw({}, {});
+        painter.leave(outside);
     }
 };
 
@@ -50,6 +56,7 @@ void MapPicture::show(int mapId, float least) {
     const Size own = view_->getContentSize(), size = getContentSize();
     view_->setPosition(getBox().center());
     if (own.width > 0) view_->setScale(std::max({size.width / own.width, size.height / own.height, least}));
+    if (const Sight* sight = map ? findSight(map->mapUrl, mapId) : nullptr) moveTo(sight->at);
     view_->setGrey(!map || map->cols == 0);
 }
 
@@ -67,13 +74,16 @@ void MapPicture::showAmong(int mapId, std::span<const int> before) {
 Vec2 MapPicture::lookAt(int mapId, int x, int y, float closer) {
     show(mapId, 0);
     view_->setScale(view_->getScaleX() * closer);
+    const auto* map = gameconfig::mapClientVO[mapId];
+    if (!map || !map->cols || !map->rows) return getBox().center();
+    return moveTo({(float(x) + 0.5f) / float(map->cols), (float(y) + 0.5f) / float(map->rows)});
+}
+
+Vec2 MapPicture::moveTo(Vec2 part) {
     const Size size = getContentSize(), own = view_->getContentSize();
     const Vec2 middle = getBox().center(), whole = Vec2{own.width, own.height} * view_->getScaleX();
-    const auto* map = gameconfig::mapClientVO[mapId];
-    if (!map || !map->cols || !map->rows) return middle;
-    const Vec2 off{whole.x * (0.5f - (float(x) + 0.5f) / float(map->cols)),
-                   whole.y * ((float(y) + 0.5f) / float(map->rows) - 0.5f)},
-        most{(whole.x - size.width) / 2, (whole.y - size.height) / 2};
+    const Vec2 off{whole.x * (0.5f - part.x), whole.y * (part.y - 0.5f)},
+        most{std::max(0.f, whole.x - size.width) / 2, std::max(0.f, whole.y - size.height) / 2};
     const Vec2 moved{std::clamp(off.x, -most.x, most.x), std::clamp(off.y, -most.y, most.y)};
     view_->setPosition(middle + moved);
     return middle + moved - off;

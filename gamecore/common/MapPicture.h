@@ -14,7 +14,7 @@ int landCalled(std::string_view name, int otherwise);
 class MapPicture : public ClipNode {
 public:
     explicit MapPicture(Size size, int mapId = 0);
-    /// All of it, or its middle where it would be smaller than `least`: there trees and grass are grain.
+    /// All of it, or its sight or middle where it would be smaller than `least`: there trees and grass are grain.
     void show(int mapId, float least = 0.36f);
     /// One of a list: of maps that share a land, each shows a corner of its own. `before` are those above it.
     void showAmong(int mapId, std::span<const int> before);
@@ -23,5 +23,6 @@ public:
 
 private:
     class Distant;
+    Vec2 moveTo(Vec2 part);  // from the upper left, 1 is the whole land
     Sprite* view_;
 };

@@ -38,8 +38,8 @@ CUTS = {
 CUTS["wrap"] = [dict(_SILK, step=0.009, neck=0.050, deep=0.372, band=0.029)]
 CUTS["gown"] = [dict(_ROBE, step=0.009, neck=0.050, deep=0.372, band=0.031)]
 CUTS["mantle"] = [*CUTS["wrap"], dict(_GAUZE, step=0.010, neck=0.080, band=0.030)]
-CUTS["coat"] = [dict(c, rise=0.10, neck=c["neck"] + 0.016, deep=c["deep"] + 0.130, root=0.365, side=0.250, slim=0.235, skirt=0.24,
-                     cuff=0.68, hang=0.105) for c in (_SHIRT, dict(_SILK, step=0.009))]  # men's shoulders are higher
+CUTS["coat"] = [dict(_SILK, step=0.009, rise=0.10, neck=0.064, deep=0.490, root=0.365, side=0.250, slim=0.235, skirt=0.24,
+                     cuff=0.68, hang=0.105, band=0.036)]  # men's shoulders are higher
 GIRDLE = {"muse": 0.09}  # others' are narrower
 WIND = {"muse": (2.4, 0.6, 0.5), "maiden": (0.3, 0.2, 0.0)}
 
@@ -181,25 +181,33 @@ def maiden(robe, x, z, kind):
     return dye * (1 - white) + 253 * white, thread, dense
 
 
-def plain(robe, x, z, kind, dyes, sewn, thread, clouds, over):
-    """What people of the city wear: a dye that runs into another, and a few things sewn on."""
+def plain(robe, x, z, kind, dyes, sewn, thread, clouds, over, hem):
+    """What people of the city wear: a dye that runs into another, and a few things sewn on; `hem`: the colour of its edge."""
     gold = E.Sheet(LOW, HIGH, FINE / 2)
     if kind == "gauze" and over:
         dyes = over
     dye = tint((dyes[0], 1 + 0 * x), (dyes[1], ease(0.16, 0.50, np.abs(x))))
+    if kind == "robe":  # it may look out beside its collar
+        edge = E.Sheet(LOW, HIGH, FINE / 2)
+        for side in (1, -1):
+            edge.line(robe.edge * (side, 1), 0.5 * robe.cut["band"])
+        dye = tint((dye, 1 + 0 * x), (hem, np.asarray(edge.done()) / 255))
     if kind != "shirt":
         if clouds and kind == "robe":
             yoke(gold, robe, 60)
-        elif sewn:
-            for a, h, size, angle in ((0.12, 0.22, 0.024, 0.0), (0.20, 0.30, 0.026, 0.2), (0.27, 0.37, 0.020, 0.4),
-                                      (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
-                for side in (1, -1):
-                    getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
-            if not robe.cut.get("rise"):  # a woman's silk is strewn with small ones
+        elif sewn and kind == "robe":
+            if robe.cut.get("rise"):
+                for a, h, size, angle in ((0.12, 0.22, 0.024, 0.0), (0.20, 0.30, 0.026, 0.2), (0.27, 0.37, 0.020, 0.4),
+                                          (0.15, 0.36, 0.018, 0.1), (0.23, 0.21, 0.020, 0.6), (0.34, 0.30, 0.022, 0.3)):
+                    for side in (1, -1):
+                        getattr(E, sewn)(gold, (a * side, h), size, angle=angle * side)
+            else:  # a woman's silk has them in its weave: gold all over it would be a print
+                woven = E.Sheet(LOW, HIGH, FINE / 2)
                 for k in range(60):
                     a, h = 0.036 * (k % 10) + 0.018 * (k // 10 % 2), 0.285 + 0.031 * (k // 10)
                     for side in (1, -1):
-                        getattr(E, sewn)(gold, (a * side, h), 0.0075, angle=0.9 * k, thread=0.0007)
+                        getattr(E, sewn)(woven, (a * side, h), 0.0095, angle=0.9 * k, thread=0.0007)
+                dye = tint((dye, 1 + 0 * x), (dyes[1], 0.6 * np.asarray(woven.done()) / 255))
         dye, gold = stitched(dye, gold, thread)
         return dye, gold, None
     return dye, gold.done(), None
@@ -210,7 +218,7 @@ def look(dyes, lapel, sewn=None, thread=(250, 240, 220), inner=(240, 236, 226), 
     """How somebody of the city is dressed: colours of the cloth at breast and sleeve, of collar and shirt; `fine`: gold on it;
     `clouds`: a collar of them; `over`: the gauze above all, with its `border`; `under`: the shirt's collar around the neck."""
     shine = [0.25 + 0.75 * c / 255 for c in dyes[1]]
-    return dict(paint=plain, how=(dyes, sewn, thread, clouds, over), lining=shine, glance=shine, sash=lapel, fine=fine,
+    return dict(paint=plain, how=(dyes, sewn, thread, clouds, over, lapel), lining=shine, glance=shine, sash=lapel, fine=fine,
                 cloth=dict(rough=0.66 if fine else 0.85, creased=0.10), under=under,
                 lapels=dict(shirt=inner, robe=lapel, gauze=border or lapel))
 
@@ -437,8 +445,11 @@ def unfolded(mesh, n):
     return flat
 
 
-def folded(mesh, v, skin):
-    """Silk lies close to shoulders and arms, and in `FOLDS`."""
+def folded(mesh, v, skin, cut):
+    """Silk lies close to shoulders and arms, and in `FOLDS`, which are drawn for a woman's."""
+    lady = CUTS["wrap"][0]
+    fit, low = (cut["side"] / lady["side"], 1), (0, lady["root"] - cut["root"] + cut.get("rise", 0))
+    folds = [(np.array(places) * fit - low, wide, lift) for places, wide, lift in FOLDS]
     flat = unfolded(mesh, len(v))
     hand, flat[:, 0] = np.sign(flat[:, 0]), np.abs(flat[:, 0])
     much, close = ease(0.04, 0.09, flat[:, 0]) * ease(0.24, 0.30, flat[:, 1]), v.copy()
@@ -446,7 +457,7 @@ def folded(mesh, v, skin):
         q, _, _, far = skin.find_nearest(Vector(v[k]), 0.2)
         if q is not None:
             close[k] += (np.array(q) - v[k]) * 0.9 * much[k] * max(1 - 0.008 / max(far, 1e-6), 0)
-    return creased(mesh, eased(mesh, close, much, 14), FOLDS, much)
+    return creased(mesh, eased(mesh, close, much, 14), folds, much)
 
 
 def creased(mesh, v, folds, much=0):
@@ -687,7 +698,8 @@ def hide(who):
     body, mesh = bpy.data.objects["body"].data, bmesh.new()
     mesh.from_mesh(body)
     aside = np.abs(away[:, 0])
-    covered = (away[:, 2] < -0.035 - 0.07 * (aside < 0.05)) | (aside > 0.050) & (away[:, 2] < 0.035)
+    neck = 0.050 if who.sex == "female" else 0.064
+    covered = (away[:, 2] < -0.035 - 0.07 * (aside < 0.05)) | (aside > neck) & (away[:, 2] < 0.035)
     bmesh.ops.delete(mesh, geom=[v for v, gone in zip(mesh.verts, covered) if gone], context="VERTS")
     mesh.to_mesh(body)
     mesh.free()
@@ -761,11 +773,16 @@ def wear(person, garb, look=None, who=None):
         if closed and not thin:  # nor any bone
             far = np.linalg.norm(v - person.joint("neck01"), axis=1)
             v = eased(mesh, v, smoothly(0.06, 0.10, far) * smoothly(0.28, 0.20, far))
-            v = folded(mesh, v, skin)
+            v = folded(mesh, v, skin, robe.cut)
         if folds:
             v = creased(mesh, v, folds)
             v = v if thin else press(v, bands)
         mesh.vertices.foreach_set("co", v.astype("f4").ravel())
+        if thin and closed:  # no fold of what is below comes through it
+            mesh.update()
+            n = np.empty(v.size, "f4")
+            mesh.vertices.foreach_get("normal", n)
+            mesh.vertices.foreach_set("co", (v + 0.006 * n.reshape(-1, 3)).astype("f4").ravel())
         out.append(o)
     for skirt, x in hung:
         if "charm" in look and skirt.cut["kind"] == "skirt":

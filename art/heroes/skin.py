@@ -241,10 +241,12 @@ def marks(who, lines):
     return [work.done()]
 
 
-def iris(path, colour=(0.36, 0.20, 0.11)):
-    """The eyes' picture with an iris as painters see it: dark at its rim and under the lid, light flows in from below."""
+def iris(path, colour=(0.36, 0.20, 0.11), white=1.0):
+    """The eyes' picture with an iris as painters see it: dark at its rim and under the lid, light flows in from below; `white`:
+    how bright what surrounds it is."""
     eyes = Image.open(H.DATA + path).convert("RGBA").resize((1024, 1024), Image.LANCZOS)
     a = np.array(eyes, float) / 255
+    a[..., :3] *= np.power(white, (0.8, 1.0, 1.1))
     y, x = np.mgrid[:1024, :1024] / 1024
     rng = np.random.default_rng(7)
     rays = np.convolve(rng.normal(0, 1, 2048), np.ones(7) / 7, "same")

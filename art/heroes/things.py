@@ -741,20 +741,20 @@ def joy(w):
             way = np.array([(0.041 * x + 0.0205 * side, -0.001, 0.041 * z + 0.008) for x, z in line])
             for a, b in zip(way, way[1:]):
                 over = 0.0030 * unit(b - a)  # cut of one piece of paper: lines meet at their corners
-                w.add(tube([a - over, b + over], 0.0038, 8, (0, 1, 0), 0.25), "rouge")
+                w.add(tube([a - over, b + over], 0.0038, 8, (0, 1, 0), 0.25), "gold")
 
 
 def fan(at, how):
-    """Round, of silk. `how`: how far it leans, and what is on it."""
-    lean, picture = how
+    """Round, of silk. `how`: how far it leans, what is on it, how large it is, and its silk."""
+    lean, picture, size, stuff = how
     w = Work("fan")
     a, r = np.linspace(0, TAU, 72, endpoint=False), np.linspace(0.0001, 1, 12)[:, None]
     disc = np.stack([0.078 * r * np.cos(a), 0 * r * a, 0.074 * r * np.sin(a)], -1)
-    w.add(grid(disc, True), "fansilk").add(tube(np.concatenate([disc[-1], disc[-1, :1]]), 0.0022, 8, (0, 1, 0)), "gold")
+    w.add(grid(disc, True), stuff).add(tube(np.concatenate([disc[-1], disc[-1, :1]]), 0.0022, 8, (0, 1, 0)), "gold")
     w.add(tube([(0, 0.005, -0.20), (0, 0.005, 0.070)], 0.0030, 10), "wood")
     {"plum": plum, "joy": joy}[picture](w)
     c, s = np.cos(lean), np.sin(lean)
-    return [Work("held fan").put(w, frame(at, (c, 0.15, s), (-0.15, 1, 0), (-s, 0, c))).done()]
+    return [Work("held fan").put(w, frame(at, (c, 0.15, s), (-0.15, 1, 0), (-s, 0, c)), size).done()]
 
 
 def gourd(at, lean):

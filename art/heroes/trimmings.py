@@ -1,12 +1,12 @@
-"""What people of the city wear over their robes: a collar of clouds, the strap of a bag."""
+"""What people of the city wear over their robes: a collar of clouds, the strap of a bag, a skirt from the breast down."""
 import numpy as np
 from mathutils import Vector
 from mathutils.bvhtree import BVHTree
 
 import embroidery as E
-from forge import Work, tube
+from forge import Work, ball, grid as weave, tube
 from robes import band, border, calm, painted, silk, stitched
-from ways import unit
+from ways import smoothly, unit
 
 
 class Breast:
@@ -82,3 +82,44 @@ def strap(person, clothes, colour, wide=0.021):
     stuff = silk("strap", painted("strap", border, colour, False, at=colour), glance=(0.9, 0.8, 0.7), rough=0.7)
     seams = Work("seams").add(tube(grid[:, 0], 0.0014, 8), "leather").add(tube(grid[:, -1], 0.0014, 8), "leather")
     return [band("strap", grid, 0.3, stuff, 0.003), seams.done()]
+
+
+def skirt(person, clothes, dye, sash, ties, high=0.122, fold=46):
+    """Over the robe, from the breast down: `fold` pleats below a broad band, tied with a bow; `high`: how far below the neck."""
+    on = Breast(person, clothes)
+    a = np.linspace(-np.pi, np.pi, 8 * fold + 1)
+    ways = np.outer(np.sin(a), on.side) + np.outer(np.cos(a), on.front)
+    drops, far = np.linspace(high, high + 0.16, 17), []
+    for drop in drops:
+        middle = on.neck - drop * on.up
+        hits = [on(middle, way, 0) for way in ways]
+        row = np.array([0.1 if hit is None else (hit - middle) @ way for hit, way in zip(hits, ways)])
+        far.append(row + (0.11 - row) * smoothly(0.75, 1.15, np.abs(a)))  # behind the sleeves nobody sees it
+    far = np.maximum.accumulate(np.array(far), 0)  # it hangs free below the breast
+    for _ in range(60):
+        far[:, 1:-1] = 0.5 * far[:, 1:-1] + 0.25 * (far[:, :-2] + far[:, 2:])
+    below = (drops - high)[:, None]
+    far += 0.005 + 0.12 * np.maximum(below - 0.03, 0)
+    pleats = far + 0.0030 * smoothly(0.02, 0.07, below) * np.abs(np.sin(0.5 * fold * a)) ** 0.7
+    place = lambda r, d: on.neck - d[:, None, None] * on.up + r[..., None] * ways
+    cloth = place(pleats, drops).swapaxes(0, 1)
+    stuff = silk("skirt", painted("skirt", border, dye, False, at=dye), glance=(1, 0.96, 0.92), creased=0.05)
+    edge = silk("skirtband", painted("skirtband", border, sash, at=sash), glance=(1, 0.96, 0.92))
+    around = lambda drop, lift: np.array([np.interp(drop, drops, r) for r in far.T]) + lift
+    rows = np.linspace(high - 0.003, high + 0.028, 9)
+    girdle = place(np.array([around(d, 0.006) for d in rows]), rows).swapaxes(0, 1)
+    rim = Work("skirt's rims").add(tube(girdle[:, 0], 0.0012, 8), "gold").add(tube(girdle[:, -1], 0.0012, 8), "gold")
+    out = [band("skirt", cloth, 4, stuff, 0.002), band("skirtband", girdle, 0.9, edge, 0.002)]
+    ribbon = silk("ribbon", painted("ribbon", border, ties, False, at=ties), glance=(1, 0.96, 0.92))
+    before = lambda drop, lift: on.neck - drop * on.up + around(drop, lift)[len(a) // 2] * on.front
+    middle = before(high + 0.013, 0.012)
+    rim.add(ball(middle + 0.004 * on.front, (0.0065, 0.0055, 0.0065), 16), "gold")
+    t, v = np.linspace(0, 1, 24)[:, None, None], np.linspace(-1, 1, 9)[None, :, None]
+    for hand in (-1, 1):
+        bulge = np.sin(np.pi * t ** 0.8)
+        loop = (middle + hand * on.side * 0.050 * t - on.up * (0.016 * t * t - 0.0085 * (0.25 + bulge) * v) +
+                on.front * (0.009 * bulge * (1 - 0.6 * v * v)))
+        fall = np.array([before(d, 0.010) for d in high + 0.015 + 0.145 * t.ravel()])[:, None]
+        tail = fall + on.side * (hand * (0.004 + 0.020 * t) + 0.0065 * v) + 0.003 * np.sin(9 * t + hand) * on.front
+        out += [band("ribbon", strip[:, ::-1], 0.1, ribbon, 0.0015) for strip in (loop, tail)]
+    return [*out, rim.done()]

@@ -10,6 +10,7 @@ SOFT = dict(PICTURE["light"], key=(1.0, 0.80, 0.66), at=((1.05, -0.42, 0.55), 25
             fill=((1.0, 0.66, 0.58), 3.0), shine=[((-0.35, 0.10, 1.2), 90, 0.4, (1.0, 0.85, 0.70))])
 ACROSS = dict(SOFT, at=((-1.05, -0.42, 0.55), 25), fill=((1.0, 0.66, 0.58), 0.8),  # of who looks to her right
               more=[((1.0, -1.0, -0.35), 2.4, 1.2, (1.0, 0.66, 0.58))])
+DARK = [(0.36, 0.19, 0.10), 0.80]  # an iris, and how bright what surrounds it is
 SLEEK = dict(shine=1.25, rough=0.40)
 LINEN = (246, 244, 236)
 
@@ -87,7 +88,6 @@ NEIGHBOUR = {**LORD, "torso/torso-scale-horiz-decr": 0.9, "measure/measure-shoul
 # from his left; the half of his face that looks away from it lies in a soft shadow
 LAMP = dict(PICTURE["light"], key=(1.0, 0.82, 0.62), at=((1.05, -0.38, 0.50), 36), size=0.5, fill=((0.80, 0.58, 0.52), 3.0),
             rim=0.9, mirrored=False, gleam=False)
-DARK = [(0.36, 0.19, 0.10), 0.80]  # and what surrounds it does not glare
 THICK = dict(line=((-0.017, 0.0115), (-0.002, 0.0165), (0.013, 0.0195), (0.024, 0.0165)), thick=0.0085, n=700)
 KIND = dict(THICK, line=((-0.017, 0.0145), (-0.002, 0.0180), (0.013, 0.0188), (0.0245, 0.0145)))  # of who bears no grudge
 COAL = (0.022, 0.015, 0.012)
@@ -96,8 +96,8 @@ COAL = (0.022, 0.015, 0.012)
 def man(traits={}, hair=BLACK, tone=(0.66, 0.38, 0.26), old=0.0, beard=None, shape=NEIGHBOUR, skin={}, **more):
     makeup = dict(sex="male", age=aged(old), tone=tone, even=0.60 - 0.25 * old, pores=0.6,
                   lips=((0.40, 0.14, 0.11), 0.6, 0.3, 0.8), parting=((0.10, 0.012, 0.012), 0.7, 0.1, 0.9),
-                  neck=((0.20, 0.08, 0.055), 0.6, 0.0, 0.6), lids=((0.12, 0.05, 0.035), 0.25, 0.0, 1.0), beard=((0.10, 0.07, 0.06), 0.12, 0.0, 1.0),
-                  roots=(tuple(0.5 * c for c in hair), 0.95, 0.001, 0.010))
+                  neck=((0.20, 0.08, 0.055), 0.6, 0.0, 0.6), lids=((0.12, 0.05, 0.035), 0.25, 0.0, 1.0),
+                  beard=((0.10, 0.07, 0.06), 0.12, 0.0, 1.0), roots=(tuple(0.5 * c for c in hair), 0.95, 0.001, 0.010))
     return dict(dict(sex="male", asian=1.0, fair=STERN, old=old, pose=standing(), hair="topknot", locks=dict(colour=hair),
                      brows=dict(KIND, colour=hair, thick=0.0085 + 0.003 * old), crown="cap", pins=dict(stone="wood"),
                      iris=DARK, glint=0.0002, beard=beard and {"colour": hair, **beard}, traits={**shape, **traits},
@@ -152,7 +152,7 @@ FOLK = {
                                under=LINEN), over=[("strap", (150, 104, 62))],
                     brings=[("posy", (0.000, -0.19, -0.262), ("whitepetal",)), ("gourd", (0.078, -0.21, -0.262), 0.2)]),
     "maid": woman({SMILE: 0.7, "head/head-round": 0.6, "nose/nose-point-up": 0.5}, lips=(0.60, 0.14, 0.12), blush=0.45,
-                  brows=LEVEL, light=ACROSS, pose=poised(-0.62, -0.38, 0.04), hair="rings", crown="flower",
+                  brows=LEVEL, iris=DARK, light=ACROSS, pose=poised(-0.62, -0.38, 0.04), hair="rings", crown="flower",
                   pins=dict(petals="whitepetal"),
                   wears=dict(dyes=((52, 110, 158), (120, 176, 206)), lapel=(28, 66, 104), sewn="flower", under=LINEN),
                   over=[("cloudcollar", (238, 226, 214), (196, 84, 92))]),

@@ -258,18 +258,18 @@ Painted meeting(const Entry& e) {
     row(5, -0.02f, 56, 0.58f, 11), row(5, 0.06f, 68, 0.30f, 22), row(5, 0.16f, 80, 0, 33);
     const std::string who = e.value("bust");
     const size_t comma = who.find(',');
-    const float tall = h * 0.52f, pixels = tall / 1.75f * 1.5f, floor = way(0) + 0.17f * h;
+    constexpr float kTall = 1.75f, kApart = 0.72f, kTurn = 0.95f;
+    const float tall = h * 0.52f, step = kApart / 2 / kTall * tall, floor = way(0) + 0.17f * h;
     c.paint([&](float x, float y) {  // where they stand
-        const float aside = std::abs(x - middle) - 0.23f * tall;
+        const float aside = std::abs(x - middle) - step;
         const float far = std::hypot(aside / (0.24f * tall), (y - floor) / (0.055f * tall));
         return Tint(0x02030a, 0.85f * std::clamp(1.5f * (1 - far), 0.f, 1.f));
     });
-    for (const bool isShe : {false, true}) {
-        const float turn = isShe ? -0.95f : 0.95f;
-        const Picture lover = Sitter(isShe ? who.substr(comma + 1) : who.substr(0, comma), turn, turn, true)
-                                  .seen(int(tall * 1.5f), int(tall * 1.8f), pixels, 0.5f, 0.2f);
-        c.picture(lover, middle + (isShe ? 0.23f : -0.23f) * tall - tall / 2, floor - tall * 1.16f, tall, tall * 1.2f);
-    }
+    Sitter lovers(who.substr(0, comma), kTurn, kTurn, Sitter::Hands::Offer);  // her hands lie in his
+    lovers.join(Sitter(who.substr(comma + 1), -kTurn, -kTurn, Sitter::Hands::Lay), kApart);
+    const Picture both =
+        lovers.seen(int(tall * 3), int(tall * 1.8f), tall / kTall * 1.5f, 0.5f - step / (2 * tall), 0.2f);
+    c.picture(both, middle - tall, floor - tall * 1.16f, 2 * tall, tall * 1.2f);
     return {c.finished(), {}};
 }
 

@@ -70,14 +70,19 @@ void edge(Picture& person, float strength) {
     }
 }
 
-Sitter::Sitter(const std::string& who, float turn, float look, bool reaches) {
+Sitter::Sitter(const std::string& who, float turn, float look, Hands hands) {
     const Outfit* known = outfitOf(who);
     if (!known) return;
     Pose pose = poseOf("stand", 0);
     pose.look = look - turn;
     pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads aside
-    if (reaches) pose.rightHand = {-0.10f, -0.16f, 0.42f}, pose.leftHand = {0.12f, -0.24f, 0.38f};
-    sit(*known, pose, turn);
+    Outfit outfit = *known;
+    if (hands != Hands::Hang) {
+        const float high = hands == Hands::Lay ? -0.155f : -0.20f;
+        pose.rightHand = {-0.03f, high, 0.43f}, pose.leftHand = {0.03f, high, 0.43f};
+        outfit.ornaments["hands"] = hands == Hands::Lay ? "open" : "offering";
+    }
+    sit(outfit, pose, turn);
 }
 
 void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
@@ -90,6 +95,12 @@ void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
         part->turn({0, 1, 0}, turn, head_);
         part->turn({1, 0, 0}, eyeLevel, head_);
     }
+}
+
+void Sitter::join(const Sitter& other, float apart) {
+    Sculpture beside = other.person_;
+    beside.shift({apart + head_.x - other.head_.x, 0, 0});
+    person_.add(beside);
 }
 
 Picture Sitter::seen(int w, int h, float pixels, float x, float y) const {

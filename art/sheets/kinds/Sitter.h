@@ -17,8 +17,12 @@ void edge(Picture& person, float strength);
 /// Somebody who sits for his picture.
 class Sitter {
 public:
-    /// `turn` is that of his body, `look` that of his head. His hands hang, or reach for somebody before him.
-    Sitter(const std::string& who, float turn, float look, bool reaches = false);
+    enum class Hands { Hang, Offer, Lay };  // palms up, or on those that somebody offers
+    /// `turn` is that of his body, `look` that of his head.
+    Sitter(const std::string& who, float turn, float look, Hands hands = Hands::Hang);
+
+    /// Somebody sits with him, so far to the right.
+    void join(const Sitter& other, float apart);
 
     bool isKnown() const { return person_.count() > 0; }
     /// The middle of his head lies at `x`, `y` of the picture.

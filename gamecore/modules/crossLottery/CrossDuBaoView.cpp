@@ -27,6 +27,39 @@
 using Model = CrossLotteryModel;
 static Model& model() { return Model::getInstance(); }
 
+namespace {
+
+constexpr Size kNumbers{530, 62};
+
+/// A number of his own; the one that was drawn lies on gold under the seal.
+class Ticket : public Node {
+public:
+    static constexpr Size kSize{kNumbers.width / 5, 30};
+    Ticket() : Node(kSize) {
+        const Vec2 middle = getBox().center();
+        const Size plate{kSize.width - 6, kSize.height - 3};
+        addChild(ui::new9Spr("#common/smallBj.png", plate), middle, -2);
+        const Size within{plate.width - 6, plate.height - 6};
+        gold_ = addChild(ui::newLayer(within, {240, 196, 92, 255}), middle - Vec2{within.width, within.height} / 2, -1);
+        label_ = addChild(ui::newLabel("", {.size = 18}), middle);
+        label_->setAnchorPoint({0.5f, 0.5f});
+        seal_ = addChild(ui::newSpr("#crossLottery/zhong.png"), Vec2{kSize.width - 18, middle.y});
+        seal_->setScale(0.4f);
+    }
+    void show(int number, bool wins) {
+        label_->setString(std::to_string(number));
+        label_->setColor(wins ? Color{60, 20, 8, 255} : ui::color::gold);
+        label_->setPosition(kSize.width / 2 - (wins ? 10 : 0), label_->getPosition().y);
+        for (Node* part : {gold_, seal_}) part->setVisible(wins);
+    }
+
+private:
+    Label* label_;
+    Node *gold_, *seal_;
+};
+
+}  // namespace
+
 CrossDuBaoView::CrossDuBaoView()
     : BasePanel({.style = 2, .size = {800, 560}, .title = "跨服夺宝"}), layout_("CrossDuBaoView") {
     constexpr int kRules = 133;
@@ -91,12 +124,14 @@ void CrossDuBaoView::refresh() {
                        : now->award_no              ? now->award_server + "-" + now->award_role_name
                                                     : "本期取消开奖");
     number_->setString(isDrawn && now->award_no ? std::to_string(now->award_no) : isDrawn ? "" : "待揭晓");
-    addNumbers(now->my_no_list, isDrawn ? now->award_no : 0);
+    const int winner = isDrawn ? now->award_no : 0;
+    if (winner && std::ranges::count(now->my_no_list, winner))
+        layout_.add(period_, ui::newSpr("#crossLottery/zhong.png"), "won");
+    addNumbers(now->my_no_list, winner);
     tick();
 }
 
 void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine, int winner) {
-    static constexpr Size kView{530, 62}, kTicket{kView.width / 5, 30};
     if (mine.empty()) {
         layout_.add(period_,
                     ui::newLabel("你还没有参加哦，快试试吧，万一中了呢？", {.size = 18, .color = ui::color::plain}),
@@ -108,25 +143,16 @@ void CrossDuBaoView::addNumbers(const std::vector<int32_t>& mine, int winner) {
     layout_.add(period_,
                 ui::newSimpleTableview(
                     {.count = int(numbers.size()),
-                     .viewSize = kView,
-                     .cellSize = kTicket,
+                     .viewSize = kNumbers,
+                     .cellSize = Ticket::kSize,
                      .gap = 0,
                      .columns = 5,
                      .selected = 0,
                      .scrollBar = true},
-                    [] {
-                        auto ticket = ui::newNode(kTicket);
-                        const Vec2 middle = ticket->getBox().center();
-                        ticket->addChild(ui::new9Spr("#common/smallBj.png", {kTicket.width - 6, kTicket.height - 3}),
-                                         middle, -1);
-                        ticket->addChild(ui::newLabel("", {.size = 18}), middle)->setAnchorPoint({0.5f, 0.5f});
-                        return ticket;
-                    },
-                    [numbers, winner](Node& ticket, int i) {
-                        auto& label = static_cast<Label&>(*ticket.getChildren().back());
+                    [] { return make<Ticket>(); },
+                    [numbers, winner](Ticket& ticket, int i) {
                         const int number = numbers[size_t(i) - 1];
-                        label.setString(std::to_string(number) + (number == winner ? "(中)" : ""));
-                        label.setColor(number == winner ? ui::color::green : ui::color::gold);
+                        ticket.show(number, number == winner);
                     }),
                 "numbers");
 }

@@ -46,6 +46,7 @@ public:
         }
         const GoodsItem::Options look{.clickEnable = true, .scale = isLarge ? 1.85f : 0.85f};
         item_ = addChild(make<GoodsItem>(nullptr, look), isLarge ? middle + Vec2{0, 20} : Vec2{46, 46});
+        if (isAlone) addChild(ui::new9Spr("#common/nameband.png", {size.width, 36}), middle - Vec2{0, 84});
         name_ = addChild(ui::newLabel("", {.size = isLarge ? 22.f : 18.f, .stroke = 1}),
                          isLarge ? middle - Vec2{0, 84} : Vec2{90, 46});
         name_->setAnchorPoint({isLarge ? 0.5f : 0, 0.5f});

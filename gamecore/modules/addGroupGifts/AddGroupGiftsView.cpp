@@ -23,17 +23,20 @@ constexpr Size kRow{508, 62};
 
 /// One of each class, the warrior before the others.
 Owned<Node> newCompanions() {
-    constexpr int kWeapon = 1010014, kClothes = 1020014, kClass = 1000;
+    constexpr int kWeapon = 1010014, kClothes = 1020000, kClass = 1000;
     constexpr struct {
-        int category, sex;
+        int category, sex, clothes;
         Vec2 at;
         float scale;
-    } kWho[] = {{2, 2, {-84, 16}, 0.64f}, {3, 1, {92, 16}, 0.64f}, {1, 1, {0, 0}, 0.76f}};
+    } kWho[] = {{2, 2, 14, {-84, 16}, 0.64f},
+                {3, 1, 14, {92, 16}, 0.64f},
+                {1, 1, 11, {0, 0}, 0.76f}};  // finer ones bear flags, before the faces of the others
     auto all = ui::newNode({});
     for (const auto& who : kWho) {
         const int own = who.category * kClass;
-        all->addChild(make<Doll>(who.sex, p_skin{.weapon = kWeapon + own, .clothes = kClothes + own}, who.scale),
-                      who.at);
+        all->addChild(
+            make<Doll>(who.sex, p_skin{.weapon = kWeapon + own, .clothes = kClothes + own + who.clothes}, who.scale),
+            who.at);
     }
     return all;
 }

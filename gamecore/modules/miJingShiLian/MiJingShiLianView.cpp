@@ -25,13 +25,13 @@ void MiJingShiLianView::onEnter() {
 
 /// Who fights only each other stands before the city: masked ones in the dark, else one of each class.
 static void addFighters(Node& picture, const Model::Contest& contest) {
-    constexpr float kStep = 146, kFoot = 32, kScale = 0.80f;
+    constexpr float kStep = 140, kStaff = 14, kFoot = 32, kScale = 0.80f;
     constexpr struct {
         float aside;
         int category;
         float near, up;
     } kPlaces[] = {{-1, 2, 1, 30}, {1, 3, 1, 30}, {0, 1, 1.16f, 0}};
-    const float middle = picture.getContentSize().width / 2;
+    const float middle = picture.getContentSize().width / 2 + kStaff;  // which reaches out to the left
     const bool isMasked = &contest == &Model::kMasked;
     for (const auto& [aside, category, near, up] : kPlaces)
         picture.addChild(

@@ -15,15 +15,17 @@ ShareHorcruxView::ShareHorcruxView(Size room) : BaseLayer({.enabled = false}) {
     const float middle = room.width / 2;
     addChild(ui::newPage(room), getBox().center(), -1);
 
-    constexpr float kWords = 112, kAir = 12, kApart = 270, kBetween = 130, kFigure = 0.95f, kFeet = 44;
+    constexpr float kWords = 112, kAir = 12, kApart = 270, kBetween = 130, kFigure = 0.95f, kFeet = 44,
+                    kNear = 1.6f;  // so large is the stage that both stand on it
     const Size hall{room.width - 2 * kAir, room.height - kWords - kAir};
-    Node* both = addChild(make<Stage>(hall, Stage::Hall::Empty), {middle, kWords + hall.height / 2});
+    Stage* both = addChild(make<Stage>(hall, Stage::Hall::Empty), {middle, kWords + hall.height / 2});
+    both->approach(kNear);
     const float centre = hall.width / 2, items = hall.height / 2 - 10;
     const p_skin friends{.weapon = 1012015, .clothes = 1022014};
     p_skin own = myRole().attr.skin;
     own.mounts = 0;
-    both->addChild(ui::createPlayerManager(myRole().base.sex, own, kFigure), {centre - kApart, kFeet}, 1);
-    both->addChild(ui::createPlayerManager(2, friends, kFigure), {centre + kApart, kFeet}, 1);
+    both->getRoom().addChild(ui::createPlayerManager(myRole().base.sex, own, kFigure), {centre - kApart, kFeet}, 1);
+    both->getRoom().addChild(ui::createPlayerManager(2, friends, kFigure), {centre + kApart, kFeet}, 1);
     both->addChild(ui::newRays(), {centre, items});
     both->addChild(ui::newSpr("#horcrux/rings.png"), {centre, items}, 1);
     for (const float x : {centre - kBetween, centre + kBetween})

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kPi = 3.14159265f, kPause = 0.1f, kLastFall = 10, kEarly = 0.5f;  // seconds
 constexpr int kLooks = 11;
-constexpr Color kShadow{10, 16, 20, 42};
+constexpr Color kShadow{10, 16, 20, 66};
 
 /// Which flowers fall for an announcement; who stands there twice comes twice as often.
 std::vector<int> looksOf(int type) {
@@ -55,6 +55,7 @@ float any(float from, float to) {
 FallingFlowers::FallingFlowers(int type, int time)
     : Node(Screen::size()), looks_(looksOf(type)), pictures_(kLooks + 1), end_(float(time)) {
     setName("fallingFlowers");
+    shade_ = Pictures::find("#common/shadow.png");  // soft: they are high above the land
     for (const int look : looks_)
         pictures_[size_t(look)] = Pictures::find("#flowerActivity/petal" + std::to_string(look) + ".png");
 }
@@ -108,7 +109,9 @@ void FallingFlowers::draw(Painter& painter) {
         // the nearer, the farther its shadow falls on the land
         const Vec2 shadow = Vec2{10, -16} * (1 + flower.near);
         const Painter::State outside = painter.enter(placed(at + shadow), 255, false, false);
-        painter.picture(*picture, box, kShadow);
+        constexpr float kSoft = 1.3f;  // it fades toward its edge
+        if (shade_)
+            painter.picture(*shade_, {kSoft * box.x, kSoft * box.y, kSoft * box.width, kSoft * box.height}, kShadow);
         painter.leave(outside);
         painter.enter(placed(at), opacity, false, false);
         painter.picture(*picture, box);

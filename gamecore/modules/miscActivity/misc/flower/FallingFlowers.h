@@ -27,6 +27,7 @@ private:
 
     std::vector<int> looks_;
     std::vector<PicturePtr> pictures_;
+    PicturePtr shade_;
     std::vector<Flower> flowers_;  // keeps its room: those that follow take it
     const float end_;
     float age_ = 0, due_ = 0;

@@ -31,10 +31,11 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
     const Size around{420, 254};  // its sparks end below the name
     Node* light = layout_.add(this, make<ClipNode>(around), "light", Vec2{0.5f, 0.5f}, -1);
     AnimationManager::showEffect(light, {.id = "shenlibao", .at = light->getBox().center(), .blend = true});
+    layout_.add(this, ui::newSpr("#common/shadow.png"), "shade", -1)->setScale(1.5f, 0.6f);  // it rests on the plinth
     bead_ = layout_.add(
         this,
         make<GoodsItem>(p_goods{},
-                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.4f}),
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.7f}),
         "bead");
     layout_.add(this, ui::newLabel("魂值通过回收装备获得", {.size = 20, .color = ui::color::def}), "way1");
     layout_.add(this, ui::newLabel("魂值通过每日累充获得", {.size = 20, .color = ui::color::def}), "way2");

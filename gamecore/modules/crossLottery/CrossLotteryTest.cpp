@@ -51,6 +51,22 @@ TEST(CrossLottery, TheEarlierMomentReadsAsEarlier) {
     EXPECT_LT(Model::moment(1750000000050), Model::moment(1750000000500));
 }
 
+TEST(CrossLottery, WhoWonSeesIt) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
+    const struct {
+        int status, winner;
+        bool isHis;
+    } cases[] = {
+        {Model::OnSale, 12, false}, {Model::Drawn, 13, false}, {Model::Drawn, 0, false}, {Model::Drawn, 12, true}};
+    for (const auto& c : cases) {
+        client.receive(m_cross_lottery_info_toc{
+            .id = 1, .need_amount = 60, .status = c.status, .award_no = c.winner, .my_no_list = {11, 12}});
+        client.frames(2);
+        EXPECT_EQ(Drive::find("CrossDuBaoView/won") != nullptr, c.isHis) << c.status << ' ' << c.winner;
+    }
+}
+
 TEST(CrossLottery, NoSecondOrderBeforeTheFirstIsAnswered) {
     TestClient client{inGame(level(80))};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);

@@ -26,9 +26,9 @@ def _champion(p):
 
 def _archmage(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), -0.12).turn("spine02", UP, -0.04)
-    p.turn("neck02", UP, 0.10).turn("head", UP, 0.07)
-    p.turn("head", (0, 1, 0), -0.04).turn("head", (1, 0, 0), 0.14)
-    gaze(p, lids=0.10, lips=0.03, way=(0.85, -1, -0.42))  # at what blooms over her hand
+    p.turn("neck02", UP, 0.10).turn("head", UP, 0.06)
+    p.turn("head", (0, 1, 0), -0.06).turn("head", (1, 0, 0), 0.19)
+    gaze(p, lids=0.13, lips=0.03, way=(0.78, -1, -0.74))  # at what blooms over her hand
     p.reach("R", (-0.27, -0.28, 0.255), (-1, 0.4, -0.6)).hold("R", along=(0.02, 0.05, 1), **GRIP)
     p.reach("L", (0.215, -0.37, 0.20), (1, 0.1, -0.8)).hand("L", (0.92, -0.40, 0.14), (-0.1, -0.12, 1))
     p.curl("L", thumb=0.55, index=0.04, middle=0.22, ring=0.20, little=0.06, shut=0.35)  # as an orchid opens
@@ -36,9 +36,9 @@ def _archmage(p):
 
 def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
-    p.turn("neck02", UP, 0.10).turn("head", UP, 0.07)
-    p.turn("head", (0, 1, 0), -0.04).turn("head", (1, 0, 0), 0.12)
-    gaze(p, lids=0.08, lips=0.03, way=(0.80, -1, -0.30))  # at the talisman
+    p.turn("neck02", UP, -0.31).turn("head", UP, -0.43)
+    p.turn("head", (0, 1, 0), 0.06).turn("head", (1, 0, 0), 0.09)
+    gaze(p, lids=0.06, lips=0.05, way=(-0.60, -1, 0.03))  # along her sword, at who comes
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
     p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
@@ -71,8 +71,9 @@ BROWS = dict(line=((-0.0165, 0.0135), (0.000, 0.0174), (0.014, 0.0190), (0.0275,
 HAZEL = [(0.46, 0.25, 0.14)]  # bright enough to be seen below lashes
 
 # `below` the eyes, and `aside`, lies the middle of the picture (`middle` of the one from near). `light`: from the person's
-# left (`at` where, how strong), what reaches the shadow (`fill`), `more` lamps, what only shines on hair and silk (`shine`), the
-# `land` behind, its `sun` or moon along cheek and jaw, its air; `makeup`: colour, how much, and from where to where on its mask
+# left (`at` where, how strong; its shadows are sharper the less its `size`; whether silk mirrors it: `gleam`), what reaches
+# the shadow (`fill`), `more` lamps, what only shines on hair and silk (`shine`), the `land` behind, its `sun` or moon along
+# cheek and jaw, its air; `makeup`: colour, how much, and from where to where on its mask
 HEROES = {
     "champion": dict(sex="male", muscle="maxmuscle", asian=0.8, pose=_champion, hair="victor", crown="guan",
                      locks=dict(colour=(0.0030, 0.0026, 0.0026), shine=1.10, rough=0.42),
@@ -107,9 +108,9 @@ HEROES = {
                                 for side in ("left", "right")}}),
     "archmage": dict(sex="female", asian=1.0, pose=_archmage, hair="muse", garb="muse",
                      locks=dict(shine=1.28, rough=0.42), fair=FAIR, brows=BROWS, iris=HAZEL,
-                     light=dict(key=(1.0, 0.80, 0.70), at=((0.80, -0.50, 0.85), 9.5), fill=((0.50, 0.42, 1.0), 1.1),
+                     light=dict(key=(1.0, 0.80, 0.70), at=((1.05, 0, 0.62), 27), size=0.45, fill=((0.40, 0.36, 1.0), 0.5),
                                 shine=[((-0.35, 0.10, 1.2), 60, 0.4, (0.80, 0.85, 1.0))], sun=(0.50, 0.55, 0.85),
-                                more=[((0.27, -0.32, -0.20), 1.4, 0.12, (0.70, 0.62, 1.0))],  # what blooms over her hand
+                                more=[((0.27, -0.32, -0.20), 0.9, 0.12, (0.70, 0.62, 1.0))],  # what blooms over her hand
                                 land=(0.58, 0.64, 1.0), air=(0.07, 0.07, 0.12), rim=1.2),
                      makeup=dict(sex="female", tone=(0.86, 0.45, 0.36), even=0.6, pores=0.42,
                                  nails=((0.75, 0.10, 0.20), 0.85, 0.3, 0.8),
@@ -117,14 +118,14 @@ HEROES = {
                                  blush=((0.93, 0.26, 0.30), 0.55, 0.1, 1.0), neck=((0.32, 0.10, 0.12), 0.35, 0.0, 0.8),
                                  lids=((0.30, 0.07, 0.13), 0.5, 0.0, 0.9), roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                      crown="phoenix", stone="amethyst", mark=True,
-                     below=0.134, aside=-0.016,
+                     below=0.130, aside=-0.016,
                      traits={**LADY, "head/head-oval": 0.7, SMILE: 0.4, "armslegs/hand-fingers-distance-decr": 0.2,
-                             "armslegs/l-hand-fingers-diameter-decr": 0.3}),
+                             "armslegs/l-hand-fingers-diameter-decr": 0.3, "armslegs/r-hand-fingers-diameter-decr": 0.3}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="flowing", gust=0.45,
                       locks=dict(colour=(0.0070, 0.0054, 0.0050), shine=1.18, rough=0.40),
                       crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.32, 0.17, 0.10)],
                       brows=dict(BROWS, thick=0.0064, line=((-0.0165, 0.0140), (0.000, 0.0174), (0.014, 0.0202), (0.0275, 0.0186))),
-                      light=dict(key=(1.0, 0.86, 0.79), at=((0.80, -0.50, 0.85), 21), fill=((1.0, 0.57, 0.50), 2.6),
+                      light=dict(key=(1.0, 0.86, 0.79), at=((-0.80, -0.50, 0.95), 20), gleam=False, fill=((1.0, 0.62, 0.46), 3.4),
                                  more=[((0.8, 0.25, 0.25), 10, 0.25, (1.0, 0.70, 0.38))],  # the sun rises before her
                                  shine=[((-0.35, 0.10, 1.2), 85, 0.4, (1.0, 0.85, 0.65))],
                                  land=(1.0, 0.82, 0.52), air=(0.10, 0.12, 0.12), rim=1.5),

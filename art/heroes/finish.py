@@ -135,6 +135,52 @@ def _collar(photo):
     photo.cover(photo.stroke([(594, 614.5), (601, 618), (609, 622.5)], (3.4, 3.4), 0.6), (0.80, 0.76, 0.86))
 
 
+def _irises(photo, *places):
+    """They are brown, where light falls through them."""
+    for iris in places:
+        photo.light(photo.oval(iris, (4.2, 2.2), 0.9), (0.62, 0.30, 0.12), 0.55)
+
+
+def _brow(photo):
+    """No single hair lies on the mage's forehead, and her lids throw a shadow on what is white in her eyes."""
+    for white in ((521, 338.5), (571.5, 327)):
+        pale = smoothly(0.42, 0.62, photo.colour[..., 0]) * smoothly(-0.02, 0.06, photo.colour[..., 2] - photo.colour[..., 0])
+        photo.glaze(photo.within(pale, photo.oval(white, (9, 5.5), 1.2)), (0.66, 0.60, 0.70), 0.8)
+    _irises(photo, (528.5, 340), (579, 326.8))
+    skin = photo.soft(smoothly(0.45, 0.62, photo.colour.max(2)), 0.7)[..., None]
+    even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 0.02)[..., None]
+    place = photo.whole(photo.form([(545, 266), (549, 262), (560, 267), (560, 280), (553, 285), (547, 284), (544, 278)], 1))
+    photo.colour += (even - photo.colour) * place[..., None]
+
+
+def _grip(photo):
+    """Her hand on the staff is slim, with valleys between its knuckles; no thread lies across the lining beside it."""
+    x, y = photo.x, photo.y
+    thread = photo.whole(photo.form([(214, 708), (228, 708), (258, 716), (260, 734), (236, 732), (214, 722)], 0.8))[..., None]
+    photo.colour += (photo.seen(x + 10, y + 25)[..., :3] - photo.colour) * thread
+    hand = photo.whole(photo.form([(150, 653), (168, 637), (186, 634), (187, 721), (166, 711), (152, 691)], 2))
+    for valley in ([(190, 661), (177, 663), (160, 669)], [(190, 686), (177, 684), (160, 681)],
+                   [(187, 704), (176, 699), (162, 693)]):
+        photo.glaze(photo.within(hand, photo.stroke(valley, (4, 5, 2), 1.6)), (0.60, 0.40, 0.52), 0.5)
+    for ridge in ([(187, 651), (176, 655), (162, 663)], [(187, 674), (176, 674), (162, 675)],
+                  [(187, 695), (176, 692), (162, 687)]):
+        photo.light(photo.within(hand, photo.stroke(ridge, (3, 4, 2), 1.6)), (0.60, 0.45, 0.55), 0.18)
+    near = smoothly(1, 0.55, np.hypot((x - 186) / 62, (y - 677) / 72))
+    seen = photo.seen(x + near * 0.16 * np.minimum(x - 187, 0), y + near * 0.14 * (y - 677))
+    photo.colour, photo.dense = seen[..., :3] / np.maximum(seen[..., 3:], 1e-3), seen[..., 3]
+
+
+def _satin(photo):
+    """Silk has threads, and shines softer than lacquer."""
+    blue = smoothly(0.10, 0.22, photo.colour[..., 2] - photo.colour[..., 0]) * smoothly(0.9, 1, photo.dense)
+    silk = photo.soft(blue * smoothly(440, 480, photo.y) * ((photo.x < 780) | (photo.y > 690)), 0.8)  # but no lotus
+    shine = smoothly(0.02, 0.16, (photo.colour - photo.soft(photo.colour, 9)).mean(2)) * smoothly(0.45, 0.8, photo.colour.max(2))
+    photo.colour *= 1 - (0.30 * shine * silk)[..., None] * (1, 0.9, 0.45)
+    threads = np.random.default_rng(3).normal(0, 1, silk.shape).astype("f4")
+    threads = cv2.GaussianBlur(threads, (0, 0), sigmaX=0.5 * photo.fine, sigmaY=2.2 * photo.fine)
+    photo.colour *= 1 + (0.022 / threads.std() * threads * silk)[..., None]
+
+
 def _robe(photo):
     """The swordmaid's has broad folds instead of ribs between sleeve and front; its sleeves are lined with dark jade."""
     x, y = photo.x, photo.y
@@ -161,25 +207,27 @@ def _robe(photo):
     photo.colour += (jade - photo.colour) * photo.soft(olive * smoothly(0.46, 0.38, bright) * sleeves, 1)[..., None]
 
 
-def _calm(photo):
-    """No single hair throws its shadow on the swordmaid's forehead, and morning lies on her skin."""
+def _morning(photo):
+    """It lies on the swordmaid's face and in her eyes, and her skin is even also in its shadow."""
     bright, _, warm = photo.tones()
-    skin = smoothly(0.22, 0.40, bright) * smoothly(0.03, 0.10, warm) * smoothly(0.8, 1, photo.dense)
-    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 680) / 75, (photo.y - 335) / 110))
-    skin = photo.soft(skin, 1)[..., None]
-    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.06, 0.98, 0.91) - photo.colour) * skin
-    even = photo.soft(photo.colour * skin, 3.2) / np.maximum(photo.soft(skin[..., 0], 3.2), 1e-3)[..., None]
-    brow = photo.whole(photo.form([(699, 226), (722, 227), (736, 240), (739, 262), (700, 264), (694, 240)], 3))
-    photo.colour += (np.maximum(even, photo.colour) - photo.colour) * brow[..., None] * skin
-    for iris in ((668.6, 294.0), (719.6, 297.5)):  # brown, where light falls through them
-        photo.light(photo.oval(iris, (3.4, 1.7), 0.9), (0.62, 0.30, 0.12), 0.55)
+    skin = smoothly(0.16, 0.30, bright) * smoothly(0.03, 0.09, warm) * smoothly(0.8, 1, photo.dense)
+    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 672) / 85, (photo.y - 330) / 125))
+    skin *= smoothly(2.3, 1.9, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))  # no lips
+    skin = photo.soft(skin, 0.8)[..., None]
+    even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 1e-3)[..., None]
+    for cheek in ([(700, 312), (735, 305), (738, 345), (715, 378), (690, 385), (690, 345)],
+                  [(655, 325), (668, 322), (664, 352), (650, 350)], [(655, 250), (735, 250), (735, 268), (655, 262)]):
+        photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
+    photo.cover(photo.oval((628, 391), (11, 7), 2), (0.055, 0.042, 0.036))  # a pin's end is lost in her hair
+    _irises(photo, (647.6, 287.6), (708.3, 298.2))
 
 
 def _swords(photo):
-    """The steel of those that fly around her stands out from the sky; an even glow would be an outline."""
-    ways = [(378, 25), (436, 154)], [(794, 14), (730, 160)], [(1000, 96), (782, 312)]
+    """The steel of those that fly behind her stands out from the sky; an even glow would be an outline."""
+    ways = [(805, 163), (863, 29)], [(861, 247), (970, 100)], [(870, 345), (1030, 215)]
     near, around = (np.max([photo.whole(photo.stroke(way, (wide, wide), soft)) for way in ways], 0)
-                    for wide, soft in ((56, 3), (150, 12)))
+                    for wide, soft in ((40, 3), (110, 12)))
     steel = near * smoothly(0.6, 0.9, photo.dense)
     photo.colour **= (1 + 0.45 * steel)[..., None]
     photo.dense *= 1 - 0.5 * around * smoothly(0.7, 0.4, photo.dense)
@@ -249,14 +297,27 @@ def _planes(photo):
         photo.light(photo.within(skin, photo.stroke(bone, (5, 9, 4), 5)), (1, 0.73, 0.5), 0.16)
 
 
+def _dome(photo):
+    """Sun lies in a band across the warrior's combed hair: without it hair is a cap."""
+    bright, tinted, _ = photo.tones()
+    gold = photo.soft((tinted > 0.3) & (bright > 0.35), 0.5)
+    locks.painted(photo, [([(529, 246), (533, 208), (560, 170)], (5, 11, 7), 60, 0.55),
+                          ([(545, 226), (549, 194), (566, 168)], (8, 11, 7), 60, 0.52),
+                          ([(626, 216), (622, 194), (594, 169)], (8, 12, 7), 70, 0.50),
+                          ([(644, 236), (643, 204), (600, 170)], (5, 11, 7), 70, 0.48)],
+                  (0.050, 0.034, 0.028), (0.42, 0.25, 0.13), (0, 0, 0), (0.3, 0.3), gold)
+
+
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-TOUCHES = {"champion": [_armour, _champion, _planes], "archmage": [_lining, _sleeve, _arm, _collar],
-           "swordmaid": [_robe, _calm, _swords]}
+FACE = [_champion, _planes, _dome]  # the warrior's
+TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _grip, _satin],
+           "swordmaid": [_robe, _morning, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, [_champion, _planes]), "swordmaid": ((682.9, 356.2), 51.3, [_calm])}
-EYES = {"swordmaid": (1.05, 1.03)}  # how much broader and higher a lady's get
+FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow]),
+         "swordmaid": ((671.6, 354.0), 59.6, [_morning])}
+EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.08, 1.12)}  # how much broader and higher a lady's get
 
 
 def finished(name, near, picture, corners):

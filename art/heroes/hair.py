@@ -544,8 +544,8 @@ def victor(d):
     _tail(d)
 
 
-def _tail(d, long=1.0, gathered=0.45):
-    """It springs up out of the tie and flies."""
+def _tail(d, long=1.0, gathered=0.45, high=1.0, behind=0.0):
+    """It springs up out of the tie, so `high` and `behind` the head, and flies."""
     rng, tie = d.rng, d.tie
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])
@@ -556,9 +556,9 @@ def _tail(d, long=1.0, gathered=0.45):
     def field(p, gone):
         g = gone[:, None]
         blow = smoothly(0.05, 0.2, g)
-        fall = 1.1 * smoothly(0.03, 0.10, g) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smoothly(0.12, 0.35, g)
-        return (up * 1.2 * (1 - smoothly(0.0, 0.06, g)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
-                spread * 0.8 + drift(p, 0.16, 3) * 0.28)
+        fall = 1.1 * smoothly(0.03 * high, 0.10 * high, g) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smoothly(0.12, 0.35, g)
+        return (up * 1.2 * high * (1 - smoothly(0.0, 0.06 * high, g)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
+                spread * 0.8 + drift(p, 0.16, 3) * 0.28 + np.array([0, behind, 0]) * smoothly(0.20, 0.06, g))
 
     tail = d.air.flow(start, up + spread * 0.5, field, long * rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
     astray = np.linalg.norm(tail - np.median(tail, axis=0), axis=2)[:, ::4].mean(1)
@@ -701,7 +701,8 @@ def maiden(d):
               0.04, n=12, each=90, wide=0.0030, loose=0.004, gather=0.006)
 
 
-def muse(d, loops=True):
+def muse(d, loops=True, before=14):
+    """`before`: how many locks hang before each shoulder."""
     s, rng, m, tie, goal = d.scalp, d.rng, d.knot, d.tie, d.goal
     roots = s.roots(30000, rng)
     front = roots[:, 1] < 0.05
@@ -724,8 +725,8 @@ def muse(d, loops=True):
             d.add(d.posed(frizz(p, rng, 0.0002)), 0.00018)
     knot = m @ at(np.eye(3), (0, 0, 0.006))
     d.add(d.posed(frizz(ball(rng, knot, (0.028, 0.024, 0.015), 7, 900, 0.010, lean=0.45), rng, 0.0002)), 0.00018)
-    _whiskers(d, RIGHT_EAR, 0.25, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
-    _whiskers(d, mirrored(RIGHT_EAR), 0.15, n=14, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, RIGHT_EAR, 0.25, n=before, each=90, wide=0.0035, loose=0.004, gather=0.008)
+    _whiskers(d, mirrored(RIGHT_EAR), 0.15, n=before, each=90, wide=0.0035, loose=0.004, gather=0.008)
     behind = [(-.46, .36, .74), (-.74, .34, .38), (-.82, .34, .0), (-.82, .36, -.40), (-.80, .38, -.85)]
     for side, long in (behind, 0.25), (mirrored(behind[:4]), 0.04):  # where combed hair would end at once
         _whiskers(d, side, long, n=18, each=90, wide=0.0036, loose=0.005, gather=0.012)
@@ -737,11 +738,17 @@ def flowing(d):
     """Of a woman who fights: bound high, and the rest falls over her shoulders."""
     d.free = True
     muse(d, loops=False)
-    _tail(d, 0.78, 0.85)
+    _tail(d, 0.78, 0.85, high=2.0, behind=0.15)
+    d.free = False
+    for x in np.linspace(-0.50, 0.50, 17):  # a light fringe, longer toward her temples
+        _whiskers(d, [(0.7 * x, .06, .99), (0.85 * x, -.18, .90), (x, -.31 + 0.5 * x * x, .62),
+                      (1.12 * x, -.30 + 0.6 * x * x, .38 - 0.6 * x * x)], 0.004, n=4, each=60, wide=0.0026, loose=0.003, gather=0.006)
+    _whiskers(d, [(.40, -.02, .86), (.58, -.12, .56), (.66, -.06, .20), (.69, 0, -.10), (.68, .02, -.50)], 0.10, n=12, each=90,
+              wide=0.003, loose=0.004, gather=0.006)
 
 
-STYLES = dict(muse=muse, long=functools.partial(muse, loops=False), maiden=maiden, victor=victor, flowing=flowing, bun=bun,
-              buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot, veteran=veteran)
+STYLES = dict(muse=functools.partial(muse, before=7), long=functools.partial(muse, loops=False), maiden=maiden, victor=victor,
+              flowing=flowing, bun=bun, buns=buns, rings=functools.partial(buns, rings=True), topknot=topknot, veteran=veteran)
 
 
 def dress(person, style, gust=1.0, tight=0.2, **look):

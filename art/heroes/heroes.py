@@ -90,7 +90,8 @@ def main(name, out, *words):
         sparks.add(forge.ball(place, np.full(3, 0.0010), 10), "glint")
     sparks.done()
 
-    lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), 0.9, light["key"])
+    key = lamp(eyes, *light.get("at", ((0.88, -0.55, 0.57), 27)), light.get("size", 0.9), light["key"])
+    key.visible_glossy = light.get("gleam", True)
     lamp(eyes, (0.10, -1.6, 0.42), 0.8, 0.10, (1, 1, 1))  # what shines in their eyes
     colour, power = light.get("fill", ((1.0, 0.92, 0.88), 6.5 if who.sex == "female" else 3.6))
     fill = lamp(eyes, (-1.0, -1.0, -0.35), power, 1.2, colour)

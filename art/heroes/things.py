@@ -368,10 +368,10 @@ def grip(person, side, toward=None, give=0.35, aside=0.25):
 
 
 def flying(person):
-    """They circle around her: the nearest is the largest."""
+    """They fly up behind her in one fan: the nearest is the largest."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((-0.42, 0.402, 0.165), (0.40, 0.395, 0.185), (0.80, 0.325, 0.34)):
+    for a, far, size in ((0.41, 0.405, 0.170), (0.66, 0.375, 0.215), (0.92, 0.305, 0.255)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)
@@ -427,10 +427,10 @@ def talisman(person):
     tips = np.mean([person.joint(f"finger{i}-3.L", "tail") for i in (2, 3)], 0)
     up = unit(tips - np.mean([person.joint(f"finger{i}-1.L") for i in (2, 3)], 0) + (0.01, 0, 0.02))
     across = unit(np.cross(up, (0.2, 1.0, 0.0)))  # its broad side looks at the viewer
-    place = frame(tips - 0.024 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.76, 0.76, 0.76, 1])
+    place = frame(tips - 0.038 * up + (0, 0.007, 0), across, np.cross(up, across), up) @ np.diag([0.76, 0.76, 0.76, 1])
     u, z = np.meshgrid(np.linspace(0, 1, 12), np.linspace(0, 1, 50))
     x, y = (u - 0.5) * 0.052, (0.010 * np.sin(3.9 * z) + 0.03 * (u - 0.5) ** 2) * np.clip(3 * z, 0, 1)  # it bends in the air
-    y = y - 0.013 * np.tanh((u - 0.5) * 14) * smoothly(0.42, 0.26, z)  # behind one finger, before the other
+    y = y - 0.013 * np.tanh((u - 0.5) * 14) * smoothly(0.52, 0.38, z)  # behind one finger, before the other
     sheet = moved(grid(np.stack([x, y, 0.150 * z], -1)), place)
     shining(tips + 0.03 * up + (0, -0.05, 0), 0.25, (1.0, 0.72, 0.30))
     return Work("talisman").add(sheet, "charm", np.stack([1 - u.ravel(), z.ravel()], 1)).done()

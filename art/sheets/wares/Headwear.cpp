@@ -27,8 +27,8 @@ public:
             [=, gilt = gilt, metal = metal, plates = lamellae(metal, b.w.cloth, 3, 22)](float u, float v) {
                 if (isSewn) return v > 0.88f ? Finish{gilt, 0.8f, 0, 0.012f} : plates(u, v / 0.88f);
                 const float rib = std::abs(u * 8 - std::round(u * 8));
-                if (rib < 0.085f * (1 - 0.3f * v)) return Finish{gilt, 0.85f, 0, 0.016f};
-                return Finish{metal * (0.72f + 0.5f * rib), 0.80f, 0, 0.004f + 0.012f * rib};
+                if (rib < 0.10f * (1 - 0.3f * v)) return Finish{gilt, 0.88f, 0, 0.034f};
+                return Finish{metal * (0.42f + 0.62f * rib), 0.80f, 0, 0.002f + 0.012f * rib};
             },
             72);
         band(0.02f, 0.030f, 0.036f);
@@ -82,40 +82,38 @@ public:
                          {0.030f, 0.036f, 0.003f}, {0, 0.2f, 1}, plain(gilt, 0.9f), 0.016f);
         b.setting({0, 0.09f, 0.345f}, {0, 0.15f, 1}, {0, 1, 0}, isRich ? 0.062f : 0.045f, 1, b.w.gem, gilt);
     }
-    /// A phoenix spreads its wings at the temples.
-    void wings(int feathers) const {
-        const Surface feather = [gilt = gilt](float u, float v) {
-            const float edge = std::abs(std::cos(2 * pi * u));
-            return edge > 0.80f   ? Finish{mixed(gilt, {1, 1, 1}, 0.25f), 0.85f, 0, 0.008f}
-                   : edge < 0.13f ? Finish{gilt * 0.5f, 0.6f, 0, 0.001f}
-                                  : Finish{gilt * (0.72f + 0.25f * v), 0.8f, 0, 0.006f};
+    /// Plates that hang before the ears, clouds on them.
+    void cheeks() const {
+        const Surface plate = [gilt = gilt, metal = metal](float u, float v) {
+            const float across = std::cos(2 * pi * u);
+            if (std::abs(across) > 0.80f || v < 0.08f || v > 0.90f) return Finish{gilt, 0.88f, 0, 0.014f};
+            if (clouds(0.5f + across / 1.8f, 1 - v, 1, 2) > 0.45f) return Finish{gilt, 0.85f, 0, 0.012f};
+            return Finish{metal * 0.62f, 0.8f, 0, 0.004f};
         };
         for (const float k : {-1.f, 1.f})
-            for (int i = 0; i < feathers; ++i) {  // spread like fingers, the highest is the longest
-                const float n = float(i), a = 0.30f + 0.30f * n, far = 0.23f + 0.035f * n;
-                const Vec way{k * std::cos(a), std::sin(a), -0.25f}, bend{-k * std::sin(a), std::cos(a), 0},
-                    root{0.27f * k, 0.03f + 0.015f * n, 0.10f - 0.025f * n};
-                b.s.leaf({root, root + way * (0.45f * far) - bend * (0.04f * far), root + way * (0.85f * far),
-                          root + way * far + bend * (0.16f * far)},
-                         {0.030f, 0.052f, 0.050f, 0.006f}, {k * 0.2f, 0.1f, 1}, feather, 0.020f);
-            }
+            b.s.leaf({{0.272f * k, 0.02f, 0.165f},
+                      {0.290f * k, -0.08f, 0.185f},
+                      {0.285f * k, -0.19f, 0.205f},
+                      {0.255f * k, -0.30f, 0.230f}},
+                     {0.075f, 0.088f, 0.085f, 0.020f}, {0.75f * k, 0, 0.66f}, plate, 0.020f);
     }
-    /// Horsehair that falls from the point to all sides.
+    /// A tassel bound to the point: it falls to all sides alike.
     void plume(float grand) const {
         const Colour red = b.w.gem;
         const Surface hair = [red](float u, float v) {
             return Finish{red * (0.70f + 0.35f * std::abs(std::sin(u * 22)) + 0.12f * v), 0.15f};
         };
-        for (int i = 0; i < 16; ++i) {  // the wind blows it to the back
-            const float a = 2 * pi * float(i) / 16, x = std::sin(a), z = std::cos(a),
-                        own = grand * (0.85f + 0.3f * std::abs(std::sin(5.3f * float(i)))), back = 0.5f - 0.5f * z;
-            b.s.limb({{0, 0.45f, 0},
-                      {0.05f * x * grand, 0.47f + 0.10f * own, 0.05f * z * grand - 0.02f},
-                      {0.10f * x * grand, 0.46f + 0.08f * own, 0.09f * z * grand - 0.12f * own},
-                      {0.14f * x * grand, 0.44f - 0.10f * own * (1 + back), 0.10f * z * grand - 0.24f * own},
-                      {0.13f * x * grand, 0.40f - 0.28f * own * (0.5f + back), 0.10f * z * grand - 0.29f * own}},
-                     {0.018f, 0.030f, 0.034f, 0.026f, 0.004f}, hair);
+        b.s.limb({{0, 0.44f, 0}, {0, 0.56f, 0}}, {0.026f, 0.022f}, plain(gilt, 0.9f));
+        for (int i = 0; i < 18; ++i) {
+            const float a = 2 * pi * float(i) / 18, x = std::sin(a), z = std::cos(a),
+                        own = grand * (0.9f + 0.2f * std::abs(std::sin(5.3f * float(i))));
+            b.s.limb({{0, 0.55f, 0},
+                      {0.07f * x * own, 0.57f, 0.07f * z * own},
+                      {0.13f * x * own, 0.53f - 0.04f * own, 0.13f * z * own},
+                      {0.16f * x * own, 0.53f - 0.17f * own, 0.16f * z * own}},
+                     {0.016f, 0.030f, 0.034f, 0.006f}, hair);
         }
+        b.s.ball({0, 0.585f, 0}, {0.040f, 0.045f, 0.040f}, plain(gilt, 0.9f));
     }
     /// A pheasant's, as long as an arm: whoever wears them leads.
     void longFeathers() const {
@@ -126,11 +124,11 @@ public:
                                           : Finish{Colour{0.55f, 0.28f, 0.12f}, 0.2f};
         };
         for (const float k : {-1.f, 1.f})
-            b.s.leaf({{0.05f * k, 0.38f, 0.06f},
-                      {0.13f * k, 0.62f, 0.05f},
-                      {0.32f * k, 0.80f, 0.02f},
-                      {0.56f * k, 0.80f, 0.0f},
-                      {0.74f * k, 0.62f, 0.0f}},
+            b.s.leaf({{0.12f * k, 0.32f, 0.02f},
+                      {0.17f * k, 0.56f, 0.01f},
+                      {0.25f * k, 0.74f, -0.02f},
+                      {0.38f * k, 0.88f, -0.05f},
+                      {0.54f * k, 0.92f, -0.08f}},
                      {0.016f, 0.026f, 0.030f, 0.028f, 0.005f}, {0, 0, 1}, barred, 0.014f);
     }
     void band(float high, float out, float broad) const {
@@ -269,7 +267,7 @@ void makeHelmet(Bench& b) {
     helmet.curtain(nullptr);
     helmet.bowl(isSoldiers);
     if (!isSoldiers || w.rank >= 2) helmet.brow(!isSoldiers && w.rank >= 3);
-    if (!isSoldiers) helmet.wings(std::min(w.rank + 1, 5));
+    if (!isSoldiers) helmet.cheeks();
     if (!isSoldiers && w.rank >= 4) helmet.longFeathers();
     helmet.plume(isSoldiers ? 0.75f : 0.95f);
     b.s.turn({0, 1, 0}, 0.50f);

@@ -107,14 +107,20 @@ void swords(Bench& b) {
     }
 }
 
-/// All that somebody has, in a cloth whose corners are knotted.
+/// All that somebody has, in a cloth with clouds and a dark hem whose corners are knotted.
 void bundle(Bench& b) {
     Sculpture& s = b.s;
     turn(
         s, {}, {{0, 0}, {0.34f, 0.0f}, {0.54f, 0.14f}, {0.58f, 0.32f}, {0.46f, 0.52f}, {0.22f, 0.66f}, {0.09f, 0.74f}},
         [](float u, float v) {
             const float fold = std::sin(2 * pi * 11 * u + 2 * std::sin(2 * pi * 3 * u));
-            return Finish{kPale * (0.86f + 0.14f * fold * softly(0.35f, 0.9f, v)), 0.05f, 0, -1, false, true};
+            const bool isCloud = v > 0.40f && v < 0.74f && clouds(u, 1 - (v - 0.40f) / 0.34f, 7, 1) > 0.4f;
+            return Finish{(isCloud ? kGrey * 0.9f : kPale) * (0.86f + 0.14f * fold * softly(0.35f, 0.9f, v)),
+                          0.05f,
+                          0,
+                          -1,
+                          false,
+                          true};
         },
         [](float u, float v) {
             const float a = 2 * pi * u;
@@ -122,7 +128,9 @@ void bundle(Bench& b) {
                    0.14f * softly(0.40f, 1, v) * std::sin(11 * a + 2 * std::sin(3 * a));
         });
     const Surface cloth = [](float u, float v) {
-        return Finish{kPale * (0.75f + 0.25f * std::abs(std::cos(2 * pi * u)) - 0.15f * v), 0.05f, 0, -1, false, true};
+        const float aside = std::abs(std::cos(2 * pi * u));
+        const bool isHem = aside > 0.62f && aside < 0.80f && v > 0.25f;
+        return Finish{(isHem ? kDark * 1.3f : kPale) * (0.75f + 0.25f * aside - 0.15f * v), 0.05f, 0, -1, false, true};
     };
     s.ball({0, 0.78f, 0.02f}, {0.13f, 0.095f, 0.11f}, cloth);
     for (const float k : {-1.f, 1.f}) {

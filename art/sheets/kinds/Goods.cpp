@@ -237,7 +237,7 @@ void shard(Thing& t) {
     static const std::vector<std::pair<float, float>> edges[] = {
         {{13, 9}, {36, 4}, {61, 13}, {57, 36}, {63, 54}, {38, 64}, {10, 57}, {14, 36}, {5, 23}},
         {{35, 1}, {51, 14}, {56, 42}, {45, 61}, {28, 67}, {13, 48}, {15, 18}},
-        {{10, 5}, {36, 5}, {42, 15}, {53, 17}, {58, 27}, {58, 63}, {33, 63}, {27, 58}, {10, 63}},
+        {{11, 17}, {19, 6}, {34, 2}, {49, 6}, {57, 17}, {57, 47}, {46, 53}, {41, 65}, {25, 60}, {11, 64}},
         {{34, 3},
          {50, 8},
          {62, 21},
@@ -251,7 +251,10 @@ void shard(Thing& t) {
          {5, 26},
          {17, 9}}};
     const auto& edge = edges[size_t(t.e.number("cut", 1) + 3) % std::size(edges)];
-    t.body(t.polygon(edge), stuff, 5, 0.34f, 0.6f);
+    const bool isStone = t.e.has("stone");  // only its sign has the colour
+    const Ramp& body = isStone ? look::stone : stuff;
+    t.body(t.polygon(edge), body, 5, 0.34f, 0.6f);
+    if (isStone) t.c.roughen(t.polygon(edge), 0.4f, 9, 12);
     for (size_t i = 0; i < edge.size(); ++i) {  // broken faces
         const auto &a = edge[i], &b = edge[(i + 1) % edge.size()];
         const float light = 0.42f - 0.012f * ((a.first + b.first) / 2 - 34) * 0.5f -
@@ -260,9 +263,12 @@ void shard(Thing& t) {
                             b,
                             {34 + (b.first - 34) * 0.74f, 34 + (b.second - 34) * 0.74f},
                             {34 + (a.first - 34) * 0.74f, 34 + (a.second - 34) * 0.74f}}),
-                 stuff.at(light + 0.15f));
+                 body.at(light + 0.15f));
     }
-    const Mask sign = t.shape([&](cairo_t* k) { symbol(k, t.e.value("symbol"), 17, 17, 34); });
+    const Mask sign = t.shape([&](cairo_t* k) {
+        if (t.e.text.empty()) symbol(k, t.e.value("symbol"), 17, 17, 34);
+        else brushText(k, t.e.text, 15, 12, 38, 38);
+    });
     t.c.fill(sign.grown(1.3f * t.s()), stuff.at(0.04f).with(0.9f));
     t.c.glow(sign.blurred(4 * t.s()) * 1.4f, stuff.at(0.7f));
     t.c.fade(sign, Tint(0xffffff), stuff.at(0.8f));

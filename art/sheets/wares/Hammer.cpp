@@ -1,6 +1,7 @@
-// What strikes without an edge: the ancient hammer, from raw iron to thunder in gold, and the rod that beats gods.
+// What strikes without an edge: the ancient hammer, a melon on a shaft, from raw iron to gold, and the rod that beats gods.
 #include <cmath>
 
+#include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 #include "art/common/Numbers.h"
@@ -8,21 +9,11 @@
 namespace art {
 namespace {
 
-struct Cut {
-    float x, r;
-};
-constexpr Cut kHead[] = {{-0.47f, 0},       {-0.47f, 0.19f}, {-0.45f, 0.225f}, {-0.35f, 0.235f},
-                         {-0.325f, 0.195f}, {-0.27f, 0.18f}, {0.27f, 0.18f},   {0.325f, 0.195f},
-                         {0.35f, 0.235f},   {0.45f, 0.225f}, {0.47f, 0.19f},   {0.47f, 0}};
-constexpr float kHigh = 0.30f;  // of its head's middle
+constexpr float kHigh = 0.30f, kWide = 0.39f, kTall = 0.31f;  // of its head: where its middle is, and half of its size
+constexpr int kLobes = 8;
 
-/// A place along the head; `at` counts the cuts.
-Cut along(float at) {
-    const auto i = std::min(size_t(at), std::size(kHead) - 2);
-    const float t = at - float(i);
-    return {std::lerp(kHead[i].x, kHead[i + 1].x, t), std::lerp(kHead[i].r, kHead[i + 1].r, t)};
-}
-float squared(float wave) { return std::copysign(std::pow(std::abs(wave), 0.42f), wave); }
+/// How high a place around the head lies: 0 in the crease between two of its lobes, 1 on top of one.
+float lobe(float u) { return std::abs(std::sin(pi * kLobes * u)); }
 
 }  // namespace
 
@@ -30,72 +21,69 @@ void makeHammer(Bench& b) {
     const Ware& w = b.w;
     const Colour metal = w.metal, trim = b.trim, light = w.gem;
     const int rank = w.rank;
-    constexpr float kLast = float(std::size(kHead)) - 1;
+    const bool isRaw = rank < 2;
+    const bool isAwake = rank > 2;
+    const Surface gilt = plain(isRaw ? mixed(trim, metal, 0.6f) : trim, 0.9f);
     b.s.shell(
-        132, 120,
+        72, 256,
         [](float u, float v) {
-            const Cut cut = along(v * kLast);
-            const float turn = 2 * pi * u;
-            return Vec{cut.x, kHigh + cut.r * squared(std::sin(turn)), cut.r * squared(std::cos(turn))};
+            const float a = pi * (v - 0.5f), round = std::pow(std::cos(a), 0.72f), turn = 2 * pi * u,
+                        r = kWide * round * (0.74f + 0.26f * std::pow(lobe(u), 0.8f));
+            return Vec{r * std::sin(turn), kHigh + kTall * std::sin(a), r * std::cos(turn)};
         },
         [=](float u, float v) {
-            const float at = v * kLast, end = std::min(at, kLast - at), side = std::remainder(4 * u, 1.f);
-            if (end < 1) {  // the face that strikes, with a ring cut into it
-                const bool ring = (end > 0.30f && end < 0.38f) || (end > 0.60f && end < 0.72f);
-                if (end > 0.88f || ring)
-                    return Finish{mixed(trim, metal, rank > 1 ? 0.1f : 0.8f) * 0.9f, 0.9f, 0, 0.02f};
-                return Finish{metal * (end < 0.3f ? 0.42f : 0.30f), 0.7f, 0, 0.006f};
+            const float top = lobe(u), y = (v - 0.5f) / 0.11f;
+            if (isRaw) return Finish{metal * (0.34f + 0.60f * top), 0.85f, 0, 0.010f};
+            if (std::abs(y) < 1) {  // a belt of thunder signs holds them
+                if (std::abs(y) > 0.74f) return Finish{trim, 0.92f, 0, 0.034f};
+                const bool sign = fret(u, 0.5f + y / 1.5f, 24);
+                return sign ? Finish{mixed(trim, light, isAwake ? 0.2f : 0), 0.85f, isAwake ? 0.2f : 0, 0.030f}
+                            : Finish{metal * 0.25f, 0.5f, 0, 0.018f};
             }
-            if (end < 3)
-                return Finish{rank > 1 ? trim : metal * 0.8f, 0.92f, 0, end < 1.3f || end > 2.7f ? 0.03f : 0.012f};
-            if (end < 5) return Finish{metal * 0.45f, 0.8f, 0, 0};
-            // between the bands thunder runs in the metal, once it is awake
-            const float x = (at - 5) / (kLast - 10), out = std::abs(side) * 2;
-            if (out > 0.80f) return Finish{rank > 2 ? trim : metal * 0.7f, 0.92f, 0, 0.022f};
-            if (rank < 2) {
-                const float blow = std::sin(31 * x + 5 * std::sin(17 * u)) * std::sin(43 * u + 3 * std::sin(19 * x));
-                return Finish{metal * (0.72f + 0.22f * blow), 0.55f, 0, 0.012f + 0.010f * blow};
-            }
-            const float sign = clouds(x, out / 1.6f + 0.5f, 3, 1);
-            if (sign > 0.5f)
-                return Finish{rank > 2 ? mixed(light, {1, 1, 1}, 0.35f) : trim, 0.6f, rank > 2 ? 0.75f : 0, 0};
-            return Finish{metal * 0.72f, 0.85f, 0, 0.014f};
+            if (top < 0.34f) return Finish{trim * (0.5f + 1.2f * top), 0.9f, 0, 0.004f};
+            return Finish{metal * (0.48f + 0.55f * top), 0.90f, 0, 0.008f};
         });
-    // its heart, where the shaft goes through
-    const Surface collar = [=](float u, float) {
-        return Finish{mixed(trim, metal, rank > 1 ? 0 : 0.7f) * (0.85f + 0.15f * std::sin(8 * pi * u)), 0.92f};
-    };
-    for (const float x : {-0.135f, 0.135f})
-        for (const float k : {-1.f, 1.f}) {
-            b.s.limb({{x, kHigh + 0.20f, 0.19f * k}, {x, kHigh - 0.20f, 0.19f * k}}, {0.022f, 0.022f}, collar);
-            b.s.limb({{x, kHigh + 0.20f * k, 0.19f}, {x, kHigh + 0.20f * k, -0.19f}}, {0.022f, 0.022f}, collar);
+    // petals hold it from below and above
+    const float foot = kHigh - kTall, tip = kHigh + kTall;
+    for (const float k : {-1.f, 1.f})
+        for (int i = 0; i < kLobes; ++i) {
+            const float turn = 2 * pi * (float(i) + 0.5f) / kLobes, y = kHigh + k * kTall, far = k < 0 ? 1 : 0.75f;
+            const Vec out{std::sin(turn), 0, std::cos(turn)};
+            b.s.leaf({out * 0.04f + Vec{0, y + 0.02f * k, 0}, out * (0.13f * far) + Vec{0, y + 0.005f * k, 0},
+                      out * (0.235f * far) + Vec{0, y - 0.07f * far * k, 0}},
+                     {0.05f, 0.075f * far, 0.004f}, out * 0.3f + Vec{0, k, 0}, gilt, 0.022f);
         }
-    b.setting({0, kHigh, 0.195f}, {0, 0, 1}, {0, 1, 0}, rank > 1 ? 0.095f : 0.06f, rank > 3 ? 5 : 4,
-              rank > 1 ? light : metal * 0.5f, rank > 1 ? trim : metal);
-    b.s.ball({0, kHigh + 0.215f, 0}, {0.085f, 0.045f, 0.085f}, collar);
-    if (rank > 2) b.s.limb({{0, kHigh + 0.24f, 0}, {0, kHigh + 0.36f, 0}}, {0.045f, 0.004f}, collar);
-    if (rank > 3)  // flames of metal rise from both ends
-        for (const float k : {-1.f, 1.f})
-            for (int i = 0; i < 3; ++i) {
-                const float x = k * (0.24f + 0.09f * float(i)), high = 0.10f + 0.055f * float(i);
-                b.s.leaf({{x, kHigh + 0.19f, 0.04f},
-                          {x + 0.05f * k, kHigh + 0.21f + high * 0.5f, 0.04f},
-                          {x + 0.02f * k, kHigh + 0.21f + high, 0.04f}},
-                         {0.055f, 0.042f, 0.003f}, {0, 0, 1}, plain(trim, 0.92f), 0.02f);
-            }
-    // the shaft, bound with leather
-    const float foot = -0.62f;
-    b.s.limb({{0, kHigh - 0.15f, 0}, {0, -0.2f, 0}, {0, foot, 0}}, {0.055f, 0.050f, 0.050f}, [=](float u, float v) {
-        const float band = std::remainder(v * 13 + u, 1.f);
-        if (v < 0.16f) return Finish{metal * 0.8f, 0.9f};
-        return std::abs(band) < 0.10f ? Finish{trim * 0.9f, 0.8f, 0, 0.004f}
+    b.s.ball({0, tip + 0.03f, 0}, {0.075f, 0.05f, 0.075f}, gilt);
+    if (isRaw) b.s.limb({{0, tip + 0.03f, 0}, {0, tip + 0.12f, 0}}, {0.05f, 0.012f}, gilt);
+    else b.setting({0, tip + 0.12f, 0.01f}, {0, 0.2f, 1}, {0, 1, 0}, 0.065f, 1, light, trim);
+    if (rank > 3)  // in an open lotus
+        for (int i = 0; i < 8; ++i) {
+            const float turn = 2 * pi * float(i) / 8;
+            const Vec out{std::sin(turn), 0, std::cos(turn)};
+            b.s.leaf({out * 0.05f + Vec{0, tip + 0.02f, 0}, out * 0.13f + Vec{0, tip + 0.06f, 0},
+                      out * 0.15f + Vec{0, tip + 0.15f, 0}},
+                     {0.05f, 0.065f, 0.004f}, out, gilt, 0.02f);
+        }
+    // a long shaft, bound, with a tassel below the head
+    const float end = -0.84f;
+    b.s.limb({{0, foot + 0.03f, 0}, {0, -0.4f, 0}, {0, end, 0}}, {0.056f, 0.052f, 0.052f}, [=](float u, float v) {
+        const float band = std::remainder(v * 15 + u, 1.f);
+        return std::abs(band) < 0.11f ? Finish{isRaw ? metal : trim * 0.9f, 0.8f, 0, 0.004f}
                                       : Finish{w.cloth * (0.75f + 0.3f * std::abs(band)), 0.3f, 0, 0.010f};
     });
-    for (const float y : {kHigh - 0.235f, -0.02f, foot + 0.03f})
-        b.wheel({0, y, 0}, {0.058f, 0, 0}, {0, 0, 0.058f}, 0.022f, 0.026f, collar);
-    b.s.ball({0, foot - 0.045f, 0}, {0.075f, 0.065f, 0.075f}, collar);
-    b.s.turn({0, 1, 0}, 0.42f);  // one sees a face of it
-    b.s.turn({0, 0, 1}, -0.62f);
+    for (const float y : {foot - 0.03f, foot - 0.15f, end + 0.04f})
+        b.wheel({0, y, 0}, {0.060f, 0, 0}, {0, 0, 0.060f}, 0.026f, 0.032f, gilt);
+    b.s.ball({0, end - 0.05f, 0}, {0.075f, 0.075f, 0.075f}, gilt);
+    if (rank > 1) beastHead(b.s, {0, foot - 0.08f, 0.06f}, {0, 0, 1}, {0, 1, 0}, 0.12f, b.crest, light, false);
+    b.s.turn({0, 0, 1}, -0.72f);
+    const Vec knot = Vec{0.055f, 0, 0.06f} + Vec{std::sin(0.72f), std::cos(0.72f), 0} * (foot - 0.15f);
+    const Colour red{0.80f, 0.07f, 0.05f};
+    b.s.limb({knot, knot - Vec{-0.02f, 0.09f, 0}}, {0.012f, 0.012f}, plain(red, 0.1f));
+    b.s.ball(knot - Vec{-0.02f, 0.11f, 0}, {0.045f, 0.04f, 0.045f}, gilt);
+    b.s.limb({knot - Vec{-0.02f, 0.13f, 0}, knot - Vec{-0.03f, 0.26f, 0}, knot - Vec{-0.03f, 0.46f, 0}},
+             {0.035f, 0.060f, 0.075f}, [=](float u, float v) {
+                 return Finish{red * (0.70f + 0.35f * std::abs(std::sin(u * 30)) - 0.1f * v), 0.1f};
+             });
 }
 
 void makeRod(Bench& b) {

@@ -12,6 +12,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -98,6 +99,7 @@ void ShenQiView::onEnter() {
     BasePanel::onEnter();
     model().registerModelChanged(scope, &ShenQiModel::level, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refresh(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     refresh();
     askAnew(scope, [] {
         ProtoManager::send(m_thor_upgrade_info_tos{});
@@ -126,11 +128,12 @@ void ShenQiView::refresh() {
         const bool has = myRole().attr.super_vip_level >= next->vip;
         content.costs = {{next->needitem, next->neednumber}};
         content.chance = (next->front_end_success + (has ? next->vip_front_end_success : 0)) / 100.;
-        content.room = 30;
+        content.room = 48;  // for that, and why the button is grey
         bonus_->setString("VIP" + std::to_string(next->vip) + "成功率加成" + percent(next->vip_front_end_success));
         bonus_->setColor(has ? ui::color::green : ui::color::plain);
     }
     step_->show(content);
+    if (next) ui::setWhyGrey(*step_->getButton(), !step_->canPay(), "材料不足");
     const auto& all = ShenQiModel::getSkillConfig();
     for (size_t i = 0; i < all.size(); ++i) {
         const bool isAwake = all[i]->proplevel <= model().level;

@@ -48,7 +48,7 @@ struct Breed {
     enum class Ears { Hanging, Upright, Aside, None } ears = Ears::Hanging;
     bool horns = true, tall = true;
     float tusks = 1;
-    bool demon = false;  // almost a man's face, with hair of its own colour
+    bool demon = false;  // a short face, with hair of its own colour
     float wild = 0;      // how far that stands up
 };
 const std::map<std::string, Breed> breeds = {
@@ -60,16 +60,16 @@ const std::map<std::string, Breed> breeds = {
     {"wolf", {.slim = 0.62f, .length = 1.02f, .ears = Breed::Ears::Upright, .horns = false, .tusks = 0.7f}},
     {"eagle", {.slim = 0.52f, .length = 0.86f, .drop = 0.42f, .ears = Breed::Ears::None, .horns = false, .tusks = 0}},
     {"imp", {.slim = 0.86f, .length = 0.40f, .ears = Breed::Ears::Aside, .tall = false, .tusks = 0.9f}},
-    {"yaksha", {.slim = 0.92f, .length = 0.42f, .ears = Breed::Ears::Aside, .tusks = 1.9f, .demon = true}},
+    {"yaksha", {.slim = 0.92f, .length = 0.42f, .ears = Breed::Ears::Aside, .tusks = 1.1f, .demon = true}},
     {"rakshasa",
      {.slim = 0.88f,
       .length = 0.38f,
       .ears = Breed::Ears::Aside,
       .horns = false,
-      .tusks = 1.5f,
+      .tusks = 1.0f,
       .demon = true,
       .wild = 1}},
-    {"asura", {.slim = 0.90f, .length = 0.40f, .ears = Breed::Ears::None, .tusks = 1.2f, .demon = true}}};
+    {"asura", {.slim = 0.90f, .length = 0.40f, .ears = Breed::Ears::None, .tusks = 0.9f, .demon = true}}};
 
 }  // namespace
 
@@ -116,7 +116,8 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                    v.z - far * (1 - breed.length)};
     };
     const Colour dark = o.hair, gold = o.colour("trim", brass), gem = o.colour("gem", {1, 0.35f, 0.08f});
-    const Surface hide = hideOf(o), metal = plain(gold, 0.88f), bone = plain({0.93f, 0.88f, 0.74f}, 0.5f);
+    const Surface hide = hideOf(o), metal = plain(gold, 0.88f),
+                  bone = plain(breed.demon ? Colour{0.74f, 0.53f, 0.24f} : Colour{0.93f, 0.88f, 0.74f}, 0.5f);
 
     // from the neck over the brows to the broad muzzle
     const auto ring = [&](float z, float y, float wide, float high) {
@@ -173,7 +174,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                    {k * 0.84f, 0.44f, 0.18f}},
                   {0.10f, 0.145f, 0.13f, 0.05f}, hide);
         // nostrils, and a tusk at each corner of the mouth
-        if (breed.demon) {  // a man's broad nose, brows like flames, and rows of teeth
+        if (breed.demon) {  // a broad nose, and brows like flames
             head.ball({k * 0.17f, -0.17f, 0.88f}, {0.13f, 0.11f, 0.13f}, hide);
             head.ball({k * 0.13f, -0.23f, 0.97f}, {0.060f, 0.045f, 0.05f}, plain(dark * 0.15f));
             for (int i = 0; i < 3; ++i) {
@@ -183,10 +184,18 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                            {k * (out + 0.26f), 0.60f + 0.08f * float(i), 0.90f - 0.15f * float(i)},
                            {k * (out + 0.46f), 0.92f + 0.10f * float(i), 0.76f - 0.16f * float(i)}},
                           0.115f, {0, 0.2f, 1}, plain(mixed(gem, {1, 0.55f, 0.1f}, 0.5f), 0.2f, 0.25f));
-                const float x = k * (0.07f + 0.12f * float(i)), z = 0.90f - 0.05f * float(i);
-                head.limb({{x, -0.40f, z}, {x, -0.56f, z + 0.02f}}, {0.050f, 0.018f}, bone);
-                head.limb({{x, -0.80f, z - 0.02f}, {x, -0.66f, z}}, {0.045f, 0.016f}, bone);
             }
+            // a lion's muzzle: soft cheeks and black lips over golden fangs; rows of white teeth were a skull's
+            const Surface lip = plain(dark * 0.22f, 0.45f);
+            head.ball({k * 0.21f, -0.37f, 0.90f}, {0.25f, 0.17f, 0.20f}, hide);
+            head.limb({{0, -0.46f, 1.04f},
+                       {k * 0.20f, -0.54f, 1.04f},
+                       {k * 0.40f, -0.56f, 0.90f},
+                       {k * 0.50f, -0.70f, 0.70f}},
+                      {0.030f, 0.042f, 0.045f, 0.030f}, lip);
+            head.limb({{0, -0.90f, 1.00f}, {k * 0.22f, -0.87f, 0.95f}, {k * 0.44f, -0.76f, 0.74f}},
+                      {0.055f, 0.055f, 0.035f}, lip);
+            head.limb({{k * 0.27f, -0.54f, 0.98f}, {k * 0.27f, -0.76f, 1.02f}}, {0.060f, 0.012f}, bone);
         } else if (!isEagle) {
             head.ball(snout({k * 0.25f, -0.30f, 1.50f}), Vec{0.115f, 0.085f, 0.10f} * (isImp ? 0.55f : 1.f),
                       plain(nose * 0.3f));

@@ -12,6 +12,16 @@ namespace art {
 
 constexpr float horseBack = 0.86f;  // where riders sit
 
+/// Of who floats over the water, head and tail would throw two spots beside it: the shadow ends where the waves do.
+static void gather(Cel& shadow, double reach) {
+    for (int y = 0; y < shadow.picture.h; ++y)
+        for (int x = 0; x < shadow.picture.w; ++x) {
+            const double aside = (shadow.x + x) / reach;
+            uint8_t& dark = shadow.picture.at(x, y).a;
+            dark = uint8_t(dark * std::max(0., 1 - aside * aside));
+        }
+}
+
 MountOnStage::MountOnStage(const Puppet& puppet, const Look& look) : puppet_(puppet), look_(look) {
     constexpr double roomWide = 300, roomHigh = 250, sample = 40;
     for (int i = 0; i < frames; ++i) run_.push_back(puppet.pose(puppet.shown(), float(i) / frames));
@@ -38,6 +48,8 @@ Cel MountOnStage::draw(int frame) const {
     if (!puppet_.mist())
         body.y += int(0.75 * pixels_ * leaps_[size_t(frame)]);  // floors are no meadows: it hardly leaves them
     Cel ground = stage_->shadow(now, pixels_);
+    constexpr float floats = 0.3f;
+    if (puppet_.lift() > floats) gather(ground, 1.3 * pixels_);
     // wisps of light, as they trail on maps, would hang about a beast that stays: it has a place of its own below it
     if (puppet_.mist())
         ground = over(ground, stage_->place(puppet_.place(), *puppet_.mist(), float(frame) / frames, pixels_));

@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -79,6 +80,19 @@ TEST_F(Seals, AnUpgradeIsPaidOnceAndItsSealStaysChosen) {
     EXPECT_TRUE(client.allSent<m_moyin_upgrade_tos>().empty());
     confirm();
     EXPECT_FALSE(client.sent<m_moyin_upgrade_tos>().loaded);
+}
+
+TEST_F(Seals, AnEmptySlotMarksWhatFitsIntoIt) {
+    client.receive(m_goods_update_toc{.goods = {seal(7, 8051006), seal(8, 8051001)}});
+    open(1);
+    const auto* bag = dynamic_cast<PieceGrid*>(Drive::find("MagicSealWearView/seals"));
+    ASSERT_TRUE(bag);
+    client.tap("MagicSealWearView/slot805");
+    ASSERT_TRUE(bag->getChosen());
+    EXPECT_EQ(bag->getChosen()->p_goods.id, 7) << "the best one";
+    EXPECT_FALSE(Drive::find("GoodsTip")) << "nothing is worn there";
+    client.tap("MagicSealWearView/slot803");
+    EXPECT_TRUE(Drive::find("GoodsTip"));
 }
 
 TEST_F(Seals, WhatLeftTheBagIsNotRecycled) {

@@ -108,7 +108,7 @@ public:
                 Vec2 head;  // its middle and, with little air, its top: parts of her picture
             } kGraces[] = {{{120, 210, 150}, 130, 0.34f, {0.525f, 0.91f}},
                            {{130, 140, 255}, 200, 0.42f, {0.54f, 0.96f}},
-                           {{255, 170, 40}, 230, 0.6f, {0.64f, 1}}};
+                           {{255, 170, 40}, 230, 0.6f, {0.55f, 1}}};
             const auto& grace = kGraces[i];
             const Vec2 behind{room.width / 2, room.height / 2};
             Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), behind);
@@ -128,7 +128,7 @@ public:
                                                                     .additive = true,
                                                                     .speed = {70, 25}}),
                                  Vec2{room.width / 2, 10});
-            constexpr float kNear = 1.32f, kAir = 5;  // the highest crown is whole, the reward hangs beside her hair
+            constexpr float kNear = 1.3f, kAir = 5;  // the highest crown is whole, the reward hangs beside her hair
             Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, room.height - kAir});
             goddess->setAnchorPoint(grace.head);
             goddess->setScale(kNear * room.height / goddess->getContentSize().height);

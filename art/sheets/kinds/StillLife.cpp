@@ -461,7 +461,7 @@ Painted still(const Entry& e) {
 Picture aloneOf(const Entry& e, int w, int h) {
     Shot shot{.w = w,
               .h = h,
-              .eye = {0, 2.0f, 4.4f},
+              .eye = {0, e.number("eye", 200) / 100, 4.4f},
               .at = {0, 0.5f, 0},
               .lens = e.number("lens", 19) / 100,
               .rays = int(e.number("rays", 48))};

@@ -16,6 +16,7 @@ Painted caption(const Entry& e) {
     const Mask ink = e.has("print") ? c.shape([&](cairo_t* cairo) { plainText(cairo, e.text, x, y, w, h, 24, 0); })
                                     : c.text(e.text, x, y, w, h);
     letters(c, ink, e.word(0, "gold"), rimWidth);
+    if (e.has("print") && e.has("white")) c.fill(ink, Tint(0xffffff));  // as bright as a button's own text
     return {c.finished(), {}};
 }
 

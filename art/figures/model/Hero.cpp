@@ -734,6 +734,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
     }
     const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
     const Vec heavy = f.gown ? mix(drop, {0, -1, 0}, 0.5f).unit() : drop;  // wide ones give way to their weight
+    const auto folds = pleats(6, 0.14f);
     std::vector<Ring> sleeve;
     const int steps = o.close ? 14 : 6;
     for (int i = 0; i <= steps; ++i) {
@@ -750,7 +751,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
             if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f};
             return Finish{o.cloth, 0.12f};
         },
-        o.close ? 48 : 20, pleats(6, 0.14f));
+        o.close ? 48 : 20, folds);
     if (o.close && o.female) return;
     // one looks into it, up to the sleeve of the shirt: an open one looks like a black glove
     const Ring mouth = sleeve.back();
@@ -759,10 +760,12 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
         lining.push_back({mix(mouth.middle, mix(e, h, 0.5f), 4 * deep) - along * deep, mouth.a * wide, mouth.b * wide});
     s.tube(
         lining,
-        [lit = mixed(o.cloth, o.under, 0.25f)](float, float v) {
-            return Finish{lit * (0.62f - 0.34f * v), 0.1f};
+        [lit = mixed(o.cloth, o.under, 0.45f)](float, float v) {
+            return Finish{lit * (0.80f - 0.34f * v), 0.1f};
         },
-        20);
+        o.close ? 48 : 20, [=](float u, float v) {  // folded as the sleeve is, or its hem looks torn
+            return std::lerp(folds(u, 1), 1.f, v);
+        });
     s.limb({mix(e, h, 0.45f), mix(e, h, 0.75f), mix(e, h, 0.97f)}, {0.046f, 0.042f, 0.036f},
            plain(mixed(o.under, {1, 1, 1}, 0.3f), 0.1f));
 }

@@ -307,22 +307,25 @@ void staff(Smith& f) {
                       f.at(top + 0.13f, k * 0.072f)},
                      {0.020f, 0.017f, 0.012f, 0.003f}, gilt);
         f.s.ball(f.at(top - 0.06f), {0.036f, 0.036f, 0.036f}, gilt);
-    } else if (rank == 3) {  // the cloud of a ruyi sceptre: its ends roll in below, a pearl lies on it
-        const Surface enamel = [deep = f.w.steel * 0.5f, rim = f.w.handle](float u, float) {
-            return std::abs(std::cos(2 * pi * u)) > 0.70f ? Finish{rim, 0.88f} : Finish{deep, 0.9f, 0.1f};
-        };
-        f.form({{top - 0.07f, 0.022f, 0.022f},
-                {top - 0.01f, 0.084f, 0.084f},
-                {top + 0.05f, 0.092f, 0.092f},
-                {top + 0.10f, 0.050f, 0.050f},
-                {top + 0.15f, 0.076f, 0.076f},
-                {top + 0.20f, 0.064f, 0.064f},
-                {top + 0.235f, 0.001f, 0.001f}},
-               0.022f, enamel);
-        for (const float k : {-1.f, 1.f})
-            f.s.ball(f.at(top + 0.030f, k * 0.105f), f.flat * 0.062f, f.along * 0.062f, f.thin * 0.024f, gilt);
-        f.curls(top - 0.035f, 0.098f, 0.062f);
-        ball(top + 0.060f, 0.046f);
+    } else if (rank == 3) {  // the head of a ruyi sceptre: one broad cloud with two curls, a pearl above them
+        static const Smith::Outline cloud = {
+            {-0.050f, 0.022f, 0.022f}, {-0.020f, 0.104f, 0.104f}, {0.020f, 0.156f, 0.156f},
+            {0.062f, 0.162f, 0.162f},  {0.100f, 0.132f, 0.132f},  {0.135f, 0.112f, 0.112f},
+            {0.175f, 0.092f, 0.092f},  {0.210f, 0.050f, 0.050f},  {0.226f, 0.001f, 0.001f}};
+        Smith::Outline head = cloud;
+        for (auto& place : head) place[0] += top;
+        f.form(head, 0.026f, [deep = f.w.steel * 0.42f, rim = f.w.handle * 1.15f](float u, float v) {
+            const float place = std::min(v, 0.999f) * float(cloud.size() - 1), side = std::cos(2 * pi * u);
+            const auto &from = cloud[size_t(place)], &to = cloud[size_t(place) + 1];
+            const float t = place - std::floor(place), half = std::lerp(from[1], to[1], t), x = std::abs(side) * half,
+                        dx = x - 0.084f, dy = std::lerp(from[0], to[0], t) - 0.040f, r = std::hypot(dx, dy);
+            const float coil = r / 0.030f - std::atan2(dy, -dx) / (2 * pi);
+            const bool curls = r < 0.066f && std::abs(coil - std::round(coil)) < 0.26f;
+            if (half - x < 0.017f || v > 0.94f || curls) return Finish{rim, 0.80f, 0.06f, 0.006f};
+            return Finish{deep, 0.7f, 0.12f, 0};
+        });
+        f.s.ball(f.at(top - 0.055f), f.flat * 0.036f, f.along * 0.022f, f.thin * 0.036f, gilt);
+        f.gem(top + 0.128f, 0.036f);
     } else if (rank == 4) {  // a lotus in bloom
         for (int i = -2; i <= 2; ++i) {
             const float k = float(i);

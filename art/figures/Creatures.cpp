@@ -415,7 +415,8 @@ struct Cast {
                 return look->school();
         return School::Sword;
     }
-    Cel draw(const Shot& shot) const {
+    Cel draw(Shot shot) const {
+        shot.bearer = outfit;
         Cel whole;
         for (size_t i = 2; i < order.row.size(); ++i) {
             const bool left = order.row[i].starts_with("left:");

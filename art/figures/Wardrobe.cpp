@@ -180,31 +180,36 @@ School Look::school() const {
     return cut == Outfit::Cut::Robe ? School::Staff : cut == Outfit::Cut::Coat ? School::Blade : School::Sword;
 }
 
+/// How somebody stands in his clothes where they are shown.
+static std::pair<Outfit, Pose> dressed(const Outfit& outfit, const Shot& shot, bool behind) {
+    Outfit worn = outfit;
+    worn.female |= shot.female, worn.beard &= !worn.female;
+    worn.close = shot.pixels > 100;
+    worn.unarmed = shot.unarmed;
+    Pose pose = shot.pose;
+    if (shot.unarmed) pose.rightHand = {-0.285f, -0.475f, 0.07f};
+    const bool gestures = !shot.onMap && !behind && !shot.poised;  // an arm before the breast looks lost from behind
+    const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;
+    if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
+    if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
+        pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f} : Vec{0.27f, -0.06f, 0.20f};
+    else if (gestures && !threatens)  // a fist at the belt, a hand that holds a spell, two fingers raised
+        pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
+                        : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
+                                                        : Vec{0.19f, 0.02f, 0.33f};
+    if (gestures && isHero(worn) && worn.cut == Outfit::Cut::Coat)  // his sleeve hangs down before him
+        pose.raised = 0.35f, pose.leftHand = {0.06f, -0.17f, 0.34f};
+    if (gestures && !worn.wears("hands").empty())  // who never fights holds out a hand
+        pose.raised = 0.3f, pose.leftHand = {0.36f, -0.24f, 0.22f};
+    if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.40f, 0.10f, 0.12f};  // a fist
+    return {worn, pose};
+}
+
 Cel Look::draw(const Shot& shot) const {
     Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels, .portrait = !shot.onMap};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
     if (const auto* outfit = std::get_if<Outfit>(&what)) {
-        Outfit worn = *outfit;
-        worn.female |= shot.female, worn.beard &= !worn.female;
-        worn.close = shot.pixels > 100;
-        worn.unarmed = shot.unarmed;
-        Pose pose = shot.pose;
-        if (shot.unarmed) pose.rightHand = {-0.285f, -0.475f, 0.07f};
-        const bool gestures =
-            !shot.onMap && !behind && !shot.poised;  // an arm before the breast looks lost from behind
-        const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;
-        if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
-        if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
-            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f} : Vec{0.27f, -0.06f, 0.20f};
-        else if (gestures && !threatens)  // a fist at the belt, a hand that holds a spell, two fingers raised
-            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
-                            : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
-                                                            : Vec{0.19f, 0.02f, 0.33f};
-        if (gestures && isHero(worn) && worn.cut == Outfit::Cut::Coat)  // his sleeve hangs down before him
-            pose.raised = 0.35f, pose.leftHand = {0.06f, -0.17f, 0.34f};
-        if (gestures && !worn.wears("hands").empty())  // who never fights holds out a hand
-            pose.raised = 0.3f, pose.leftHand = {0.36f, -0.24f, 0.22f};
-        if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw
+        const auto [worn, pose] = dressed(*outfit, shot, behind);
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
         if (!shot.onMap) return over(floorBelow(body, view), cel);
@@ -212,7 +217,10 @@ Cel Look::draw(const Shot& shot) const {
     }
     Outfit bearer{.cut = cutOf(*this), .female = shot.female};
     if (!isWings() || shot.build == "broad") bearer.ornaments["build"] = shot.build;  // women wear the same wings
-    view.hider = &bodyOf(bearer, shot.pose, false);
+    if (shot.bearer && !isWings()) {
+        const auto [worn, pose] = dressed(*shot.bearer, shot, false);
+        view.hider = &bodyOf(worn, pose, false);
+    } else view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;
         worn.close = shot.pixels > 100;

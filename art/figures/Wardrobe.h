@@ -17,13 +17,14 @@ struct Shot {
     int direction = 4;
     double pixels = 50;
     bool female = false;
-    bool onMap = true;           // large figures stand alone and cast no shadow
-    bool rides = false;          // his mount casts the shadow for both
-    bool threatens = false;      // in armour he makes no gesture
-    bool poised = false;         // his pose says where both hands are
-    bool unarmed = false;        // his right hand hangs open
-    bool alone = false;          // nobody holds it
-    std::string build = "hero";  // of whoever wears wings or holds a weapon
+    bool onMap = true;               // large figures stand alone and cast no shadow
+    bool rides = false;              // his mount casts the shadow for both
+    bool threatens = false;          // in armour he makes no gesture
+    bool poised = false;             // his pose says where both hands are
+    bool unarmed = false;            // his right hand hangs open
+    bool alone = false;              // nobody holds it
+    std::string build = "hero";      // of whoever wears wings or holds a weapon
+    const Outfit* bearer = nullptr;  // what he wears, when nobody else will ever hold it
 };
 
 /// A mount, in the words of creatures.txt.

@@ -131,7 +131,8 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
     const Surface skin = isHorned(o) ? hideOf(o) : Surface([=](float, float) {
         return Finish{bare, 0.15f, 0, -1, true};
     });
-    const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
+    // gloved in light they look smaller; demons have fists like hammers
+    const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f) * (isHorned(o) ? 1.4f : 1.f);
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm) * (isRight ? -1.f : 1.f);  // toward the little finger
     if (o.portrait && !isHorned(o))
@@ -550,11 +551,14 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         for (const float ahead : {1.f, -1.f}) {
             std::vector<Vec> path;
             for (int i = 0; i <= 5; ++i) {
-                const float t = float(i) / 5, far = std::lerp(1.25f * f.deep, 0.205f, std::min(1.f, 5 * t));
-                path.push_back(f.waist + b.ahead * (ahead * far) - Vec{0, 0.58f * t, 0});  // over the plates
+                const float t = float(i) / 5, below = std::min(1.f, 5 * t),
+                            far = std::lerp(1.25f * f.deep, 0.225f, below);
+                // over the plates, which do not turn with his breast
+                const Vec out = mix(b.ahead, {0, 0, 1}, below).unit();
+                path.push_back(f.waist + out * (ahead * far) - Vec{0, 0.58f * t, 0});
             }
             s.leaf(
-                path, {0.080f, 0.088f, 0.092f, 0.092f, 0.080f, 0.020f}, b.ahead * ahead,
+                path, {0.080f, 0.088f, 0.092f, 0.092f, 0.080f, 0.020f}, Vec{0, 0, ahead},
                 [=, cloth = o.cloth](float u, float v) {
                     const float edge = std::abs(std::cos(2 * pi * u));
                     if (edge > 0.84f || (v > 0.70f && v < 0.75f)) return Finish{f.gold, 0.6f, 0, 0.004f};
@@ -778,7 +782,7 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
     const bool grips = o.portrait && !o.unarmed && (b.hand[0] - b.hand[1]).length() < 0.14f;
     const Vec inward = o.wears("hands") == "offering" ? b.up : b.right * -out + b.ahead * 0.3f;  // his palms are up
     addHand(s, o, e, h, inward, side == 0,
-            holds || grips                         ? Grip::Fist
+            holds || grips || isHorned(o)          ? Grip::Fist
             : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
                                                    : Grip::Ease);
     if (raised && o.face == "ember")  // he holds fire

@@ -36,6 +36,8 @@ public:
             const Rect box{kRim + aside.x, kRim + aside.y, size.width - 2 * kRim, size.height - 2 * kRim};
             painter.part(*stage_.hall_, stage_.part_, box, tint);
         };
+        constexpr Color kByLamplight{150, 136, 116};  // paper would glare
+        if (stage_.isChart_) return draw({}, kByLamplight);
         const float scale = size.width / stage_.part_.width;
         lookFromAfar(painter, *stage_.hall_, scale, {}, draw);
         constexpr float kNear = 1;
@@ -157,10 +159,10 @@ void Stage::showEffect(std::string_view id) {
     bearer_ = id.starts_with(kWings)
                   ? AnimationManager::showEffect(figure_, {.id = ui::getWingBearer(DataGlobal().mySex), .z = -1})
                   : nullptr;
-    firm_ = bearer_ ? 1 : 0.85f;  // the mist around a beast may reach the frame
 }
 
 void Stage::showLand(int mapId) {
+    isChart_ = false;
     const auto* map = gameconfig::mapClientVO[mapId];
     const std::string view = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
     auto land = Pictures::exists(view) ? Pictures::find(view) : nullptr;
@@ -169,6 +171,7 @@ void Stage::showLand(int mapId) {
     if (const Sight* sight = land ? findSight(map->mapUrl, mapId) : nullptr) middle = sight->at, closer = sight->closer;
     if (!land) {  // where nobody has been, there is only the map of the world
         land = Pictures::find("#map/worldMap.png");
+        isChart_ = true;
         middle = {0.35f + 0.03f * float(mapId * 7 % 10), 0.35f + 0.04f * float(mapId * 3 % 7)};  // not its rim
         closer = 1.8f;
     }
@@ -202,7 +205,6 @@ void Stage::setVeiled(bool veiled) {
 void Stage::add(Owned<AnimationView> figure, int direction) {
     if (figure_) std::exchange(figure_, nullptr)->removeSelf();
     bearer_ = nullptr;
-    firm_ = 1;
     if (!figure) return;
     figure_ = room_->addChild(std::move(figure), {getContentSize().width / 2, feet_});
     figure_->startPlay(AnimationManager::ACTION_STAND, direction);
@@ -217,8 +219,7 @@ Rect Stage::getFigure() const {
 
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
-    Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
-    seen.x *= firm_, seen.width *= firm_;
+    const Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
     const Standing stands = standIn({getContentSize().width, getContentSize().height - above_}, feet_, seen);
     figure_->setScale(stands.scale);
     figure_->setPosition(stands.at);

@@ -54,7 +54,7 @@ private:
     PicturePtr hall_, frame_;
     Rect part_;             // of the hall that fits the size
     bool isRoom_ = true;    // not a land
+    bool isChart_ = false;  // the map of the world, instead of a land that nobody has seen
     bool hasLair_ = false;  // the same place in a cave, when a leader comes
     float feet_, above_ = 0;
-    float firm_ = 1;  // so much of the figure's width has to fit
 };

@@ -15,6 +15,7 @@
 #include "art/figures/Children.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
+#include "art/figures/Riders.h"
 #include "art/figures/Sides.h"
 #include "art/figures/Strikes.h"
 #include "art/figures/Trails.h"
@@ -75,6 +76,7 @@ std::vector<Family> familiesOf(const art::Folders& folders) {
     return {
         {art::playerJobs(folders), {"Players", "Acts", "Blows", "Figure", "Retouch"}},
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
+        {art::riderJobs(folders), {"Riders", "Acts", "Figure", "Retouch"}},
         {art::strikeJobs(folders), {"Strikes", "Acts", "Blows", "Figure", "Retouch"}},
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::companionJobs(folders), {"Acts", "Figure", "Retouch"}},

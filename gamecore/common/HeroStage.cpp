@@ -1,5 +1,7 @@
 #include "gamecore/common/HeroStage.h"
 
+#include <algorithm>
+
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationView.h"
@@ -30,14 +32,29 @@ HeroStage::HeroStage(Size size, float scale, Vec2 arrows) : scale_(scale) {
 void HeroStage::furnish(std::string_view hall) { hall_->furnish(hall); }
 Node& HeroStage::getRoom() const { return hall_->getRoom(); }
 
+/// How far a mount reaches from its middle, whichever way it is turned; 0 while its large figure is not there.
+static float reachOf(const std::string& mount) {
+    const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, mount + Doll::kRiding);
+    float reach = 0;
+    if (figure)
+        for (const auto& [name, action] : figure->actions)
+            for (const FigureDef::Frame& frame : action.frames)
+                reach = std::max({reach, -frame.offset.x, frame.offset.x + frame.size.x});
+    return reach;
+}
+
 void HeroStage::show(int sex, const p_skin& skin) {
     if (trail_) {
         std::exchange(trail_, nullptr)->removeSelf();
         doll_->turn(Doll::kFacing);
         doll_->setPosition(getContentSize().width / 2, feet_);
     }
-    constexpr float kInTheSaddle = 0.6f;  // with wings spread it is wider than the hall otherwise
-    const float scale = skin.mounts ? scale_ * kInTheSaddle : scale_;
+    float scale = scale_;
+    if (skin.mounts) {  // as large as the hall is wide; the tips of the longest tails and wings may leave it
+        constexpr float kFilled = 0.92f, kLeast = 0.6f, kMost = 0.85f;
+        const float reach = reachOf(getFigureParts(sex, skin).mount);
+        scale *= std::clamp(reach ? kFilled * getContentSize().width / (2 * reach * scale_) : 0, kLeast, kMost);
+    }
     if (doll_ && std::exchange(shownScale_, scale) == scale) return doll_->dress(sex, skin);
     const int facing = doll_ ? doll_->getDirection() : Doll::kFacing;
     if (doll_) doll_->removeSelf();

@@ -28,7 +28,7 @@ void Doll::turn(int dir) {
 
 void Doll::setColor(Color color) {
     Node::setColor(color);
-    for (AnimationView* view : {wing_, body_, weapon_})
+    for (AnimationView* view : {mount_, wing_, body_, weapon_, front_})
         if (view) view->setColor(color);
     if (small_) small_->setColor(color);
 }
@@ -58,26 +58,57 @@ void Doll::strike(float seconds) {
     TimerManager::after(blow_, seconds, [this] { show(); });
 }
 
+bool Doll::isLargeInTheSaddle() const {
+    for (const std::string& id : {parts_.mount, rider(), parts_.wing})
+        if (!id.empty() && !FigureDef::load(TYPE_EFFECT, id + kRiding)) return false;
+    return !parts_.mount.empty();
+}
+
 void Doll::show() {
     blow_.end();
     constexpr float kSmall = 3;
-    const bool isLarge = parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1");
+    const bool rides = isLargeInTheSaddle(),
+               isLarge = rides || (parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1"));
+    if (rides) showInTheSaddle();
+    else showOnFoot(isLarge);
+    if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
+    if (isLarge) return;
+    if (!small_) (small_ = addChild(make<PlayerFigure>()))->setScale(kSmall);
+    small_->updateParts(parts_);
+    small_->play(ACTION_STAND, direction_);
+}
+
+/// Drawn as on maps: each part lies over the one before it, from all sides.
+void Doll::showInTheSaddle() {
+    const auto large = [](const std::string& id) { return id.empty() ? id : id + kRiding; };
+    part(mount_, large(parts_.mount), 0);
+    part(body_, large(rider()), 1);
+    part(wing_, large(parts_.wing), 2);
+    part(front_, large(parts_.mount + "f"), 4);
+    part(weapon_, "", 3);
+    gleam("");
+    const Vec2 seat{0, FigureDef::load(TYPE_EFFECT, large(parts_.mount))->seat};
+    for (AnimationView* view : {body_, wing_})
+        if (view) view->setPosition(seat);
+}
+
+/// Nothing of whoever has only a small figure.
+void Doll::showOnFoot(bool isLarge) {
     const bool faces = direction_ == kFacing, showsBack = direction_ < 3 || direction_ > 5;
     const auto large = [&](const std::string& id, const char* facing = "_1") {
         const std::string turned = id + (faces ? facing : "_t");
         return isLarge && !id.empty() && FigureDef::load(TYPE_EFFECT, turned) ? turned : "";
     };
+    part(mount_, "", 0);
+    part(front_, "", 4);
     part(wing_, large(parts_.wing.empty() ? "" : parts_.wing.substr(1)), showsBack ? 2 : 0);  // wings have no sex
     const std::string openHanded = parts_.weapon.empty() ? large(parts_.body, "_0") : "";
     part(body_, openHanded.empty() ? large(parts_.body) : openHanded, 1);
     const std::string moving = faces ? large(parts_.weapon, "_held") : "";  // light runs along the blade by itself
     part(weapon_, moving.empty() ? large(parts_.weapon) : moving, 3);
     gleam(moving.empty() ? large(parts_.weapon) : "");
-    if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
-    if (isLarge) return;
-    if (!small_) (small_ = addChild(make<PlayerFigure>()))->setScale(kSmall);
-    small_->updateParts(parts_);
-    small_->play(ACTION_STAND, direction_);
+    for (AnimationView* view : {body_, wing_})
+        if (view) view->setPosition({});
 }
 
 /// Light comes and goes on the finest weapons: their picture lies over itself.

@@ -36,15 +36,15 @@ SHOW_VIEW(WardrobeDetailView) {
     fillWardrobe();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{{.index = 1}, 0, 2472009});
 }
-static void tryFashion(int tab, int index) {
+static void tryFashion(int tab, int index, int clothes = 5020004) {
     fillWardrobe();
-    myRole().attr.skin.clothes = 5020004;  // without a hat on the back that he turns to us before a trail
+    myRole().attr.skin.clothes = clothes;  // without a hat on the back that he turns to us before a trail
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_PREVIEW_VIEW, kOpen);
     PanelManager::getView<WardrobePreviewView>()->choose(tab, index);
 }
 SHOW_VIEW(WardrobePreviewView) { tryFashion(1, 12); }
 SHOW_VIEW(WardrobePreviewOfWings) { tryFashion(2, 7); }
-SHOW_VIEW(WardrobePreviewOfMounts) { tryFashion(3, 7); }
+SHOW_VIEW(WardrobePreviewOfMounts) { tryFashion(3, 4, 5020006); }
 SHOW_VIEW(WardrobePreviewOfTrails) { tryFashion(4, 6); }
 SHOW_VIEW(WardrobePreviewOfWeapons) { tryFashion(5, 6); }
 SHOW_VIEW(WardrobeSplitView) {

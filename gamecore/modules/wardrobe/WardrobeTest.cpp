@@ -130,6 +130,21 @@ TEST(Wardrobe, HeTurnsBackFromTheTrailInAnotherTab) {
     EXPECT_EQ(stage->getDoll()->getPosition().x, middle);
 }
 
+TEST(Wardrobe, AShortMountIsLargerThanALongOne) {
+    TestClient client{inGame(level(80))};
+    client.play("open OPEN_CLOSE_WARDROBE_PREVIEW_VIEW");
+    auto* stage = dynamic_cast<HeroStage*>(Drive::find("WardrobePreviewView/stage"));
+    ASSERT_TRUE(stage);
+    const float onFoot = stage->getDoll()->getScaleX();
+    const auto sizeOn = [&](int mount) {
+        stage->show(1, {.mounts = mount});
+        return stage->getDoll()->getScaleX();
+    };
+    constexpr int kWolf = 5040003, kLoong = 5040005;
+    EXPECT_GT(sizeOn(kWolf), sizeOn(kLoong));
+    EXPECT_LT(sizeOn(kWolf), onFoot) << "its head needs room as well";
+}
+
 TEST(Wardrobe, OneStackFillsSeveralSlots) {
     TestClient client{inGame(level(80))};
     client.receive(m_clothespress_info_toc{

@@ -136,7 +136,7 @@ HEROES = {
                                   lids=((0.42, 0.13, 0.09), 0.7, 0.0, 1.0),
                                   roots=((0.006, 0.005, 0.005), 1.0, 0.002, 0.006)),
                       stone="jade",
-                      below=0.160, aside=-0.137,
+                      below=0.166, aside=-0.062,
                       traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, "head/head-oval": 0.7,
                               "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.3,
                               "armslegs/l-hand-scale-decr": 0.8,

@@ -184,14 +184,14 @@ def _satin(photo):
 def _robe(photo):
     """The swordmaid's has broad folds instead of ribs between sleeve and front; its sleeves are lined with dark jade."""
     x, y = photo.x, photo.y
-    left = lambda y: np.interp(y, (600, 650, 690, 730, 766, 798, 836, 880, 958), (471, 457, 453, 451, 444, 430, 413, 397, 379))
-    right = lambda y: np.interp(y, (600, 680, 760, 860, 958), (526, 521, 510, 499, 493))
+    left = lambda y: np.interp(y, (607, 657, 697, 737, 773, 805, 843, 887, 958), (459, 446, 442, 440, 433, 419, 402, 386, 368))
+    right = lambda y: np.interp(y, (607, 687, 767, 867, 958), (516, 511, 500, 489, 483))
     across = (x - left(y)) / (right(y) - left(y))
-    near = smoothly(-0.01, 0.04, across) * smoothly(1, 0.97, across) * smoothly(604, 630, y) * smoothly(885, 835, y)
+    near = smoothly(-0.01, 0.04, across) * smoothly(1, 0.97, across) * smoothly(611, 637, y) * smoothly(892, 842, y)
     silk, steps = 0, np.arange(-39, 40, 3)
     weights = np.exp(-(steps / 17) ** 2 / 2)
     for step, weight in zip(steps, weights / weights.sum()):  # ribs run across: smoothed along the folds, they are gone
-        at = np.clip(y + step, 604, 955)
+        at = np.clip(y + step, 611, 955)
         silk += weight * photo.seen(left(at) + across * (right(at) - left(at)), at)
     silk = photo.soft(silk, 1.5)
     dense = silk[..., 3]
@@ -211,21 +211,21 @@ def _morning(photo):
     """It lies on the swordmaid's face and in her eyes, and her skin is even also in its shadow."""
     bright, _, warm = photo.tones()
     skin = smoothly(0.16, 0.30, bright) * smoothly(0.03, 0.09, warm) * smoothly(0.8, 1, photo.dense)
-    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 672) / 85, (photo.y - 330) / 125))
+    skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 584) / 85, (photo.y - 323) / 125))
     skin *= smoothly(2.3, 1.9, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))  # no lips
     skin = photo.soft(skin, 0.8)[..., None]
     even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 1e-3)[..., None]
-    for cheek in ([(700, 312), (735, 305), (738, 345), (715, 378), (690, 385), (690, 345)],
-                  [(655, 325), (668, 322), (664, 352), (650, 350)], [(655, 250), (735, 250), (735, 268), (655, 262)]):
+    for cheek in ([(612, 305), (647, 298), (650, 338), (627, 371), (602, 378), (602, 338)],
+                  [(567, 318), (580, 315), (576, 345), (562, 343)], [(567, 243), (647, 243), (647, 261), (567, 255)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
-    photo.cover(photo.oval((628, 391), (11, 7), 2), (0.055, 0.042, 0.036))  # a pin's end is lost in her hair
-    _irises(photo, (647.6, 287.6), (708.3, 298.2))
+    photo.cover(photo.oval((540, 384), (11, 7), 2), (0.055, 0.042, 0.036))  # a pin's end is lost in her hair
+    _irises(photo, (559.5, 280.5), (620.2, 291.1))
 
 
 def _swords(photo):
     """The steel of those that fly behind her stands out from the sky; an even glow would be an outline."""
-    ways = [(805, 163), (863, 29)], [(861, 247), (970, 100)], [(870, 345), (1030, 215)]
+    ways = [(730, 156), (789, 22)], [(789, 237), (906, 82)], [(804, 337), (1005, 180)]
     near, around = (np.max([photo.whole(photo.stroke(way, (wide, wide), soft)) for way in ways], 0)
                     for wide, soft in ((40, 3), (110, 12)))
     steel = near * smoothly(0.6, 0.9, photo.dense)
@@ -316,7 +316,7 @@ TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _c
            "swordmaid": [_robe, _morning, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow]),
-         "swordmaid": ((671.6, 354.0), 59.6, [_morning])}
+         "swordmaid": ((583.5, 346.9), 58.8, [_morning])}
 EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.08, 1.12)}  # how much broader and higher a lady's get
 
 

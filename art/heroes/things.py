@@ -371,7 +371,7 @@ def flying(person):
     """They fly up behind her in one fan: the nearest is the largest."""
     middle = person.joint("spine01") + (0, 0.28, 0.03)
     fan = Work("flying swords")
-    for a, far, size in ((0.41, 0.405, 0.170), (0.66, 0.375, 0.215), (0.92, 0.305, 0.255)):
+    for a, far, size in ((0.41, 0.405, 0.175), (0.66, 0.375, 0.230), (0.92, 0.325, 0.300)):
         z = np.array([np.sin(a), 0.05, np.cos(a)])
         y = unit(np.array([0.15 * np.cos(a), 1, 0]) - z * (z @ np.array([0.15 * np.cos(a), 1, 0])))
         fan.put(flying_sword(), frame(middle + far * z, 2.1 * np.cross(y, z), y, z), size)

@@ -138,7 +138,7 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
     if (!last.body || !(last.outfit == outfit) || !(last.pose == pose)) {
         last.outfit = outfit, last.pose = pose;
         last.body = heroBody(outfit, pose);
-        if (shaded) last.body->shade();
+        if (shaded) last.body->shade(outfit.close ? 0.32f : 0);  // from near, unlit folds look sooty
     }
     return *last.body;
 }

@@ -738,7 +738,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
     }
     const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
     const Vec heavy = f.gown ? mix(drop, {0, -1, 0}, 0.5f).unit() : drop;  // wide ones give way to their weight
-    const auto folds = pleats(6, 0.14f);
+    const auto folds = pleats(6, o.close && !o.female ? 0.06f : 0.14f);    // few deep ones look like rags from near
     std::vector<Ring> sleeve;
     const int steps = o.close ? 14 : 6;
     for (int i = 0; i <= steps; ++i) {
@@ -757,19 +757,19 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
         },
         o.close ? 48 : 20, folds);
     if (o.close && o.female) return;
-    // one looks into it, up to the sleeve of the shirt: an open one looks like a black glove
-    const Ring mouth = sleeve.back();
+    // one looks into it, up to the sleeve of the shirt: an open one looks like a black glove. Its lining lies on all of
+    // the cloth and has its folds, or the hem looks torn; some light of its own, or it is full of soot
     std::vector<Ring> lining;
-    for (const auto& [deep, wide] : {std::pair{0.012f, 0.94f}, {0.045f, 0.90f}, {0.085f, 0.72f}, {0.115f, 0.40f}})
-        lining.push_back({mix(mouth.middle, mix(e, h, 0.5f), 4 * deep) - along * deep, mouth.a * wide, mouth.b * wide});
+    for (int i = steps; i >= steps / 4; --i) {
+        const Ring& wall = sleeve[size_t(i)];
+        lining.push_back({wall.middle - along * 0.012f, wall.a * 0.93f, wall.b * 0.93f});
+    }
     s.tube(
         lining,
-        [lit = mixed(o.cloth, o.under, 0.45f)](float, float v) {
-            return Finish{lit * (0.80f - 0.34f * v), 0.1f};
+        [lit = mixed(o.cloth, o.under, 0.65f)](float, float v) {
+            return Finish{lit * (1 - 0.45f * v), 0.1f, 0.12f};
         },
-        o.close ? 48 : 20, [=](float u, float v) {  // folded as the sleeve is, or its hem looks torn
-            return std::lerp(folds(u, 1), 1.f, v);
-        });
+        o.close ? 48 : 20, [=](float u, float v) { return folds(u, 1 - 0.75f * v); });
     s.limb({mix(e, h, 0.45f), mix(e, h, 0.75f), mix(e, h, 0.97f)}, {0.046f, 0.042f, 0.036f},
            plain(mixed(o.under, {1, 1, 1}, 0.3f), 0.1f));
 }

@@ -147,6 +147,12 @@ def _brow(photo):
         pale = smoothly(0.42, 0.62, photo.colour[..., 0]) * smoothly(-0.02, 0.06, photo.colour[..., 2] - photo.colour[..., 0])
         photo.glaze(photo.within(pale, photo.oval(white, (9, 5.5), 1.2)), (0.66, 0.60, 0.70), 0.8)
     _irises(photo, (528.5, 340), (579, 326.8))
+    skin = smoothly(0.35, 0.5, photo.colour.min(2))
+    far = photo.form([(569, 334), (588, 330), (594, 322), (596, 345), (590, 378), (580, 384), (574, 368), (577, 360), (570, 350)], 3)
+    photo.glaze(photo.within(skin, far), (0.62, 0.50, 0.70), 0.55)  # the cheek behind her nose lies in its shadow
+    photo.light(photo.within(skin, photo.stroke([(561, 326), (564, 344), (567, 359)], (2, 3, 4), 2)), (0.95, 0.82, 0.88), 0.25)
+    for brow in ([(512, 316.5), (527, 315), (545, 317.5)], [(568, 311), (579, 304), (593, 299.5)]):
+        photo.glaze(photo.stroke(brow, (1.2, 3.0, 2.0), 0.8), (0.42, 0.30, 0.34), 0.7)
     skin = photo.soft(smoothly(0.45, 0.62, photo.colour.max(2)), 0.7)[..., None]
     even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 0.02)[..., None]
     place = photo.whole(photo.form([(545, 266), (549, 262), (560, 267), (560, 280), (553, 285), (547, 284), (544, 278)], 1))
@@ -219,7 +225,10 @@ def _morning(photo):
                   [(567, 318), (580, 315), (576, 345), (562, 343)], [(567, 243), (647, 243), (647, 261), (567, 255)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
-    photo.cover(photo.oval((540, 384), (11, 7), 2), (0.055, 0.042, 0.036))  # a pin's end is lost in her hair
+    behind = photo.whole(photo.form([(534, 366), (541, 366), (548, 368), (556, 374), (556, 404), (543, 411), (530, 405),
+                                     (521, 398), (526, 386)], 1.2))  # hair, and no lock that curls there
+    photo.colour += ((0.030, 0.022, 0.019) - photo.colour) * behind[..., None]
+    photo.dense = np.maximum(photo.dense, behind)
     _irises(photo, (559.5, 280.5), (620.2, 291.1))
 
 
@@ -290,11 +299,23 @@ def _planes(photo):
     photo.glaze(photo.within(skin, photo.stroke(line, (16, 22, 24, 22, 16), 6)), (0.42, 0.27, 0.22), 0.75)
     locks.painted(photo, [([(582, 200), (581, 212), (579, 225)], (40, 44, 46), 70, 0.5)],
                   (0.06, 0.04, 0.035), (0.20, 0.12, 0.07), (0, 0, 0), (0.2, 0.9), 0 * photo.x)
-    for hollow, much in (([(517, 330), (536, 342), (548, 366), (537, 392), (520, 372)], 0.35),
-                         ([(646, 322), (633, 342), (622, 368), (630, 392), (644, 366)], 0.20)):
+    for hollow, much in (([(517, 330), (536, 342), (548, 366), (537, 392), (520, 372)], 0.16),
+                         ([(646, 322), (633, 342), (622, 368), (630, 392), (644, 366)], 0.08)):
         photo.glaze(photo.within(skin, photo.form(hollow, 7)), (0.56, 0.37, 0.29), much)
     for bone in ([(530, 318), (543, 326), (556, 330)], [(640, 312), (628, 322), (616, 328)]):
         photo.light(photo.within(skin, photo.stroke(bone, (5, 9, 4), 5)), (1, 0.73, 0.5), 0.16)
+
+
+def _full(photo):
+    """Cheeks are young: between its pores the warrior's skin has no furrow from nose or cheek to jaw."""
+    bright, _, warm = photo.tones()
+    skin = photo.soft(smoothly(0.28, 0.42, bright) * smoothly(0.08, 0.16, warm), 0.6)[..., None]
+    for place, size in (([(606, 330), (622, 318), (640, 308), (644, 340), (634, 372), (620, 392), (608, 386), (612, 360)], 9),
+                        ([(524, 312), (546, 326), (558, 345), (558, 366), (566, 392), (550, 394), (532, 366)], 9),
+                        ([(606, 222), (622, 226), (632, 248), (624, 258), (606, 252)], 7)):
+        even = photo.soft(photo.colour * skin, size) / np.maximum(photo.soft(skin[..., 0], size), 0.02)[..., None]
+        pores = 0.7 * (photo.colour - photo.soft(photo.colour, 1.1))
+        photo.colour += (1.04 * even + pores - photo.colour) * (0.8 * skin * photo.whole(photo.form(place, 4))[..., None])
 
 
 def _dome(photo):
@@ -306,12 +327,14 @@ def _dome(photo):
                           ([(626, 216), (622, 194), (594, 169)], (8, 12, 7), 70, 0.50),
                           ([(644, 236), (643, 204), (600, 170)], (5, 11, 7), 70, 0.48)],
                   (0.050, 0.034, 0.028), (0.42, 0.25, 0.13), (0, 0, 0), (0.3, 0.3), gold)
+    locks.painted(photo, [([(655, 297), (648, 240), (618, 203)], (3, 8, 6), 110, 0.5)],  # over the skin at his temple
+                  (0.050, 0.034, 0.028), (0.30, 0.18, 0.10), (0, 0, 0), (0.2, 0.5), 0 * photo.x)
 
 
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-FACE = [_champion, _planes, _dome]  # the warrior's
+FACE = [_champion, _full, _planes, _dome]  # the warrior's
 TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _grip, _satin],
            "swordmaid": [_robe, _morning, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near

@@ -38,7 +38,7 @@ def _swordmaid(p):
     p.turn("root", UP, 0.48).turn("spine04", (0, 1, 0), 0.12).turn("spine02", UP, -0.10)
     p.turn("neck02", UP, -0.31).turn("head", UP, -0.43)
     p.turn("head", (0, 1, 0), 0.06).turn("head", (1, 0, 0), 0.09)
-    gaze(p, lids=0.06, lips=0.05, way=(-0.60, -1, 0.03))  # along her sword, at who comes
+    gaze(p, lids=0.11, lips=0.05, way=(-0.60, -1, 0.03))  # along her sword, at who comes
     p.reach("R", (-0.255, -0.27, 0.205), (-0.25, 0.3, -1)).hold("R", along=(-0.10, 0.08, 1), **GRIP)
     p.reach("L", (0.262, -0.33, 0.170), (1, -0.1, -0.6)).hand("L", (-0.06, -0.1, 1), (-0.45, -0.9, 0))
     p.curl("L", thumb=1.25, index=0, middle=-0.09, ring=1.0, little=1.03, shut=0.85)  # two fingers are a sword
@@ -123,8 +123,9 @@ HEROES = {
                              "armslegs/l-hand-fingers-diameter-decr": 0.3, "armslegs/r-hand-fingers-diameter-decr": 0.3}),
     "swordmaid": dict(sex="female", asian=1.0, pose=_swordmaid, hair="flowing", gust=0.45,
                       locks=dict(colour=(0.0070, 0.0054, 0.0050), shine=1.18, rough=0.40),
-                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.87), iris=[(0.32, 0.17, 0.10)],
-                      brows=dict(BROWS, thick=0.0064, line=((-0.0165, 0.0140), (0.000, 0.0174), (0.014, 0.0202), (0.0275, 0.0186))),
+                      crown="lotus", garb="maiden", fair=dict(FAIR, slim=0.85, nose=0.97), iris=[(0.32, 0.17, 0.10)],
+                      brows=dict(BROWS, thick=0.0056, colour=(0.040, 0.025, 0.020),
+                                 line=((-0.0165, 0.0140), (0.000, 0.0174), (0.014, 0.0202), (0.0275, 0.0186))),
                       light=dict(key=(1.0, 0.86, 0.79), at=((-0.80, -0.50, 0.95), 20), gleam=False, fill=((1.0, 0.62, 0.46), 3.4),
                                  more=[((0.8, 0.25, 0.25), 10, 0.25, (1.0, 0.70, 0.38))],  # the sun rises before her
                                  shine=[((-0.35, 0.10, 1.2), 85, 0.4, (1.0, 0.85, 0.65))],
@@ -138,7 +139,8 @@ HEROES = {
                       stone="jade",
                       below=0.166, aside=-0.062,
                       traits={**LADY, "torso/torso-scale-horiz-decr": 1.0, "eyes/eye-corner2-up": 0.9, "head/head-oval": 0.7,
-                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.3,
+                              "head/head-age-less": 0.9, "nose/nose-scale-vert-decr": 0.2, SMILE: 0.48,
+                              "chin/chin-width-min": 0.7,
                               "armslegs/l-hand-scale-decr": 0.8,
                               "armslegs/r-hand-fingers-distance-decr": 1.2, "armslegs/r-hand-fingers-diameter-incr": 0.9}),
 }

@@ -225,10 +225,7 @@ def _morning(photo):
                   [(567, 318), (580, 315), (576, 345), (562, 343)], [(567, 243), (647, 243), (647, 261), (567, 255)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
-    behind = photo.whole(photo.form([(534, 366), (541, 366), (548, 368), (556, 374), (556, 404), (543, 411), (530, 405),
-                                     (521, 398), (526, 386)], 1.2))  # hair, and no lock that curls there
-    photo.colour += ((0.030, 0.022, 0.019) - photo.colour) * behind[..., None]
-    photo.dense = np.maximum(photo.dense, behind)
+    photo.cover(photo.oval((548, 384), (9, 9.5), 1.5), (0.014, 0.011, 0.010))  # a lock curled there in the dark
     _irises(photo, (559.5, 280.5), (620.2, 291.1))
 
 
@@ -340,7 +337,7 @@ TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _c
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning])}
-EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.08, 1.12)}  # how much broader and higher a lady's get
+EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher a lady's get
 
 
 def finished(name, near, picture, corners):

@@ -11,7 +11,8 @@ namespace art::studio {
 
 Body cauldron(Colour metal) {
     Body b;
-    const Stuff bronze = {{0.86f * metal.r, 0.75f * metal.g, 0.80f * metal.b}, 0.28f, true}, bright{metal, 0.18f, true};
+    const Stuff bronze = {{0.86f * metal.r, 0.75f * metal.g, 0.80f * metal.b}, 0.28f, true}, bright{metal, 0.18f, true},
+                inlay{{0.30f, 0.18f, 0.10f}, 0.4f, true};
     // the cauldron
     b.lathe({},
             {{0.02f, 0.30f},
@@ -31,27 +32,43 @@ Body cauldron(Colour metal) {
                 Stuff s = v > 0.62f ? bright : bronze;
                 if (band > 0 && band < 1) {
                     const bool on = fret(u, band, 18);
-                    s = on ? bright : Stuff{{0.30f, 0.18f, 0.10f}, 0.4f, true};
+                    s = on ? bright : inlay;
                     s.height = on ? 0.012f : 0;
                 }
+                // leaves hang from it, raised along their edges and hearts
+                const float down = (0.352f - v) / 0.14f, aside = 2 * std::abs(std::remainder(16 * u, 1.f)),
+                            within = 0.94f * (1 - down * down) - aside;
+                if (down > 0 && down < 1 && ((within > 0 && within < 0.16f) || within > 0.42f))
+                    s = bright, s.height = 0.008f;
                 return s;
             });
+    b.lathe({}, {{0.452f, 0.75f}, {0.42f, 0.62f}, {0.28f, 0.51f}, {0, 0.48f}}, all(bronze));
     for (int i = 0; i < 3; ++i) {
         const float a = pi * (0.5f + 2.f * float(i) / 3) + 0.3f;
         const Vec out{std::cos(a), 0, std::sin(a)};
         b.tube(
-            {out * 0.34f + Vec{0, 0.42f, 0}, out * 0.45f + Vec{0, 0.28f, 0}, out * 0.42f + Vec{0, 0.12f, 0},
-             out * 0.48f + Vec{0, 0, 0}},
-            [](float v) { return 0.115f - 0.05f * std::sin(pi * v); }, all(bronze));
+            {out * 0.33f + Vec{0, 0.46f, 0}, out * 0.43f + Vec{0, 0.31f, 0}, out * 0.42f + Vec{0, 0.13f, 0},
+             out * 0.43f + Vec{0, 0, 0}},
+            [](float v) { return 0.120f - 0.055f * std::sin(pi * std::pow(v, 1.3f)); }, all(bronze));
     }
-    for (const float k : {-1.f, 1.f})
-        b.tube(
-            {{0.50f * k, 0.86f, -0.15f},
-             {0.60f * k, 1.08f, -0.14f},
-             {0.63f * k, 1.17f, 0},
-             {0.60f * k, 1.08f, 0.14f},
-             {0.50f * k, 0.86f, 0.15f}},
-            [](float) { return 0.042f; }, all(bright));
+    // its ears stand on the rim and bend with it, one of them above a leg
+    const std::vector<Vec> arch = {{-0.135f, 0, 0},     {-0.148f, 0.10f, 0}, {-0.145f, 0.20f, 0}, {-0.085f, 0.255f, 0},
+                                   {0.085f, 0.255f, 0}, {0.145f, 0.20f, 0},  {0.148f, 0.10f, 0},  {0.135f, 0, 0}};
+    for (const float around : {pi / 6 * -1 + 0.3f, pi / 6 * 5 + 0.3f})
+        b.sheet(
+            32, 72,
+            [&](float u, float v) {
+                const auto squared = [](float k) { return std::copysign(std::pow(std::abs(k), 0.45f), k); };
+                const Vec p = curveAt(arch, v),
+                          ahead = (curveAt(arch, std::min(1.f, v + 0.01f)) - curveAt(arch, std::max(0.f, v - 0.01f)))
+                                      .unit();
+                const float wide = 0.042f * squared(std::cos(2 * pi * u)),
+                            deep = 0.036f * squared(std::sin(2 * pi * u));
+                const float y = p.y + ahead.x * wide, r = 0.53f + deep + 0.25f * y * y,
+                            a = around + (p.x - ahead.y * wide) / 0.53f;
+                return Vec{r * std::cos(a), 0.89f + y, r * std::sin(a)};
+            },
+            [=](float u, float) { return std::abs(std::remainder(u - 0.25f, 0.5f)) < 0.018f ? inlay : bright; });
     return b;
 }
 

@@ -99,14 +99,24 @@ void Body::lathe(Vec at, const std::vector<std::pair<float, float>>& outline, co
 }
 
 void Body::tube(const std::vector<Vec>& way, const std::function<float(float)>& radius, const Skin& skin, int around) {
+    const int along = int(way.size()) * 8;
+    struct Ring {
+        Vec at, side, up;
+    };
+    std::vector<Ring> rings;
+    for (int k = 0; k <= along; ++k) {
+        const float v = float(k) / float(along);
+        const Vec ahead = (curveAt(way, std::min(1.f, v + 0.01f)) - curveAt(way, std::max(0.f, v - 0.01f))).unit();
+        // each goes on from the last one: rings turned against each other would pinch the tube
+        const Vec last = k ? rings.back().up : std::abs(ahead.y) < 0.9f ? Vec{0, 1, 0} : Vec{1, 0, 0};
+        const Vec side = ahead.cross(last).unit();
+        rings.push_back({curveAt(way, v), side, side.cross(ahead)});
+    }
     sheet(
-        around, int(way.size()) * 8,
+        around, along,
         [&](float u, float v) {
-            const Vec p = curveAt(way, v),
-                      ahead = (curveAt(way, std::min(1.f, v + 0.01f)) - curveAt(way, std::max(0.f, v - 0.01f))).unit();
-            const Vec side = ahead.cross(std::abs(ahead.y) < 0.9f ? Vec{0, 1, 0} : Vec{1, 0, 0}).unit(),
-                      up = side.cross(ahead);
-            return p + (side * std::cos(2 * pi * u) + up * std::sin(2 * pi * u)) * radius(v);
+            const Ring& ring = rings[size_t(std::lround(v * float(along)))];
+            return ring.at + (ring.side * std::cos(2 * pi * u) + ring.up * std::sin(2 * pi * u)) * radius(v);
         },
         skin);
 }

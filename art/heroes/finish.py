@@ -159,6 +159,24 @@ def _brow(photo):
     photo.colour += (even - photo.colour) * place[..., None]
 
 
+def _eyes(photo):
+    """Small as the mage's are, a dark iris with a spark on it tells where she looks: at the lotus."""
+    photo.cover(photo.oval((537.5, 335.2), (3.2, 2.2), 0.8), (0.79, 0.63, 0.73), 0.8)
+    for lid, below, at in (([(510, 338.5), (514, 337), (520, 335), (526, 333.4), (532, 332.2), (537, 330.3), (540, 328.6)],
+                            [(534.5, 335.5), (531, 339), (526, 341.2), (520, 342.2), (515, 341)], (526, 338.6)),
+                           ([(565.5, 328.5), (568, 325.5), (573, 323), (579, 321.8), (585, 320.8), (590, 319.3), (594.5, 317)],
+                            [(586, 325.5), (582, 328.4), (576, 329.8), (570, 330)], (578.8, 326.4))):
+        within = photo.whole(photo.form(lid[:5] + below, 0.5))
+        photo.cover((within, ...), (0.78, 0.74, 0.82), 0.85)
+        for size, colour in ((5.7, (0.05, 0.028, 0.030)), (4.7, (0.17, 0.085, 0.055))):
+            photo.cover(photo.within(within, photo.oval(at, (size, size), 0.5)), colour)
+        photo.light(photo.within(within, photo.oval(np.add(at, (0.4, 2.2)), (3.4, 1.4), 0.7)), (0.62, 0.32, 0.16), 0.5)
+        photo.cover(photo.within(within, photo.oval(at, (2.0, 2.0), 0.5)), (0.015, 0.010, 0.012))
+        photo.glaze(photo.within(within, photo.stroke(np.add(lid[:5], (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.52), 0.7)
+        photo.cover(photo.stroke(lid, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.055, 0.035, 0.075), 0.92)
+        photo.cover(photo.oval(np.add(at, (-1.9, -0.9)), (0.9, 0.8), 0.4), (1, 0.98, 1))
+
+
 def _grip(photo):
     """Her hand on the staff is slim, with valleys between its knuckles; no thread lies across the lining beside it."""
     x, y = photo.x, photo.y
@@ -214,8 +232,11 @@ def _robe(photo):
 
 
 def _morning(photo):
-    """It lies on the swordmaid's face and in her eyes, and her skin is even also in its shadow."""
-    bright, _, warm = photo.tones()
+    """It lies on the swordmaid's face and in her eyes, her skin is even also in its shadow, and her hair stays black."""
+    bright, tinted, warm = photo.tones()
+    dull = smoothly(0.62, 0.45, bright) * smoothly(0.22, 0.14, tinted) * smoothly(430, 380, photo.y)
+    dull *= (photo.x > 200) & (photo.x < 725)
+    photo.colour *= 1 - (0.42 * photo.soft(dull, 1) * smoothly(0.05, 0.3, bright))[..., None] * (1, 1.05, 1.0)
     skin = smoothly(0.16, 0.30, bright) * smoothly(0.03, 0.09, warm) * smoothly(0.8, 1, photo.dense)
     skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 584) / 85, (photo.y - 323) / 125))
     skin *= smoothly(2.3, 1.9, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))  # no lips
@@ -227,6 +248,8 @@ def _morning(photo):
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
     photo.cover(photo.oval((548, 384), (9, 9.5), 1.5), (0.014, 0.011, 0.010))  # a lock curled there in the dark
     _irises(photo, (559.5, 280.5), (620.2, 291.1))
+    photo.dense *= 1 - photo.whole(photo.form([(385, 192), (445, 170), (462, 175), (476, 201), (470, 206), (446, 219), (424, 229),
+                                               (405, 232), (392, 225)], 1))  # two wisps stuck out of what the wind has
 
 
 def _swords(photo):
@@ -328,11 +351,25 @@ def _dome(photo):
                   (0.050, 0.034, 0.028), (0.30, 0.18, 0.10), (0, 0, 0), (0.2, 0.5), 0 * photo.x)
 
 
+def _fringe(photo):
+    """Two locks fall beside the warrior's forehead, or his hair would end there like a cap, and one before his ear."""
+    skin = smoothly(0.30, 0.45, photo.colour[..., 0])
+    for bag in ([(532, 292), (548, 297), (566, 293)], [(604, 292), (620, 296), (637, 290)]):
+        photo.light(photo.within(skin, photo.stroke(bag, (3, 6, 3), 2.5)), (1, 0.66, 0.44), 0.20)
+    beside = ([(575, 194), (560, 208), (546, 232), (538, 262), (533, 290)],
+              [(588, 194), (606, 207), (622, 228), (632, 254), (638, 284)])
+    for lock in beside:
+        photo.glaze(photo.within(skin, photo.stroke(np.add(lock, (-3, 4)), (6, 8, 7, 5, 2), 3)), (0.50, 0.33, 0.27), 0.55)
+    locks.painted(photo, [*((lock, (4, 6, 5, 4, 2), 64, 0.35) for lock in beside),
+                          ([(648, 262), (655, 292), (655, 318), (651, 345), (652, 372), (658, 398)], (5, 7, 6, 5, 4, 2), 90, 0.4)],
+                  (0.050, 0.034, 0.028), (0.40, 0.24, 0.13), (0, 0, 0), (0.1, 0.5), 0 * photo.x)
+
+
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-FACE = [_champion, _full, _planes, _dome]  # the warrior's
-TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _grip, _satin],
+FACE = [_champion, _full, _planes, _dome, _fringe]  # the warrior's
+TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _eyes, _grip, _satin],
            "swordmaid": [_robe, _morning, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow]),
@@ -340,7 +377,35 @@ FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 
 EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher a lady's get
 
 
-def finished(name, near, picture, corners):
+def fresh(picture, frame):
+    """A young woman's cheeks: no fold runs from her nose to her mouth, and no hard shadow lies beside it."""
+    photo = Photograph(picture, (0, 0), frame.wide / 60)
+    bright, _, warm = photo.tones()
+    skin = smoothly(0.25, 0.42, bright) * smoothly(0.04, 0.10, warm) * smoothly(0.8, 1, photo.dense)
+    lips = smoothly(1.75, 2.05, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))
+    skin = photo.soft(skin * (1 - photo.soft(lips, 1)), 0.6)[..., None]
+    bare = skin * smoothly(0.45, 0.75, bright)[..., None]  # what no shadow lies on
+    even = photo.soft(photo.colour * bare, 7) / np.maximum(photo.soft(bare[..., 0], 7), 0.02)[..., None]
+    for side in (-1, 1):
+        cheek = np.array([(0.34, 0.50), (0.50, 0.62), (0.74, 0.50), (0.78, 0.10), (0.62, -0.28), (0.40, -0.26), (0.44, 0.02),
+                          (0.38, 0.22)])
+        places = frame.mouth + frame.wide * (cheek * (side, 1)) @ np.stack([frame.left, frame.up])
+        photo.colour += (1.02 * even - photo.colour) * (0.85 * skin * photo.whole(photo.form(places / photo.fine, 3))[..., None])
+    return photo.picture()
+
+
+def bearded(picture, frame, colour, shine, long=0):
+    """Two combed locks above a man's mouth, and one that falls `long` below it: few single hairs would look torn."""
+    photo = Photograph(picture, frame.mouth, frame.wide / 60)
+    ways = [([(3 * side, -12), (12 * side, -13), (22 * side, -7), (29 * side, 2), (31 * side, 9)], (2.5, 4.5, 4.5, 3, 1), 150, 0.35)
+            for side in (-1, 1)]
+    if long:
+        ways += [([(0, 9), (0, 20), (-1, 0.35 * long + 14), (-2, 0.7 * long + 10), (1, long)], (5, 10, 11, 8, 1.5), 420, 0.45)]
+    locks.painted(photo, ways, colour, shine, (0, 0, 0), (0.12, 0.25), 0 * photo.x)
+    return photo.picture()
+
+
+def finished(name, near, picture, corners, hero):
     """`picture`: colours and how dense they are, the upper row first; `corners`: where the body's lie in it."""
     corner, fine, touches, frame = np.zeros(2), len(picture) / 960, TOUCHES.get(name, ()), brush.Frame(corners)
     if near:
@@ -353,4 +418,8 @@ def finished(name, near, picture, corners):
     for touch in touches:
         touch(photo)
     picture = photo.picture()
-    return picture if name == "champion" else frame.moved(picture, [], EYES.get(name, (1.10, 1.16)))
+    if hero["sex"] == "male":
+        return bearded(picture, frame, **hero["combed"]) if "combed" in hero else picture
+    if near and not touches and hero.get("old", 0) < 0.5:
+        picture = fresh(picture, frame)
+    return frame.moved(picture, [], EYES.get(name, (1.10, 1.16)))

@@ -544,8 +544,8 @@ def victor(d):
     _tail(d)
 
 
-def _tail(d, long=1.0, gathered=0.45, high=1.0, behind=0.0):
-    """It springs up out of the tie, so `high` and `behind` the head, and flies."""
+def _tail(d, long=1.0, gathered=0.45, high=1.0, behind=0.0, full=178, wind=1.0, against=1.0):
+    """It springs up out of the tie, so `high` and `behind` the head, and flies; `against` the wind it goes no farther."""
     rng, tie = d.rng, d.tie
     n = 200  # some will go astray
     up = d.ways(d.knot[:3, 2])
@@ -557,12 +557,14 @@ def _tail(d, long=1.0, gathered=0.45, high=1.0, behind=0.0):
         g = gone[:, None]
         blow = smoothly(0.05, 0.2, g)
         fall = 1.1 * smoothly(0.03 * high, 0.10 * high, g) - 1.45 * np.sin((g - 0.22) * 9 + phase) * smoothly(0.12, 0.35, g)
-        return (up * 1.2 * high * (1 - smoothly(0.0, 0.06 * high, g)) + WIND * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
+        return (up * 1.2 * high * (1 - smoothly(0.0, 0.06 * high, g)) + WIND * wind * (0.35 + 0.55 * blow) + np.array([0, 0, -1]) * fall +
                 spread * 0.8 + drift(p, 0.16, 3) * 0.28 + np.array([0, behind, 0]) * smoothly(0.20, 0.06, g))
 
     tail = d.air.flow(start, up + spread * 0.5, field, long * rng.uniform(0.44, 0.62, n), clear=0.014, bend=0.22)
     astray = np.linalg.norm(tail - np.median(tail, axis=0), axis=2)[:, ::4].mean(1)
-    tail = d.air.gather(tail[np.argsort(astray)[:178]], rng, 20, gathered)
+    tail = tail[np.argsort(astray)[:full]]
+    tail = tail[(tail[..., 0] - tail[:, :1, 0]).max(1) < against]
+    tail = d.air.gather(tail, rng, 20, gathered)
     wide = rng.uniform(0.007, 0.016, len(tail))
     d.add(frizz(locks(tail, rng, 80, wide, root=0.35, tip=0.06), rng, 0.0004, 0.05), 0.00020)
     _strays(d, tail, 300)
@@ -738,11 +740,12 @@ def flowing(d):
     """Of a woman who fights: bound high, and the rest falls over her shoulders."""
     d.free = True
     muse(d, loops=False)
-    _tail(d, 0.78, 0.85, high=2.0, behind=0.15)
+    _tail(d, 1.0, 0.72, high=1.0, behind=0.10, full=125, wind=0.75, against=0.03)
     d.free = False
-    for x in np.linspace(-0.50, 0.50, 17):  # a light fringe, longer toward her temples
+    for x in np.linspace(-0.50, 0.50, 27):  # a light fringe, longer toward her temples, and no two locks end alike
+        low = .38 - 0.6 * x * x + d.rng.uniform(-0.05, 0.10)
         _whiskers(d, [(0.7 * x, .06, .99), (0.85 * x, -.18, .90), (x, -.31 + 0.5 * x * x, .62),
-                      (1.12 * x, -.30 + 0.6 * x * x, .38 - 0.6 * x * x)], 0.004, n=4, each=60, wide=0.0026, loose=0.003, gather=0.006)
+                      (1.12 * x, -.30 + 0.6 * x * x, low)], 0.004, n=3, each=40, wide=0.0022, loose=0.005, gather=0.010)
     _whiskers(d, [(.40, -.02, .86), (.58, -.12, .56), (.66, -.06, .20), (.69, 0, -.10), (.68, .02, -.50)], 0.10, n=12, each=90,
               wide=0.003, loose=0.004, gather=0.006)
 

@@ -137,9 +137,9 @@ def main(name, out, *words):
             return picture
 
         develop.develop(out, folder, near, light["land"], fine, paint, None if face else light.get("sun"))
-    if (name in finish.TOUCHES or who.sex == "female") and not face and "bare" not in words:
+    if (name in finish.TOUCHES or who.sex == "female" or "combed" in hero) and not face and "bare" not in words:
         picture = develop.pixels(out)[::-1]
-        develop.keep(finish.finished(name, near, picture, corners(picture))[::-1], out)
+        develop.keep(finish.finished(name, near, picture, corners(picture), hero)[::-1], out)
 
 
 main(*sys.argv[sys.argv.index("--") + 1:])

@@ -91,6 +91,7 @@ LAMP = dict(PICTURE["light"], key=(1.0, 0.82, 0.62), at=((1.05, -0.38, 0.50), 36
 THICK = dict(line=((-0.017, 0.0115), (-0.002, 0.0165), (0.013, 0.0195), (0.024, 0.0165)), thick=0.0085, n=700)
 KIND = dict(THICK, line=((-0.017, 0.0145), (-0.002, 0.0180), (0.013, 0.0188), (0.0245, 0.0145)))  # of who bears no grudge
 COAL = (0.022, 0.015, 0.012)
+INK = dict(colour=(0.040, 0.032, 0.030), shine=(0.16, 0.13, 0.11))  # of combed beards, which are painted
 
 
 def man(traits={}, hair=BLACK, tone=(0.66, 0.38, 0.26), old=0.0, beard=None, shape=NEIGHBOUR, skin={}, **more):
@@ -230,18 +231,19 @@ FOLK = {
                  wears=dict(dyes=((24, 46, 78), (40, 70, 108)), lapel=(18, 30, 52), sewn="cloud", thread=(200, 170, 110),
                             under=LINEN)),
     "sage": man({"head/head-skinny": 0.5, "head/head-scale-vert-more": 0.3, "cheek/cheek-bones-out": 0.6, SMILE: 0.15}, old=0.35,
-                beard=dict(long=0.110, wide=0.20, lip=0.020, n=900), crown="guan", pose=standing(0.40, -0.06),
+                combed=dict(INK, long=112), crown="guan", pose=standing(0.40, -0.06),
                 brows=dict(THICK, line=((-0.017, 0.0125), (-0.002, 0.0175), (0.013, 0.0220), (0.026, 0.0215)), colour=BLACK),
                 wears=dict(dyes=((66, 26, 140), (98, 60, 176)), lapel=(226, 216, 244), sewn="lotus", thread=(240, 208, 112),
                            under=LINEN)),
     "merchant": man({"head/head-fat": 0.7, "head/head-round": 0.6, SMILE: 0.8, "cheek/cheek-volume-deflate": -0.3,
                      "nose/nose-volume-potato": 0.4, "chin/chin-width-min": 0}, GREY,
-                    (0.70, 0.40, 0.28), 0.45, dict(long=0.012, wide=0.16, lip=0.020), pose=standing(0.26, 0.10),
+                    (0.70, 0.40, 0.28), 0.45, combed=dict(colour=(0.23, 0.21, 0.20), shine=(0.36, 0.34, 0.32), long=52),
+                    pose=standing(0.26, 0.10),
                     skin=dict(blush=((0.62, 0.20, 0.14), 0.4, 0.1, 1.0)),
                     wears=dict(dyes=((172, 104, 24), (200, 140, 52)), lapel=(96, 52, 20), sewn="cloud", thread=(248, 226, 170),
                                under=LINEN)),
     "scholar": man({"head/head-skinny": 0.3, "head/head-oval": 0.5, SMILE: 0.3, "chin/chin-width-min": 0.8},
-                   tone=(0.66, 0.40, 0.29), old=0.1, beard=dict(long=0.035, wide=0.10, lip=0.012, n=420), pose=standing(0.42, -0.07),
+                   tone=(0.66, 0.40, 0.29), old=0.1, combed=dict(INK, long=64), pose=standing(0.42, -0.07),
                    brows=dict(THICK, thick=0.0065, colour=BLACK),
                    wears=dict(dyes=((26, 82, 62), (52, 116, 92)), lapel=(226, 226, 212), under=LINEN)),
     "clerk": man({"head/head-oval": 0.6, SMILE: 0.4, "chin/chin-width-min": 0.6, "eyes/eye-size-big": 1.8,
@@ -265,8 +267,7 @@ FOLK = {
                   wears=dict(dyes=((226, 230, 238), (240, 242, 246)), lapel=(120, 148, 180), sewn="cloud", thread=(150, 178, 210),
                              under=LINEN)),
     "porter": man({"head/head-round": 0.7, SMILE: 0.6, "nose/nose-volume-potato": 0.5, "nose/nose-scale-horiz-decr": 0.2},
-                  tone=(0.39, 0.185, 0.11), old=0.1, beard=dict(long=0.0, wide=0.001, lip=0.014, n=260),
-                  stubble=dict(long=0.002, n=6000),
+                  tone=(0.39, 0.185, 0.11), old=0.1, combed=INK, stubble=dict(long=0.002, n=6000),
                   pose=standing(0.20, 0.09),
                   wears=dict(dyes=((118, 84, 54), (146, 110, 76)), lapel=(84, 58, 40), fine=False, under=LINEN)),
     "alchemist": man({"cheek/cheek-bones-out": 0.7, "head/head-diamond": 0.4, "eyes/eye-size-big": 1.9, SMILE: 0.3}, WHITE,

@@ -328,11 +328,57 @@ Cel photographed(const std::string& file, float unit) {
     Picture head = photograph->scaled(side, side);
     for (int row = 0; row < side; ++row)
         for (int i = 0; i < side; ++i) {
-            const float low = float(row - y) / unit, aside = std::abs(float(i - x)) / unit;
+            const float low = float(row - y) / unit, across = float(i - x) / unit, aside = std::abs(across);
             Pixel& p = head.at(i, row);
-            p.a = uint8_t(float(p.a) * softly(1.22f, 0.98f, low) * softly(2.4f, 2.0f, aside));
+            // her locks fall over what she wears, each to an end of its own
+            const float end = std::lerp(2.0f, 1.2f, softly(0.30f, 0.45f, across)) + 0.5f * noise(9 * across, 0.f, 5u),
+                        lock = softly(60, 38, float(std::max(p.r, p.g))) * softly(end, end - 0.5f, low),
+                        chin = std::lerp(1.02f, 0.90f, softly(0.35f, 0.60f, aside));
+            p.a = uint8_t(float(p.a) * std::max(lock, softly(chin, chin - 0.1f, low)) * softly(2.4f, 2.0f, aside));
         }
-    return {std::move(head), -x, -y - int(0.06f * unit)};  // a slender neck
+    return {std::move(head), -x, -y - int(0.28f * unit)};  // a slender neck
+}
+
+/// Her shoulders are as narrow as on maps, where heads are large: in windows she would be a doll.
+Vec broader(Vec at, const Bones& b) {
+    const Vec off = at - b.chest;
+    const float side = off.dot(b.right), high = off.dot(b.up),
+                arm = std::max(softly(-0.26f, 0.02f, high), softly(0.20f, 0.32f, std::abs(side)));
+    return at + b.right * std::copysign(0.035f * arm * softly(0.04f, 0.17f, std::abs(side)), side);
+}
+
+/// Between her collar and her photographed chin.
+void addNeck(Beauty& w) {
+    const Bones& b = w.b;
+    const Vec chin = b.head - b.up * 0.04f - b.ahead * 0.01f;
+    const Surface skin = [](float, float v) {  // her chin shades it
+        return Finish{Colour{0.92f, 0.76f, 0.65f} * (1 - 0.30f * softly(0.35f, 0.75f, v)), 0.1f, 0, -1, true};
+    };
+    w.body.limb({b.neck - b.up * 0.06f, b.neck - b.up * 0.01f, mix(b.neck, chin, 0.35f), chin},
+                {0.066f, 0.057f, 0.045f, 0.047f}, skin);
+    if (!w.o.wears("collar").empty()) return;
+    const auto at = [&](float low, float front) { return b.neck - b.up * low + b.ahead * front; };
+    w.body.leaf({at(-0.04f, 0.020f), at(-0.015f, 0.040f), at(0.012f, 0.062f), at(0.040f, 0.077f), at(0.075f, 0.092f),
+                 at(0.105f, 0.100f)},
+                {0.030f, 0.040f, 0.048f, 0.042f, 0.024f, 0.004f}, b.ahead + b.up * 0.4f, skin, 0.012f);
+}
+
+/// Long hair behind her back, where one would look between its photographed ends and her neck.
+void addLooseHair(Beauty& w) {
+    const Bones& b = w.b;
+    const Surface hair = [](float u, float v) {
+        const float strand = std::abs(std::sin(u * 40 + 3 * v));
+        return Finish{.colour = Colour{0.045f, 0.022f, 0.016f} * (0.8f + 0.4f * strand), .matt = true};
+    };
+    w.behind.limb({b.head - b.ahead * 0.06f, b.neck + b.right * 0.105f - b.ahead * 0.10f, b.at(-0.13f, 0.04f, -0.15f),
+                   b.at(-0.06f, -0.16f, -0.15f)},
+                  {0.08f, 0.105f, 0.110f, 0.06f}, hair);
+}
+
+/// What falls from her head is cut for the large ones of the maps, too.
+Vec veiled(Vec at, const Bones& b) {
+    const Vec off = at - b.head;
+    return b.head + off * (1 - 0.25f * softly(0.50f, 0.25f, off.length()));
 }
 
 /// As in windows: seen from the height of her eyes. What falls behind her is painted by hand.
@@ -344,9 +390,15 @@ Cel inWindow(const Folders& folders, const Companion& c, double pixels) {
     o.close = o.headless = true;
     Beauty w = dressed(c, o, pose, "stand");
     const Sculpture::View view{.pixels = pixels, .portrait = true};
-    for (Sculpture* part : {&w.body, &w.behind}) part->shade(0.4f), part->turn({1, 0, 0}, level, {});
+    addNeck(w);
+    if (c.who == "liyan") addLooseHair(w);
+    for (Sculpture* part : {&w.body, &w.behind}) {
+        part->reshape([&](Vec at) { return broader(at, w.b); });
+        if (part == &w.behind) part->reshape([&](Vec at) { return veiled(at, w.b); });
+        part->shade(0.4f), part->turn({1, 0, 0}, level, {});
+    }
     const Vec at = turned(w.b.head, {1, 0, 0}, level);
-    const float unit = float(0.166 * pixels);
+    const float unit = float(0.132 * pixels);
     LooseHead head = looseHead(c.who, unit);
     head.before = photographed(photographOf(folders, c.who), unit);
     for (Cel* part : {&head.behind, &head.before})

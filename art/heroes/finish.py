@@ -155,8 +155,9 @@ def _brow(photo):
         photo.glaze(photo.stroke(brow, (1.2, 3.0, 2.0), 0.8), (0.42, 0.30, 0.34), 0.7)
     skin = photo.soft(smoothly(0.45, 0.62, photo.colour.max(2)), 0.7)[..., None]
     even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 0.02)[..., None]
-    place = photo.whole(photo.form([(545, 266), (549, 262), (560, 267), (560, 280), (553, 285), (547, 284), (544, 278)], 1))
-    photo.colour += (even - photo.colour) * place[..., None]
+    for place in ([(545, 266), (549, 262), (560, 267), (560, 280), (553, 285), (547, 284), (544, 278)],
+                  [(526, 369), (535, 368), (537, 380), (536, 394), (530, 400), (525, 388)]):  # nor a fold beside her mouth
+        photo.colour += (even - photo.colour) * photo.whole(photo.form(place, 1.5))[..., None]
 
 
 def _eyes(photo):
@@ -372,7 +373,7 @@ FACE = [_champion, _full, _planes, _dome, _fringe]  # the warrior's
 TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _eyes, _grip, _satin],
            "swordmaid": [_robe, _morning, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow]),
+FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _eyes]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning])}
 EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher a lady's get
 
@@ -397,11 +398,12 @@ def fresh(picture, frame):
 def bearded(picture, frame, colour, shine, long=0):
     """Two combed locks above a man's mouth, and one that falls `long` below it: few single hairs would look torn."""
     photo = Photograph(picture, frame.mouth, frame.wide / 60)
-    ways = [([(3 * side, -12), (12 * side, -13), (22 * side, -7), (29 * side, 2), (31 * side, 9)], (2.5, 4.5, 4.5, 3, 1), 150, 0.35)
-            for side in (-1, 1)]
+    ways = [([(2.5 * side, -11), (11 * side, -12.5), (21 * side, -7), (28 * side, 3), (31 * side, 17)], (1.5, 3, 2.8, 1.8, 0.8), 90,
+             0.35) for side in (-1, 1)]
     if long:
-        ways += [([(0, 9), (0, 20), (-1, 0.35 * long + 14), (-2, 0.7 * long + 10), (1, long)], (5, 10, 11, 8, 1.5), 420, 0.45)]
-    locks.painted(photo, ways, colour, shine, (0, 0, 0), (0.12, 0.25), 0 * photo.x)
+        ways += [([(0, 10), (0, 20), (-1, 0.35 * long + 14), (-2, 0.7 * long + 10), (1, long)], (4, 7, 8, 6, 3), 200, 0.45),
+                 ([(0, 12), (0, 22), (-1, 0.35 * long + 12), (-2, 0.6 * long + 8), (0, 0.8 * long)], (6, 10, 11, 8, 4), 90, 0.45)]
+    locks.painted(photo, ways, colour, shine, (0, 0, 0), (0.2, 0.75), 0 * photo.x)
     return photo.picture()
 
 

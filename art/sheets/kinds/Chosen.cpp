@@ -102,23 +102,23 @@ Painted chosen(const Entry& e) {
         const Air air = airOf(e.value("chosen"));
         c.fade(disc, air.high, air.low);
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, air.glow);
-        // the face fills the ring; where one chooses, what is worn on the head is seen, too
+        // the face fills the ring; where one chooses, what binds the hair is seen, too
         constexpr int kHero = 720;  // others' pictures are smaller, and leave room at their left for what they bring
         const bool isHero = face.w == kHero;
-        const float side = (isChoice ? 2.75f
+        const float side = (isChoice ? 3.35f
                             : isHero ? 3.1f
                                      : 3.7f) *
                            r,
                     aside = isHero ? 0 : 0.09f * side,
-                    middle = isChoice ? 0.405f
+                    middle = isChoice ? 0.435f
                              : isHero ? 0.46f
                                       : 0.42f;
         paintWithin(c, disc, [&](Canvas& inner) {
             inner.picture(face, x - side / 2 - aside, y - side * middle, side, side);
-            inner.color([](Tint p) {  // so small, skin looks paler
-                const float grey = (p.r + p.g + p.b) / 3;
+            inner.color([isChoice](Tint p) {  // so small, skin looks paler, and where one chooses it has to shine
+                const float grey = (p.r + p.g + p.b) / 3, light = isChoice ? 1.14f : 1;
                 const auto fuller = [&](float v, float warm) {
-                    return std::clamp((v + 0.25f * (v - grey)) * warm, 0.f, 1.f);
+                    return std::clamp((v + 0.25f * (v - grey)) * warm * light, 0.f, 1.f);
                 };
                 return Tint(fuller(p.r, 1.05f), fuller(p.g, 1), fuller(p.b, 0.97f), p.a);
             });

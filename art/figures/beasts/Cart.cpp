@@ -71,16 +71,24 @@ struct Timber {
             return top + Vec{0.05f * along * std::sin(phase + 5 * along),
                              -0.03f - down * 0.36f * (1 - 0.25f * along) - 0.05f * along, -0.56f * along};
         };
-        const Surface silk = [=, edge = skin.edge](float u, float v) {
-            const float rim = std::min({u, 1 - u, v, 1 - v});
-            return Finish{rim < 0.08f || isLing({(u - 0.5f) * 2.0f, (0.5f - v) * 1.4f, 0}) ? edge : cloth, 0.2f};
+        // 令 reads from either side; on maps, where drawings serve as their own mirror images, lozenges stand for it
+        const auto isSign = [near = skin.close](float x, float y) {
+            const float far = std::abs(x) + std::abs(y) * 1.1f;
+            return near ? isLing({x, y, 0}) : far < 0.18f || (far > 0.38f && far < 0.58f);
         };
         constexpr int steps = 7;
         for (int i = 0; i < steps; ++i) {
             const float a = float(i) / steps, b = float(i + 1) / steps;
-            const Surface part = [=](float u, float v) { return silk(std::lerp(a, b, u), v); };
-            for (const float face : {-1.f, 1.f})
-                s.facet(at(a, 0), at(b, 0), at(b, 1), at(a, 1), at(a, 0.5f) + Vec{face, 0, 0}, part);
+            for (const float side : {-1.f, 1.f}) {
+                const Surface silk = [=, edge = skin.edge](float part, float v) {
+                    const float u = std::lerp(a, b, part), rim = std::min({u, 1 - u, v, 1 - v});
+                    return Finish{rim < 0.08f || isSign(side * (u - 0.5f) * 2.0f, (0.5f - v) * 1.4f) ? edge : cloth,
+                                  0.2f};
+                };
+                const Vec out{0.004f * side, 0, 0};
+                s.facet(at(a, 0) + out, at(b, 0) + out, at(b, 1) + out, at(a, 1) + out, at(a, 0.5f) - Vec{side, 0, 0},
+                        silk);
+            }
         }
     }
 };

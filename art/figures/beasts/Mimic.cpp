@@ -9,7 +9,8 @@ namespace {
 Sculpture strawman(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);
     const float breeze = now.moves || now.strikes ? 0 : std::sin(now.phase);
-    const Colour rope{0.36f, 0.24f, 0.13f}, red{0.80f, 0.13f, 0.08f}, white{0.96f, 0.91f, 0.80f};
+    const Colour rope{0.36f, 0.24f, 0.13f}, red{0.80f, 0.13f, 0.08f}, white{0.96f, 0.91f, 0.80f},
+        ink{0.12f, 0.10f, 0.10f};
     const Surface wood = [](float u, float v) {
         return Finish{Colour{0.50f, 0.33f, 0.19f} * (0.7f + 0.6f * mottle(u * 26, v * 6, 3)), 0.2f, 0, 0.01f};
     };
@@ -58,10 +59,10 @@ Sculpture strawman(const Skin& skin, const Moment& now) {
         s.limb({arm(0.555f), arm(0.585f)}, {0.060f, 0.060f}, plain(rope, 0.1f));
         stalks(arm(0.56f), {side, -0.25f, 0}, {0, 0.075f, 0}, {0, 0, 0.075f}, 11, 0.7f, 0.22f, 21 + int(side));
     }
-    // what one aims at: the ball's pole looks ahead, so that its rings lie around the middle
+    // what one aims at, in ink: a red disc looks like a flag's. The pole looks ahead, so rings lie around the middle
     s.ball({0, 1.07f, 0.165f}, {0.165f, 0, 0}, {0, 0, 0.035f}, {0, 0.165f, 0}, [=](float, float v) {
         const float far = std::sin(pi * v);
-        return Finish{far < 0.30f || (far > 0.58f && far < 0.84f) ? red : white, 0.2f};
+        return Finish{far < 0.30f || (far > 0.58f && far < 0.84f) ? ink : white, 0.2f};
     });
     // a sack for a head, with a face that somebody drew on it
     const Vec head{0, 1.45f, 0.01f};

@@ -8,6 +8,7 @@
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Depths.h"
+#include "art/maps/models/Legends.h"
 #include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Rooms.h"
@@ -558,26 +559,9 @@ Thing sealedBell() {
 
 Thing sparringPost() {
     Thing model;
-    Mesh& mesh = model.mesh;
-    const Skin straw = thatch(Rgb(0x9a8658)), rope = plain(Rgb(0x5c4428)), red = plain(Rgb(0x9c2a1e));
-    mesh.box({-0.55f, 0, -0.1f}, {0.55f, 0.14f, 0.1f}, darkWood);
-    mesh.box({-0.1f, 0, -0.55f}, {0.1f, 0.14f, 0.55f}, darkWood);
-    mesh.pillar({0, 0.1f, 0}, 0.8f, 0.09f, darkWood, 10);
-    mesh.tube({{-0.82f, 1.52f, 0}, {0.82f, 1.52f, 0}}, {0.05f}, darkWood, 8);
-    mesh.lathe({}, {{0.1f, 0.62f}, {0.3f, 0.7f}, {0.25f, 1.02f}, {0.34f, 1.44f}, {0.24f, 1.62f}, {0.1f, 1.68f}}, straw,
-               18);
-    for (const float s : {-1.f, 1.f}) {  // sleeves, frayed at their ends
-        mesh.tube({{s * 0.2f, 1.52f, 0}, {s * 0.5f, 1.52f, 0}, {s * 0.66f, 1.5f, 0}}, {0.15f, 0.11f, 0.13f}, straw, 10);
-        mesh.tube({{s * 0.52f, 1.52f, 0}, {s * 0.57f, 1.52f, 0}}, {0.125f}, rope, 10);
-    }
-    for (const auto& [y, r] : {std::pair{0.98f, 0.27f}, {1.68f, 0.13f}})
-        mesh.lathe({0, y, 0}, {{r, 0}, {r + 0.02f, 0.03f}, {r, 0.06f}}, rope, 18);
-    mesh.ball({0, 1.9f, 0}, {0.19f, 0.22f, 0.19f}, straw, 16);
-    mesh.lathe({0, 1.93f, 0}, {{0.19f, 0}, {0.205f, 0.03f}, {0.19f, 0.08f}}, red, 18);
-    mesh.tube({{0.15f, 1.97f, 0.1f}, {0.34f, 1.86f, 0.12f}, {0.36f, 1.62f, 0.14f}}, {0.04f, 0.05f, 0.01f}, red, 7);
-    mesh.ball({0, 1.25f, 0.27f}, {0.13f, 0.14f, 0.06f}, red, 16);  // where one has to hit
-    model.blocked = {circle(0, 0, 0.5f)};
-    return sized(model, 1.15f);
+    model.mesh = beast("mimic strawman hide:a4844c edge:2c4258", "idle", 0, 1.35f);
+    model.blocked = {circle(0, 0, 0.575f)};
+    return model;
 }
 
 Thing chain(int variant) {

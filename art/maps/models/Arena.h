@@ -10,7 +10,7 @@ Thing fabledSword(int variant);   // 0: broken; 1: light runs down it; 2: a sabr
 Thing boundSword();               // one that chains hold where it is
 Thing bronzeBell();
 Thing sealedBell();    // a larger one, chained down over something that burns
-Thing sparringPost();  // a man of straw, a red heart on his chest
+Thing sparringPost();  // a man of straw, as beginners fight him: a farmer in blue, a target on his chest
 Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons

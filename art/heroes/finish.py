@@ -160,22 +160,39 @@ def _brow(photo):
         photo.colour += (even - photo.colour) * photo.whole(photo.form(place, 1.5))[..., None]
 
 
-def _eyes(photo):
-    """Small as the mage's are, a dark iris with a spark on it tells where she looks: at the lotus."""
-    photo.cover(photo.oval((537.5, 335.2), (3.2, 2.2), 0.8), (0.79, 0.63, 0.73), 0.8)
-    for lid, below, at in (([(510, 338.5), (514, 337), (520, 335), (526, 333.4), (532, 332.2), (537, 330.3), (540, 328.6)],
-                            [(534.5, 335.5), (531, 339), (526, 341.2), (520, 342.2), (515, 341)], (526, 338.6)),
-                           ([(565.5, 328.5), (568, 325.5), (573, 323), (579, 321.8), (585, 320.8), (590, 319.3), (594.5, 317)],
-                            [(586, 325.5), (582, 328.4), (576, 329.8), (570, 330)], (578.8, 326.4))):
-        within = photo.whole(photo.form(lid[:5] + below, 0.5))
-        photo.cover((within, ...), (0.78, 0.74, 0.82), 0.85)
+def _looks(photo, white, *eyes):
+    """Small as a lady's eyes are, dark irises with a spark on them tell where she looks. Of each: the line of its lashes, the
+    part of that over the opening, where the opening ends below, and the iris."""
+    for lashes, over, below, at in eyes:
+        lid = lashes[slice(*over)]
+        within = photo.whole(photo.form(lid + below, 0.5))
+        photo.cover((within, ...), white, 0.85)
         for size, colour in ((5.7, (0.05, 0.028, 0.030)), (4.7, (0.17, 0.085, 0.055))):
             photo.cover(photo.within(within, photo.oval(at, (size, size), 0.5)), colour)
         photo.light(photo.within(within, photo.oval(np.add(at, (0.4, 2.2)), (3.4, 1.4), 0.7)), (0.62, 0.32, 0.16), 0.5)
         photo.cover(photo.within(within, photo.oval(at, (2.0, 2.0), 0.5)), (0.015, 0.010, 0.012))
-        photo.glaze(photo.within(within, photo.stroke(np.add(lid[:5], (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.52), 0.7)
-        photo.cover(photo.stroke(lid, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.055, 0.035, 0.075), 0.92)
+        photo.glaze(photo.within(within, photo.stroke(np.add(lid, (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.46), 0.7)
+        photo.cover(photo.stroke(lashes, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.045, 0.028, 0.040), 0.92)
         photo.cover(photo.oval(np.add(at, (-1.9, -0.9)), (0.9, 0.8), 0.4), (1, 0.98, 1))
+
+
+def _lotus(photo):
+    """The mage looks at hers."""
+    photo.cover(photo.oval((537.5, 335.2), (3.2, 2.2), 0.8), (0.79, 0.63, 0.73), 0.8)
+    _looks(photo, (0.78, 0.74, 0.82),
+           ([(510, 338.5), (514, 337), (520, 335), (526, 333.4), (532, 332.2), (537, 330.3), (540, 328.6)], (0, 5),
+            [(534.5, 335.5), (531, 339), (526, 341.2), (520, 342.2), (515, 341)], (527.6, 338.9)),
+           ([(565.5, 328.5), (568, 325.5), (573, 323), (579, 321.8), (585, 320.8), (590, 319.3), (594.5, 317)], (0, 5),
+            [(586, 325.5), (582, 328.4), (576, 329.8), (570, 330)], (580.4, 326.6)))
+
+
+def _foe(photo):
+    """The swordmaid looks at who comes."""
+    _looks(photo, (0.74, 0.66, 0.61),
+           ([(545, 270), (549, 273.2), (555, 273.2), (562, 273.2), (569, 275), (575, 278.5), (578, 283)], (1, 7),
+            [(572, 284.8), (566, 285), (560, 284.4), (554, 281.2), (551, 277.5)], (563, 279.6)),
+           ([(608, 288.5), (611.5, 285), (618, 283.8), (625, 284.3), (631, 286.8), (636, 289.5), (641.5, 291.5)], (0, 6),
+            [(637, 293.5), (632, 296), (626, 296.3), (620, 295), (614, 291.8)], (622.8, 290.4)))
 
 
 def _grip(photo):
@@ -193,6 +210,12 @@ def _grip(photo):
     near = smoothly(1, 0.55, np.hypot((x - 186) / 62, (y - 677) / 72))
     seen = photo.seen(x + near * 0.16 * np.minimum(x - 187, 0), y + near * 0.14 * (y - 677))
     photo.colour, photo.dense = seen[..., :3] / np.maximum(seen[..., 3:], 1e-3), seen[..., 3]
+    near = smoothly(1, 0.25, np.hypot((x - 204) / 34, (y - 647) / 25))  # her first finger lies by the others
+    seen = photo.seen(x, y - 8 * near)
+    photo.colour, photo.dense = seen[..., :3] / np.maximum(seen[..., 3:], 1e-3), seen[..., 3]
+    skin = smoothly(-0.14, -0.04, photo.tones()[2]) * smoothly(0.14, 0.28, photo.colour[..., 0])
+    lit = photo.soft(skin, 0.8) * smoothly(1, 0.8, np.hypot((x - 186) / 48, (y - 677) / 54))
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.72 * (1.02, 0.99, 1) - photo.colour) * lit[..., None]
 
 
 def _satin(photo):
@@ -244,7 +267,7 @@ def _morning(photo):
     skin = photo.soft(skin, 0.8)[..., None]
     even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 1e-3)[..., None]
     for cheek in ([(612, 305), (647, 298), (650, 338), (627, 371), (602, 378), (602, 338)],
-                  [(567, 318), (580, 315), (576, 345), (562, 343)], [(567, 243), (647, 243), (647, 261), (567, 255)]):
+                  [(567, 318), (580, 315), (576, 345), (562, 343)], [(586, 226), (612, 221), (634, 230), (650, 246), (648, 261), (567, 256)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
     photo.cover(photo.oval((548, 384), (9, 9.5), 1.5), (0.014, 0.011, 0.010))  # a lock curled there in the dark
@@ -366,16 +389,30 @@ def _fringe(photo):
                   (0.050, 0.034, 0.028), (0.40, 0.24, 0.13), (0, 0, 0), (0.1, 0.5), 0 * photo.x)
 
 
+def _awake(photo):
+    """Nothing is swollen below the warrior's eyes."""
+    skin = photo.soft(smoothly(0.30, 0.42, photo.colour[..., 0]) * smoothly(0.10, 0.16, photo.tones()[2]), 0.6)[..., None]
+    bare = skin * smoothly(0.55, 0.75, photo.colour[..., 0])[..., None]
+    even = photo.soft(photo.colour * bare, 6) / np.maximum(photo.soft(bare[..., 0], 6), 0.02)[..., None]
+    pores = 0.7 * (photo.colour - photo.soft(photo.colour, 1.0))
+    for bag in ([(531, 289), (546, 293), (562, 291), (572, 287), (570, 300), (555, 309), (536, 303)],
+                [(602, 288), (614, 292), (629, 291), (641, 286), (640, 300), (622, 308), (605, 301)]):
+        photo.colour += (even + pores - photo.colour) * (0.75 * skin * photo.whole(photo.form(bag, 2.2))[..., None])
+
+
+# one corner of his mouth knows who wins, and his chin is short
+RESOLVE = [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
+           ((0, -0.78), (0.9, 0.55), (0, 0.05))]
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-FACE = [_champion, _full, _planes, _dome, _fringe]  # the warrior's
-TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _eyes, _grip, _satin],
-           "swordmaid": [_robe, _morning, _swords]}
+FACE = [_champion, _full, _planes, _dome, _fringe, _awake]  # the warrior's
+TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
+           "swordmaid": [_robe, _morning, _foe, _swords]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
-FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _eyes]),
-         "swordmaid": ((583.5, 346.9), 58.8, [_morning])}
-EYES = {"archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher a lady's get
+FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
+         "swordmaid": ((583.5, 346.9), 58.8, [_morning, _foe])}
+EYES = {"champion": (1.04, 1.14), "archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher they get
 
 
 def fresh(picture, frame):
@@ -420,8 +457,8 @@ def finished(name, near, picture, corners, hero):
     for touch in touches:
         touch(photo)
     picture = photo.picture()
-    if hero["sex"] == "male":
-        return bearded(picture, frame, **hero["combed"]) if "combed" in hero else picture
+    if "combed" in hero:
+        return bearded(picture, frame, **hero["combed"])
     if near and not touches and hero.get("old", 0) < 0.5:
         picture = fresh(picture, frame)
-    return frame.moved(picture, [], EYES.get(name, (1.10, 1.16)))
+    return frame.moved(picture, RESOLVE if name == "champion" else [], EYES.get(name, (1.10, 1.16)))

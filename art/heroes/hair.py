@@ -742,10 +742,6 @@ def flowing(d):
     muse(d, loops=False)
     _tail(d, 1.0, 0.72, high=1.0, behind=0.10, full=125, wind=0.75, against=0.03)
     d.free = False
-    for x in np.linspace(-0.50, 0.50, 27):  # a light fringe, longer toward her temples, and no two locks end alike
-        low = .38 - 0.6 * x * x + d.rng.uniform(-0.05, 0.10)
-        _whiskers(d, [(0.7 * x, .06, .99), (0.85 * x, -.18, .90), (x, -.31 + 0.5 * x * x, .62),
-                      (1.12 * x, -.30 + 0.6 * x * x, low)], 0.004, n=3, each=40, wide=0.0022, loose=0.005, gather=0.010)
     _whiskers(d, [(.40, -.02, .86), (.58, -.12, .56), (.66, -.06, .20), (.69, 0, -.10), (.68, .02, -.50)], 0.10, n=12, each=90,
               wide=0.003, loose=0.004, gather=0.006)
 

@@ -115,10 +115,11 @@ Painted chosen(const Entry& e) {
                                       : 0.42f;
         paintWithin(c, disc, [&](Canvas& inner) {
             inner.picture(face, x - side / 2 - aside, y - side * middle, side, side);
-            inner.color([isChoice](Tint p) {  // so small, skin looks paler, and where one chooses it has to shine
-                const float grey = (p.r + p.g + p.b) / 3, light = isChoice ? 1.14f : 1;
+            if (isChoice) return;
+            inner.color([](Tint p) {  // so small, skin looks paler
+                const float grey = (p.r + p.g + p.b) / 3;
                 const auto fuller = [&](float v, float warm) {
-                    return std::clamp((v + 0.25f * (v - grey)) * warm * light, 0.f, 1.f);
+                    return std::clamp((v + 0.25f * (v - grey)) * warm, 0.f, 1.f);
                 };
                 return Tint(fuller(p.r, 1.05f), fuller(p.g, 1), fuller(p.b, 0.97f), p.a);
             });

@@ -109,6 +109,8 @@ def _arm(photo):
     photo.creases([([(372, 572), (322, 592), (262, 628)], 8), ([(378, 600), (330, 630), (276, 664)], 9),
                    ([(380, 628), (342, 664), (300, 696)], 7), ([(352, 556), (300, 570), (246, 604)], 6)],
                   (0.42, 0.38, 0.58), (0.50, 0.55, 1), 1.6, 0.78)
+    photo.light(photo.stroke([(345, 540), (300, 560), (262, 585), (238, 612)], (6, 17, 15, 6), 6), (0.48, 0.52, 1), 0.34)  # and an elbow
+    photo.glaze(photo.stroke([(352, 590), (312, 610), (278, 632), (256, 660)], (4, 16, 16, 6), 6), (0.30, 0.28, 0.52), 0.62)
 
 
 def _lining(photo):
@@ -216,6 +218,9 @@ def _grip(photo):
     skin = smoothly(-0.14, -0.04, photo.tones()[2]) * smoothly(0.14, 0.28, photo.colour[..., 0])
     lit = photo.soft(skin, 0.8) * smoothly(1, 0.8, np.hypot((x - 186) / 48, (y - 677) / 54))
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.72 * (1.02, 0.99, 1) - photo.colour) * lit[..., None]
+    for gap, wide in (([(189, 666), (197, 665.5), (205, 664)], 8), ([(190, 684.5), (197, 684.5), (205, 683.5)], 6),
+                      ([(190, 703), (197, 703), (204, 702)], 5)):  # and no staff is seen between them
+        photo.cover(photo.stroke(gap, (wide, wide, 0.6 * wide), 0.9), (0.36, 0.23, 0.30))
 
 
 def _satin(photo):
@@ -274,6 +279,30 @@ def _morning(photo):
     _irises(photo, (559.5, 280.5), (620.2, 291.1))
     photo.dense *= 1 - photo.whole(photo.form([(385, 192), (445, 170), (462, 175), (476, 201), (470, 206), (446, 219), (424, 229),
                                                (405, 232), (392, 225)], 1))  # two wisps stuck out of what the wind has
+
+
+def _serene(photo):
+    """The swordmaid's brows are calm, no shadow smudges her nose, and her hair falls behind her ear instead of ending there."""
+    bright, _, warm = photo.tones()
+    skin = photo.soft(smoothly(0.50, 0.66, bright) * smoothly(0.08, 0.14, warm), 0.8)[..., None]
+    even = photo.soft(photo.colour * skin, 5) / np.maximum(photo.soft(skin[..., 0], 5), 0.02)[..., None]
+    for brow, calm in (([(549, 252.5), (560, 255.5), (571, 259.5), (582, 265.5)],
+                        [(547, 255.5), (556, 254.4), (566, 256.3), (574, 259.4), (580.5, 263)]),
+                       ([(603, 269.5), (615, 268), (630, 268), (641, 267.5), (651, 271)],
+                        [(604, 269.5), (614, 267.2), (627, 265.2), (639, 265.2), (650.5, 268.3)])):
+        gone = photo.whole(photo.stroke(brow, (7, 9, 9, 8), 1.3))[..., None]
+        photo.colour += (even - photo.colour) * gone
+        photo.cover(photo.stroke(calm, (1.4, 3.4, 4.0, 3.4, 1.0), 0.8), (0.10, 0.055, 0.045), 0.88)
+    for smudge in (photo.oval((597, 316), (6, 9), 3), photo.oval((588, 326), (5, 3), 1.6)):
+        photo.colour += (even - photo.colour) * (0.45 * photo.whole(smudge))[..., None]
+    locks.painted(photo, [([(712, 292), (715, 318), (711, 346), (704, 382), (700, 414), (698, 442)], (5, 9, 10, 9, 7, 4), 260, 0.35)],
+                  (0.060, 0.045, 0.038), (0.26, 0.19, 0.13), (0, 0, 0), (0.15, 0.35), photo.soft(photo.y > 440, 1))
+
+
+def _neck(photo):
+    """All above her shoulders lies a little lower: a swordmaid's neck was long."""
+    seen = photo.seen(photo.x, photo.y - 8 * smoothly(440, 384, photo.y))
+    photo.colour, photo.dense = seen[..., :3] / np.maximum(seen[..., 3:], 1e-3), seen[..., 3]
 
 
 def _swords(photo):
@@ -400,18 +429,19 @@ def _awake(photo):
         photo.colour += (even + pores - photo.colour) * (0.75 * skin * photo.whole(photo.form(bag, 2.2))[..., None])
 
 
-# one corner of his mouth knows who wins, and his chin is short
-RESOLVE = [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
-           ((0, -0.78), (0.9, 0.55), (0, 0.05))]
+SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; her cheek is slim
+    "champion": [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
+                 ((0, -0.78), (0.9, 0.55), (0, 0.05))],
+    "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2)]}
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
 FACE = [_champion, _full, _planes, _dome, _fringe, _awake]  # the warrior's
 TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
-           "swordmaid": [_robe, _morning, _foe, _swords]}
+           "swordmaid": [_robe, _morning, _serene, _foe, _swords, _neck]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
-         "swordmaid": ((583.5, 346.9), 58.8, [_morning, _foe])}
+         "swordmaid": ((583.5, 346.9), 58.8, [_morning, _serene, _foe])}
 EYES = {"champion": (1.04, 1.14), "archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher they get
 
 
@@ -461,4 +491,4 @@ def finished(name, near, picture, corners, hero):
         return bearded(picture, frame, **hero["combed"])
     if near and not touches and hero.get("old", 0) < 0.5:
         picture = fresh(picture, frame)
-    return frame.moved(picture, RESOLVE if name == "champion" else [], EYES.get(name, (1.10, 1.16)))
+    return frame.moved(picture, SHAPED.get(name, []), EYES.get(name, (1.10, 1.16)))

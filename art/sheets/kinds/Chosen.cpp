@@ -65,6 +65,19 @@ Picture hornless(Picture person) {
     return person;
 }
 
+/// Dusk lies below, where his name is written over him.
+Picture dusky(Picture hero) {
+    for (int y = 0; y < hero.h; ++y) {
+        const float deep = std::clamp((float(y) / float(hero.h) - 0.82f) / 0.10f, 0.f, 1.f);
+        const float light = 1 - 0.62f * deep * deep * (3 - 2 * deep);
+        for (int x = 0; deep > 0 && x < hero.w; ++x) {
+            auto& p = hero.at(x, y);
+            p.r = uint8_t(float(p.r) * light), p.g = uint8_t(float(p.g) * light), p.b = uint8_t(float(p.b) * light);
+        }
+    }
+    return hero;
+}
+
 /// Behind a portrait: that of his land.
 struct Air {
     Tint high, low, glow;
@@ -90,7 +103,7 @@ Painted chosen(const Entry& e) {
     const std::string name = e.value("chosen") + (near ? "-near" : "");
     const Picture hero = photographOf(name);
     if (!hero.w) return missing("photograph " + name), Painted{};
-    if (!near) return {hero, {}};
+    if (!near) return {e.has("dusk") ? dusky(hero) : hero, {}};
     if (e.has("speaks")) {  // as wide as the place, cut off below by the strip of words
         const int h = std::min(hero.h, hero.w * e.h / e.w);
         return speaking(e, melted(hero.cut({0, hero.h - h, hero.w, h})));
@@ -102,15 +115,15 @@ Painted chosen(const Entry& e) {
         const Air air = airOf(e.value("chosen"));
         c.fade(disc, air.high, air.low);
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, air.glow);
-        // the face fills the ring; where one chooses, what binds the hair is seen, too
+        // the face fills the ring; where one chooses, what is worn on the head is seen, too
         constexpr int kHero = 720;  // others' pictures are smaller, and leave room at their left for what they bring
         const bool isHero = face.w == kHero;
-        const float side = (isChoice ? 3.35f
+        const float side = (isChoice ? 3.0f
                             : isHero ? 3.1f
                                      : 3.7f) *
                            r,
                     aside = isHero ? 0 : 0.09f * side,
-                    middle = isChoice ? 0.435f
+                    middle = isChoice ? 0.415f
                              : isHero ? 0.46f
                                       : 0.42f;
         paintWithin(c, disc, [&](Canvas& inner) {

@@ -81,7 +81,7 @@ struct Blaze {
 constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 130, 40, 75}, {255, 30, 0, 0}, 46, 7},
                              {1, {276, 494}, {276, 520}, {120, 90, 255, 5}, {90, 60, 255, 0}, 74, 18},
                              {1, {726, 224}, {726, 246}, {120, 60, 255, 7}, {110, 40, 255, 0}, 66, 44},
-                             {2, {274, 204}, {234, 619}, {110, 255, 200, 36}, {30, 200, 150, 0}, 34, 5}};
+                             {2, {274, 204}, {234, 613}, {110, 255, 200, 36}, {30, 200, 150, 0}, 34, 5}};
 constexpr Vec2 kFoot = {484, 0};  // where a hero stands
 constexpr float kRoomy = 1130;    // a screen so wide has place for all of him
 constexpr float kPatience = 15;   // seconds for the server's answer

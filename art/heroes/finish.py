@@ -164,37 +164,40 @@ def _brow(photo):
 
 def _looks(photo, white, *eyes):
     """Small as a lady's eyes are, dark irises with a spark on them tell where she looks. Of each: the line of its lashes, the
-    part of that over the opening, where the opening ends below, and the iris."""
-    for lashes, over, below, at in eyes:
+    part of that over the opening, where the opening ends below, where the iris is, and how large."""
+    for lashes, over, below, at, large in eyes:
         lid = lashes[slice(*over)]
         within = photo.whole(photo.form(lid + below, 0.5))
         photo.cover((within, ...), white, 0.85)
-        for size, colour in ((5.7, (0.05, 0.028, 0.030)), (4.7, (0.17, 0.085, 0.055))):
-            photo.cover(photo.within(within, photo.oval(at, (size, size), 0.5)), colour)
+        for size, colour in ((5.7, (0.07, 0.038, 0.034)), (5.0, (0.30, 0.155, 0.090))):
+            photo.cover(photo.within(within, photo.oval(at, (large * size, large * size), 0.5)), colour)
         photo.light(photo.within(within, photo.oval(np.add(at, (0.4, 2.2)), (3.4, 1.4), 0.7)), (0.62, 0.32, 0.16), 0.5)
-        photo.cover(photo.within(within, photo.oval(at, (2.0, 2.0), 0.5)), (0.015, 0.010, 0.012))
-        photo.glaze(photo.within(within, photo.stroke(np.add(lid, (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.46), 0.7)
+        photo.cover(photo.within(within, photo.oval(at, (1.9, 1.9), 0.6)), (0.02, 0.012, 0.012))
+        photo.glaze(photo.within(within, photo.stroke(np.add(lid, (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.46), 0.5)
         photo.cover(photo.stroke(lashes, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.045, 0.028, 0.040), 0.92)
-        photo.cover(photo.oval(np.add(at, (-1.9, -0.9)), (0.9, 0.8), 0.4), (1, 0.98, 1))
+        photo.cover(photo.oval(np.add(at, (-2.3, -1.3)), (0.9, 0.8), 0.4), (1, 0.98, 1))
 
 
 def _lotus(photo):
-    """The mage looks at hers."""
+    """The mage looks at hers, and her skin is warm under the moon."""
+    skin = smoothly(0.40, 0.55, photo.colour[..., 0]) * smoothly(-0.20, -0.10, photo.tones()[2])
+    face = photo.soft(skin * smoothly(1, 0.8, np.hypot((photo.x - 560) / 90, (photo.y - 365) / 150)), 1)
+    photo.colour = np.clip(photo.colour * (1 + face[..., None] * (0.060, 0.025, -0.055)), 0, 1)
     photo.cover(photo.oval((537.5, 335.2), (3.2, 2.2), 0.8), (0.79, 0.63, 0.73), 0.8)
-    _looks(photo, (0.78, 0.74, 0.82),
+    _looks(photo, (0.90, 0.86, 0.92),
            ([(510, 338.5), (514, 337), (520, 335), (526, 333.4), (532, 332.2), (537, 330.3), (540, 328.6)], (0, 5),
-            [(534.5, 335.5), (531, 339), (526, 341.2), (520, 342.2), (515, 341)], (527.6, 338.9)),
+            [(534.5, 335.5), (531, 339), (526, 341.2), (520, 342.2), (515, 341)], (529.2, 339.3), 0.9),
            ([(565.5, 328.5), (568, 325.5), (573, 323), (579, 321.8), (585, 320.8), (590, 319.3), (594.5, 317)], (0, 5),
-            [(586, 325.5), (582, 328.4), (576, 329.8), (570, 330)], (580.4, 326.6)))
+            [(586, 325.5), (582, 328.4), (576, 329.8), (570, 330)], (581.9, 327.3), 0.9))
 
 
 def _foe(photo):
     """The swordmaid looks at who comes."""
-    _looks(photo, (0.74, 0.66, 0.61),
+    _looks(photo, (0.82, 0.74, 0.69),
            ([(545, 270), (549, 273.2), (555, 273.2), (562, 273.2), (569, 275), (575, 278.5), (578, 283)], (1, 7),
-            [(572, 284.8), (566, 285), (560, 284.4), (554, 281.2), (551, 277.5)], (563, 279.6)),
+            [(572, 284.8), (566, 285), (560, 284.4), (554, 281.2), (551, 277.5)], (563, 279.6), 1),
            ([(608, 288.5), (611.5, 285), (618, 283.8), (625, 284.3), (631, 286.8), (636, 289.5), (641.5, 291.5)], (0, 6),
-            [(637, 293.5), (632, 296), (626, 296.3), (620, 295), (614, 291.8)], (622.8, 290.4)))
+            [(637, 293.5), (632, 296), (626, 296.3), (620, 295), (614, 291.8)], (622.8, 290.4), 1))
 
 
 def _grip(photo):
@@ -294,9 +297,17 @@ def _serene(photo):
         photo.colour += (even - photo.colour) * gone
         photo.cover(photo.stroke(calm, (1.4, 3.4, 4.0, 3.4, 1.0), 0.8), (0.10, 0.055, 0.045), 0.88)
     for smudge in (photo.oval((597, 316), (6, 9), 3), photo.oval((588, 326), (5, 3), 1.6)):
-        photo.colour += (even - photo.colour) * (0.45 * photo.whole(smudge))[..., None]
-    locks.painted(photo, [([(712, 292), (715, 318), (711, 346), (704, 382), (700, 414), (698, 442)], (5, 9, 10, 9, 7, 4), 260, 0.35)],
-                  (0.060, 0.045, 0.038), (0.26, 0.19, 0.13), (0, 0, 0), (0.15, 0.35), photo.soft(photo.y > 440, 1))
+        photo.colour += (even - photo.colour) * (0.6 * photo.whole(smudge))[..., None]
+    photo.light(photo.stroke([(593, 276), (587, 293), (578, 311)], (2, 4, 5), 1.8), (1, 0.86, 0.74), 0.30)  # along her nose
+    photo.glaze(photo.stroke([(600, 281), (596, 298), (592, 314)], (3, 6, 7), 2.4), (0.62, 0.42, 0.34), 0.42)
+    for nostril in ((575.5, 323.8), (588, 326.6)):
+        photo.glaze(photo.oval(nostril, (3.2, 1.3), 0.8), (0.45, 0.22, 0.18), 0.6)
+    contour = photo.within(skin[..., 0], photo.stroke([(654, 300), (645, 340), (628, 374), (604, 386)], (16, 26, 22, 8), 7))
+    photo.glaze(contour, (0.66, 0.47, 0.38), 0.6)  # and her cheek is slim
+    locks.painted(photo, [([(708, 300), (708, 322), (706, 350), (702, 384), (699, 414), (697, 442)], (9, 11, 11, 9, 6, 3), 260, 0.35)],
+                  (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), photo.soft((photo.y > 440) | (photo.y < 319 + 0.15 * (photo.x - 700)), 1.2))
+    photo.dense *= 1 - photo.whole(photo.form([(717, 205), (719, 222), (723, 245), (726, 270), (727, 300), (724, 322), (760, 330),
+                                               (760, 212)], 1))  # no single hairs stand off there
 
 
 def _neck(photo):
@@ -429,6 +440,18 @@ def _awake(photo):
         photo.colour += (even + pores - photo.colour) * (0.75 * skin * photo.whole(photo.form(bag, 2.2))[..., None])
 
 
+def _sunset(photo):
+    """It lies along the warrior's hair."""
+    hair = smoothly(0.42, 0.25, photo.colour[..., 0]) * smoothly(0.5, 0.95, photo.dense)
+    strands = 0.55 + 0.9 * smoothly(0.02, 0.14, photo.colour.max(2))
+    for way, wide, much in (([(604, 171), (632, 183), (652, 208), (662, 240), (665, 275), (660, 312)], (4, 10, 12, 11, 8, 3), 0.42),
+                            ([(560, 178), (580, 183), (604, 180)], (5, 12, 5), 0.20),
+                            ([(540, 172), (510, 190), (492, 220), (484, 255)], (4, 9, 9, 4), 0.22),
+                            ([(520, 105), (490, 113), (460, 137), (430, 172), (395, 212), (350, 242), (290, 262)],
+                             (3, 9, 12, 13, 13, 12, 6), 0.30)):
+        photo.light(photo.within(hair * strands, photo.stroke(way, wide, 3)), (1, 0.56, 0.26), much)
+
+
 SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; her cheek is slim
     "champion": [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
                  ((0, -0.78), (0.9, 0.55), (0, 0.05))],
@@ -436,13 +459,13 @@ SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin 
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
-FACE = [_champion, _full, _planes, _dome, _fringe, _awake]  # the warrior's
+FACE = [_champion, _full, _planes, _dome, _fringe, _sunset, _awake]  # the warrior's
 TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
            "swordmaid": [_robe, _morning, _serene, _foe, _swords, _neck]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning, _serene, _foe])}
-EYES = {"champion": (1.04, 1.14), "archmage": (1.15, 1.25), "swordmaid": (1.07, 1.06)}  # how much broader and higher they get
+EYES = {"champion": (1.04, 1.14), "archmage": (1.15, 1.25), "swordmaid": (1.13, 1.15)}  # how much broader and higher they get
 
 
 def fresh(picture, frame):

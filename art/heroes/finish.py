@@ -109,7 +109,7 @@ def _arm(photo):
     photo.creases([([(372, 572), (322, 592), (262, 628)], 8), ([(378, 600), (330, 630), (276, 664)], 9),
                    ([(380, 628), (342, 664), (300, 696)], 7), ([(352, 556), (300, 570), (246, 604)], 6)],
                   (0.42, 0.38, 0.58), (0.50, 0.55, 1), 1.6, 0.78)
-    photo.light(photo.stroke([(345, 540), (300, 560), (262, 585), (238, 612)], (6, 17, 15, 6), 6), (0.48, 0.52, 1), 0.34)  # and an elbow
+    photo.light(photo.stroke([(345, 540), (300, 560), (262, 585), (238, 612)], (6, 17, 15, 6), 6), (0.48, 0.52, 1), 0.34)
     photo.glaze(photo.stroke([(352, 590), (312, 610), (278, 632), (256, 660)], (4, 16, 16, 6), 6), (0.30, 0.28, 0.52), 0.62)
 
 
@@ -304,10 +304,16 @@ def _serene(photo):
         photo.glaze(photo.oval(nostril, (3.2, 1.3), 0.8), (0.45, 0.22, 0.18), 0.6)
     contour = photo.within(skin[..., 0], photo.stroke([(654, 300), (645, 340), (628, 374), (604, 386)], (16, 26, 22, 8), 7))
     photo.glaze(contour, (0.66, 0.47, 0.38), 0.6)  # and her cheek is slim
+    lit = skin[..., 0] * smoothly(1, 0.7, np.hypot((photo.x - 578) / 62, (photo.y - 312) / 84))
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.80 * (1.02, 0.99, 0.97) - photo.colour) * lit[..., None]
+    for way, wide, much in (([(572, 398), (598, 404), (634, 392)], (8, 26, 16), 0.55),  # below her jaw, and over her collarbones
+                            ([(556, 446), (574, 458), (596, 468)], (2, 7, 3), 0.35), ([(622, 470), (644, 464), (668, 452)], (3, 7, 2), 0.35)):
+        photo.glaze(photo.within(warm > 0.1, photo.stroke(way, wide, 0.3 * max(wide))), (0.60, 0.40, 0.33), much)
+    kept = photo.soft((photo.y > 440) | (photo.y < 319 + 0.15 * (photo.x - 700)), 1.2)
     locks.painted(photo, [([(708, 300), (708, 322), (706, 350), (702, 384), (699, 414), (697, 442)], (9, 11, 11, 9, 6, 3), 260, 0.35)],
-                  (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), photo.soft((photo.y > 440) | (photo.y < 319 + 0.15 * (photo.x - 700)), 1.2))
-    photo.dense *= 1 - photo.whole(photo.form([(717, 205), (719, 222), (723, 245), (726, 270), (727, 300), (724, 322), (760, 330),
-                                               (760, 212)], 1))  # no single hairs stand off there
+                  (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), kept)
+    away = [(717, 205), (719, 222), (723, 245), (726, 270), (727, 300), (724, 322), (760, 330), (760, 212)]
+    photo.dense *= 1 - photo.whole(photo.form(away, 1))  # no single hairs stand off there
 
 
 def _neck(photo):
@@ -444,12 +450,11 @@ def _sunset(photo):
     """It lies along the warrior's hair."""
     hair = smoothly(0.42, 0.25, photo.colour[..., 0]) * smoothly(0.5, 0.95, photo.dense)
     strands = 0.55 + 0.9 * smoothly(0.02, 0.14, photo.colour.max(2))
-    for way, wide, much in (([(604, 171), (632, 183), (652, 208), (662, 240), (665, 275), (660, 312)], (4, 10, 12, 11, 8, 3), 0.42),
-                            ([(560, 178), (580, 183), (604, 180)], (5, 12, 5), 0.20),
-                            ([(540, 172), (510, 190), (492, 220), (484, 255)], (4, 9, 9, 4), 0.22),
+    for way, wide, much in (([(604, 171), (632, 183), (652, 208), (662, 240), (665, 275), (660, 312)], (3, 4, 4, 4, 3, 2), 0.50),
+                            ([(560, 178), (580, 183), (604, 180)], (5, 10, 5), 0.14),
                             ([(520, 105), (490, 113), (460, 137), (430, 172), (395, 212), (350, 242), (290, 262)],
                              (3, 9, 12, 13, 13, 12, 6), 0.30)):
-        photo.light(photo.within(hair * strands, photo.stroke(way, wide, 3)), (1, 0.56, 0.26), much)
+        photo.light(photo.within(hair * strands, photo.stroke(way, wide, 2)), (1, 0.56, 0.26), much)
 
 
 SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; her cheek is slim

@@ -175,7 +175,7 @@ def _looks(photo, white, *eyes):
         photo.cover(photo.within(within, photo.oval(at, (1.9, 1.9), 0.6)), (0.02, 0.012, 0.012))
         photo.glaze(photo.within(within, photo.stroke(np.add(lid, (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.46), 0.5)
         photo.cover(photo.stroke(lashes, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.045, 0.028, 0.040), 0.92)
-        photo.cover(photo.oval(np.add(at, (-2.3, -1.3)), (0.9, 0.8), 0.4), (1, 0.98, 1))
+        photo.cover(photo.oval(np.add(at, (-1.9, -1.5)), (1.25, 1.1), 0.4), (1, 0.98, 1))
 
 
 def _lotus(photo):
@@ -290,12 +290,12 @@ def _serene(photo):
     skin = photo.soft(smoothly(0.50, 0.66, bright) * smoothly(0.08, 0.14, warm), 0.8)[..., None]
     even = photo.soft(photo.colour * skin, 5) / np.maximum(photo.soft(skin[..., 0], 5), 0.02)[..., None]
     for brow, calm in (([(549, 252.5), (560, 255.5), (571, 259.5), (582, 265.5)],
-                        [(547, 255.5), (556, 254.4), (566, 256.3), (574, 259.4), (580.5, 263)]),
+                        [(547.5, 258), (556, 256.6), (566, 258.2), (574, 261), (580.5, 264.2)]),
                        ([(603, 269.5), (615, 268), (630, 268), (641, 267.5), (651, 271)],
-                        [(604, 269.5), (614, 267.2), (627, 265.2), (639, 265.2), (650.5, 268.3)])):
+                        [(604, 271.4), (614, 269.2), (627, 267.2), (639, 267.4), (650, 270.6)])):
         gone = photo.whole(photo.stroke(brow, (7, 9, 9, 8), 1.3))[..., None]
         photo.colour += (even - photo.colour) * gone
-        photo.cover(photo.stroke(calm, (1.4, 3.4, 4.0, 3.4, 1.0), 0.8), (0.10, 0.055, 0.045), 0.88)
+        photo.cover(photo.stroke(calm, (2.0, 4.4, 4.8, 3.8, 1.0), 1.0), (0.13, 0.075, 0.060), 0.80)
     for smudge in (photo.oval((597, 316), (6, 9), 3), photo.oval((588, 326), (5, 3), 1.6)):
         photo.colour += (even - photo.colour) * (0.6 * photo.whole(smudge))[..., None]
     photo.light(photo.stroke([(593, 276), (587, 293), (578, 311)], (2, 4, 5), 1.8), (1, 0.86, 0.74), 0.30)  # along her nose
@@ -305,7 +305,7 @@ def _serene(photo):
     contour = photo.within(skin[..., 0], photo.stroke([(654, 300), (645, 340), (628, 374), (604, 386)], (16, 26, 22, 8), 7))
     photo.glaze(contour, (0.66, 0.47, 0.38), 0.6)  # and her cheek is slim
     lit = skin[..., 0] * smoothly(1, 0.7, np.hypot((photo.x - 578) / 62, (photo.y - 312) / 84))
-    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.80 * (1.02, 0.99, 0.97) - photo.colour) * lit[..., None]
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.80 * (1.05, 0.985, 0.91) - photo.colour) * lit[..., None]
     for way, wide, much in (([(572, 398), (598, 404), (634, 392)], (8, 26, 16), 0.55),  # below her jaw, and over her collarbones
                             ([(556, 446), (574, 458), (596, 468)], (2, 7, 3), 0.35), ([(622, 470), (644, 464), (668, 452)], (3, 7, 2), 0.35)):
         photo.glaze(photo.within(warm > 0.1, photo.stroke(way, wide, 0.3 * max(wide))), (0.60, 0.40, 0.33), much)
@@ -457,10 +457,12 @@ def _sunset(photo):
         photo.light(photo.within(hair * strands, photo.stroke(way, wide, 2)), (1, 0.56, 0.26), much)
 
 
-SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; her cheek is slim
+SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; a lady's face is, too
     "champion": [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
                  ((0, -0.78), (0.9, 0.55), (0, 0.05))],
-    "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2)]}
+    "archmage": [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45)],
+    "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2), ((0, -0.30), (1.1, 0.80), (0, 0.09), 0.45),
+                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03)), ((0.17, 0.36), (0.20, 0.18), (-0.035, 0))]}
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
@@ -470,7 +472,7 @@ TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _c
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning, _serene, _foe])}
-EYES = {"champion": (1.04, 1.14), "archmage": (1.15, 1.25), "swordmaid": (1.13, 1.15)}  # how much broader and higher they get
+EYES = {"champion": (1.04, 1.14), "archmage": (1.22, 1.33), "swordmaid": (1.24, 1.30)}  # how much broader and higher they get
 
 
 def fresh(picture, frame):
@@ -502,6 +504,10 @@ def bearded(picture, frame, colour, shine, long=0):
     return photo.picture()
 
 
+YOUNG = [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45), ((0.66, -0.42), (0.45, 0.50), (-0.06, 0.02)),
+         ((-0.66, -0.42), (0.45, 0.50), (0.06, 0.02))]  # other ladies': short, with a slim jaw
+
+
 def finished(name, near, picture, corners, hero):
     """`picture`: colours and how dense they are, the upper row first; `corners`: where the body's lie in it."""
     corner, fine, touches, frame = np.zeros(2), len(picture) / 960, TOUCHES.get(name, ()), brush.Frame(corners)
@@ -517,6 +523,7 @@ def finished(name, near, picture, corners, hero):
     picture = photo.picture()
     if "combed" in hero:
         return bearded(picture, frame, **hero["combed"])
-    if near and not touches and hero.get("old", 0) < 0.5:
+    young = near and not touches and hero.get("old", 0) < 0.5
+    if young:
         picture = fresh(picture, frame)
-    return frame.moved(picture, SHAPED.get(name, []), EYES.get(name, (1.10, 1.16)))
+    return frame.moved(picture, SHAPED.get(name, YOUNG if young else []), EYES.get(name, (1.10, 1.16)))

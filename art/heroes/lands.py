@@ -233,8 +233,24 @@ def taken(folder):
     return [develop.pixels(os.path.join(folder, f"{name}{scene.frame_current:04d}.exr")) for name in ("Image", "Depth")]
 
 
-def fireside(colour, out):
-    """A bowl of fire as it stands in that land: 84 × 164 points, one and a half pixels for each."""
+BESIDE = 344 * 1.5 * 2.45 / 246  # how far from the middle a bowl of fire stands, in metres: 344 points
+
+
+def dim(rail):
+    """Far from the fire, below, and behind the hero, stone lies in the dark; and it is less sharp than he."""
+    rail = rail.astype("f4")
+    alpha = rail[:, :, 3:] / 255
+    colour = cv2.GaussianBlur(rail[:, :, :3] * alpha, (0, 0), 0.8)
+    soft = cv2.GaussianBlur(alpha, (0, 0), 0.8)[:, :, None]
+    h, w = soft.shape[:2]
+    light = 1 - 0.75 * smoothly(0.45, 1, np.arange(h) / h)[:, None] * np.ones((1, w))
+    light *= 1 - 0.6 * smoothly(0.70, 0.92, np.arange(w) / w)[None]
+    return np.concatenate([colour / np.maximum(soft, 1e-3) * light[:, :, None], 255 * soft], 2).clip(0, 255).astype("u1")
+
+
+def fireside(colour, out, isTerrace=False):
+    """A bowl of fire as it stands in that land: 84 × 164 points, one and a half pixels for each. Or the terrace's edge below it,
+    736 × 100 points: its left half, which ends in the middle of the screen."""
     scene = bpy.context.scene
     camera = scene.camera
     camera.data.type, camera.data.ortho_scale, camera.data.shift_y = "ORTHO", 2.45, 0
@@ -251,9 +267,19 @@ def fireside(colour, out):
     scene.render.resolution_x, scene.render.resolution_y, scene.render.resolution_percentage = 126, 246, 100
     scene.view_settings.view_transform, scene.view_settings.look = "Filmic", "High Contrast"
     scene.render.filepath = out
+    if isTerrace:
+        halls.balustrade(BESIDE / 3, 7, 3).done().location[0] = BESIDE
+        scene.render.resolution_x, scene.render.resolution_y = 1104, 150
+        scale = 2.45 / 246
+        camera.data.ortho_scale = 1104 * scale
+        camera.location[0] = BESIDE - 552 * scale
+        camera.data.shift_y = -(123 - 75) / 1104
     bpy.ops.render.render(write_still=True)
     picture = cv2.imread(out, cv2.IMREAD_UNCHANGED)
-    picture[:, :, 3] = picture[:, :, 3] * smoothly(1, 0.7, np.arange(246) / 246)[:, None]  # its foot stands in the dark
+    if isTerrace:
+        picture = dim(picture)
+    else:  # its foot is that of the terrace
+        picture[:, :, 3] = picture[:, :, 3] * smoothly(0.66, 0.60, np.arange(246) / 246)[:, None]
     cv2.imwrite(out, picture)
 
 
@@ -270,7 +296,7 @@ def main(name, out, *words):
     camera.clip_end = 1e5
 
     show, sky, sun, front, fire = LANDS[name]
-    if "fire" not in words:
+    if "fire" not in words and "terrace" not in words:
         show()
     shine(air.AIR[name]["toSun"], *sun)
     shine((0.9, -1, 0.6), *front)
@@ -287,8 +313,8 @@ def main(name, out, *words):
     scene.render.film_transparent = True
     scene.render.resolution_x, scene.render.resolution_y = WIDE, HIGH
     scene.render.resolution_percentage = 42 if quick else 150
-    if "fire" in words:
-        return fireside(fire, out)
+    if "fire" in words or "terrace" in words:
+        return fireside(fire, out, "terrace" in words)
     with tempfile.TemporaryDirectory() as folder:
         colour, depth = taken(folder)
     picture = grain.removed(np.ascontiguousarray(air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)[::-1]))

@@ -169,13 +169,13 @@ def _looks(photo, white, *eyes):
         lid = lashes[slice(*over)]
         within = photo.whole(photo.form(lid + below, 0.5))
         photo.cover((within, ...), white, 0.85)
-        for size, colour in ((5.7, (0.07, 0.038, 0.034)), (5.0, (0.30, 0.155, 0.090))):
+        for size, colour in ((5.7, (0.07, 0.038, 0.034)), (5.0, (0.24, 0.125, 0.075))):
             photo.cover(photo.within(within, photo.oval(at, (large * size, large * size), 0.5)), colour)
         photo.light(photo.within(within, photo.oval(np.add(at, (0.4, 2.2)), (3.4, 1.4), 0.7)), (0.62, 0.32, 0.16), 0.5)
-        photo.cover(photo.within(within, photo.oval(at, (1.9, 1.9), 0.6)), (0.02, 0.012, 0.012))
+        photo.cover(photo.within(within, photo.oval(at, (2.3, 2.3), 0.6)), (0.02, 0.012, 0.012))
         photo.glaze(photo.within(within, photo.stroke(np.add(lid, (0, 1.6)), (3, 4, 3), 0.9)), (0.45, 0.38, 0.46), 0.5)
         photo.cover(photo.stroke(lashes, (0.5, 1.5, 2.0, 2.2, 2.0, 1.5, 0.4), 0.5), (0.045, 0.028, 0.040), 0.92)
-        photo.cover(photo.oval(np.add(at, (-1.9, -1.5)), (1.25, 1.1), 0.4), (1, 0.98, 1))
+        photo.cover(photo.oval(np.add(at, (-2.2, -2.0)), (1.0, 0.9), 0.35), (1, 0.98, 1))
 
 
 def _lotus(photo):
@@ -297,15 +297,18 @@ def _serene(photo):
         photo.colour += (even - photo.colour) * gone
         photo.cover(photo.stroke(calm, (2.0, 4.4, 4.8, 3.8, 1.0), 1.0), (0.13, 0.075, 0.060), 0.80)
     for smudge in (photo.oval((597, 316), (6, 9), 3), photo.oval((588, 326), (5, 3), 1.6)):
-        photo.colour += (even - photo.colour) * (0.6 * photo.whole(smudge))[..., None]
+        photo.colour += (even - photo.colour) * (0.8 * photo.whole(smudge))[..., None]
     photo.light(photo.stroke([(593, 276), (587, 293), (578, 311)], (2, 4, 5), 1.8), (1, 0.86, 0.74), 0.30)  # along her nose
-    photo.glaze(photo.stroke([(600, 281), (596, 298), (592, 314)], (3, 6, 7), 2.4), (0.62, 0.42, 0.34), 0.42)
+    photo.glaze(photo.stroke([(600, 281), (596, 298), (592, 314)], (3, 6, 7), 3), (0.70, 0.50, 0.43), 0.28)
     for nostril in ((575.5, 323.8), (588, 326.6)):
-        photo.glaze(photo.oval(nostril, (3.2, 1.3), 0.8), (0.45, 0.22, 0.18), 0.6)
+        photo.glaze(photo.oval(nostril, (2.8, 1.2), 0.8), (0.55, 0.30, 0.26), 0.5)
     contour = photo.within(skin[..., 0], photo.stroke([(654, 300), (645, 340), (628, 374), (604, 386)], (16, 26, 22, 8), 7))
     photo.glaze(contour, (0.66, 0.47, 0.38), 0.6)  # and her cheek is slim
     lit = skin[..., 0] * smoothly(1, 0.7, np.hypot((photo.x - 578) / 62, (photo.y - 312) / 84))
-    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.80 * (1.05, 0.985, 0.91) - photo.colour) * lit[..., None]
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.76 * (1.03, 0.985, 0.965) - photo.colour) * lit[..., None]
+    for cheek in ((553, 318), (622, 326)):
+        photo.glaze(photo.within(skin[..., 0], photo.oval(cheek, (11, 9), 6)), (1, 0.80, 0.78), 0.55)
+    photo.light(photo.stroke([(572, 350.5), (580, 352.5), (590, 351.5)], (0.8, 2.4, 0.8), 0.9), (1, 0.85, 0.80), 0.45)  # on her lips
     for way, wide, much in (([(572, 398), (598, 404), (634, 392)], (8, 26, 16), 0.55),  # below her jaw, and over her collarbones
                             ([(556, 446), (574, 458), (596, 468)], (2, 7, 3), 0.35), ([(622, 470), (644, 464), (668, 452)], (3, 7, 2), 0.35)):
         photo.glaze(photo.within(warm > 0.1, photo.stroke(way, wide, 0.3 * max(wide))), (0.60, 0.40, 0.33), much)
@@ -462,7 +465,7 @@ SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin 
                  ((0, -0.78), (0.9, 0.55), (0, 0.05))],
     "archmage": [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45)],
     "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2), ((0, -0.30), (1.1, 0.80), (0, 0.09), 0.45),
-                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03)), ((0.17, 0.36), (0.20, 0.18), (-0.035, 0))]}
+                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03))]}
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]

@@ -5,6 +5,7 @@
 
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
+#include "art/figures/model/HeroWear.h"
 
 namespace art {
 std::string faceName(const Outfit& o) {
@@ -160,16 +161,19 @@ float Bust::covered(Vec way, float thick) const {
 Brim Bust::hairline(const Outfit& o) {
     const Features& f = featuresOf(faceName(o));
     const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : 0.05f + 0.10f * f.age;
-    return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
-             {0.32f, front + 0.9f * bare},
-             {0.68f, front + 1.1f * bare},
-             {1.04f, 0.42f + bare},
-             {1.24f, o.female ? -0.25f : -0.06f},
+    const float high = isFine(o) ? 0.10f : 0;  // a free forehead, and a slight peak in its middle
+    return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare + 0.75f * high},
+             {isFine(o) ? 0.42f : 0.32f, front + 0.9f * bare + high},
+             {0.68f, front + 1.1f * bare + high},
+             {1.04f, 0.42f + bare + 1.2f * high},
+             {1.24f, (o.female ? -0.25f : -0.06f) + high},
              {1.42f, 0.05f},
              {1.75f, 0.22f},
              {2.1f, -0.30f},
              {3.15f, -0.72f}}};
 }
+
+bool Bust::isFine(const Outfit& o) { return o.close && !o.portrait && isHero(o); }
 
 const Brim& Bust::bandline() {
     static const Brim line{{{0, 0.44f}, {0.9f, 0.41f}, {1.5f, 0.31f}, {3.15f, 0.12f}}};

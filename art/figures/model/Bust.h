@@ -63,6 +63,8 @@ public:
     float covered(Vec way, float thick) const;
     /// Where hair begins to grow: with the years it leaves the temples.
     static Brim hairline(const Outfit& o);
+    /// Whether each hair of it is thin: of men whom players lead, in windows.
+    static bool isFine(const Outfit& o);
     /// The lower edge of a headband.
     static const Brim& bandline();
 

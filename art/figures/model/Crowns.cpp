@@ -25,11 +25,19 @@ public:
             const Surface cloth = plain(o.colour("plume", o.cloth), 0.1f);
             ball({0, 1.28f, -0.28f}, {0.46f, 0.44f, 0.46f}, cloth);
             for (const float side : {-1.f, 1.f})
-                leaf({{side * 0.2f, 1.15f, -0.68f},
-                      {side * 0.42f, 0.5f, -1.25f},
-                      {side * 0.46f, -0.9f, -1.5f},
-                      {side * 0.75f, -2.4f, -1.75f}},
-                     {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
+                if (isFine(o))  // down his back, each in a wave of its own
+                    leaf({{side * 0.12f, 1.15f, -0.68f},
+                          {side * 0.24f, 0.55f, -1.20f},
+                          {side * 0.16f, -0.35f, -1.46f},
+                          {side * 0.30f, -1.30f, -1.52f},
+                          {side * 0.20f, -2.20f - 0.3f * side, -1.78f}},
+                         {0.08f, 0.12f, 0.13f, 0.14f, 0.15f}, {0.3f * side, 0.2f, -1}, cloth);
+                else
+                    leaf({{side * 0.2f, 1.15f, -0.68f},
+                          {side * 0.42f, 0.5f, -1.25f},
+                          {side * 0.46f, -0.9f, -1.5f},
+                          {side * 0.75f, -2.4f, -1.75f}},
+                         {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
         } else if (kind == "kerchief") {
             kerchief(o.colour("plume", o.cloth), gold);
         } else if (kind == "hat") {  // a fisherman's

@@ -51,9 +51,13 @@ private:
                 return std::lerp(skin + (o.close ? -0.02f : 0.004f),
                                  ear ? thick : std::max(thick, skin + 0.05f - under), softly(0, 0.26f, t));
             },
-            [hair = strands(o.close ? 60 : 14), close = o.close](float u, float v) {
+            [hair = strands(o.close ? 60 : 14), close = o.close, fine = isFine(o), scalp = features().skin * 0.80f](
+                float u, float v) {
                 Finish f = hair(u, v);
-                if (close) return f.colour = f.colour * 0.74f, f;
+                if (close) {
+                    f.colour = mixed(f.colour * 0.74f, scalp, fine ? softly(0.18f, 0.03f, v) : 0);
+                    return f;
+                }
                 const float brow = softly(0.62f, 0.5f, std::abs(2 * u - 1));  // it begins softly there
                 f.colour = mixed(f.colour, {0.72f, 0.54f, 0.44f}, 0.5f * brow * softly(0.07f, 0, v));
                 return f;
@@ -66,11 +70,13 @@ private:
         const Vec bound = Vec{0, 1, -0.35f}.unit();
         const Colour skin = features().skin * 0.86f;
         constexpr float deep = 0.020f, sunk = 0.012f;  // how far locks lie apart
-        for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
+        const bool fine = o.portrait || isFine(o);
+        for (int k = 0; k < (fine ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
             const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f), loose = k % 37 ? 0 : 0.035f + 0.05f * own;
             const float grown = chance(k, 27.1f), from = line.at(around) - 0.10f * grown * grown * grown + 0.03f +
+                                                         (isFine(o) ? 0.09f * chance(k, 63.1f) : 0) +
                                                          0.42f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(),
                       drawn = (bound + Vec{0.16f * (chance(lock, 93.99f) - 0.5f), 0, 0.1f * (own - 0.5f)}).unit();
@@ -81,8 +87,8 @@ private:
                 hair.push_back(way * (covered(way, thick * rise) - 0.050f * (1 - rise) - sunk + deep * tone +
                                       loose * std::sin(3 * t)));
             }
-            strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
-                   o.hair, tone, skin);
+            strand(hairs, hair, loose > 0 ? 0.005f : (fine ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown, o.hair,
+                   tone, skin);
         }
         s.add(hairs);
     }
@@ -112,11 +118,12 @@ private:
                      {0.03f, 0.055f, 0.060f, 0.070f, 0.04f}, 26, 0.020f, o.hair);
                 flowing(side, side > 0 ? 1 : 0.6f);  // before each shoulder, not alike
             } else if (!o.beard && o.wears("hair").empty()) {
+                const float thin = isFine(o) ? 0.6f : 1;
                 tuft({{side * 0.66f, 0.44f, 0.52f},
                       {side * 0.77f, 0.20f, 0.46f},
                       {side * 0.80f, -0.15f, 0.36f},
                       {side * 0.72f, -0.70f, 0.40f}},
-                     {0.02f, 0.045f, 0.050f, 0.030f}, 16, 0.018f, o.hair);
+                     {0.02f, 0.045f * thin, 0.050f * thin, 0.030f}, int(16 * thin), 0.018f * thin, o.hair);
             }
     }
     /// Bound together behind the head, down to the waist.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
@@ -49,7 +50,8 @@ Owned<Node> TeamCard::newFigure(int category, float scale, bool isOther) {
 }
 
 /// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.
-Owned<Node> TeamCard::newShade(const std::function<Owned<Node>()>& who, Color dark) {
+static Owned<Node> newShadeOf(const std::function<Owned<Node>()>& who) {
+    constexpr Color kDark{20, 15, 24};
     auto shade = ui::newNode({});
     const auto add = [&](Color color, Vec2 aside) {
         Node* figure = shade->addChild(who(), aside);
@@ -65,11 +67,12 @@ Owned<Node> TeamCard::newShade(const std::function<Owned<Node>()>& who, Color da
             const float angle = float(i) * float(M_PI) / 4;
             add(light, Vec2{std::cos(angle), std::sin(angle)} * away)->setAdditive(true);
         }
-    add(dark, {});
+    add(kDark, {});
     return shade;
 }
+
 Owned<Node> TeamCard::newShade(int category, float scale, const char* sign, bool isOther) {
-    auto shade = newShade([&] { return newFigure(category, scale, isOther); });
+    auto shade = newShadeOf([&] { return newFigure(category, scale, isOther); });
     constexpr Vec2 kBreast{-12, 150};
     constexpr float kSign = 104, kAsks = 0.66f;
     if (sign != std::string_view("?"))

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "gamecore/ui/BaseLayer.h"
 
 class Label;
@@ -16,7 +14,6 @@ public:
     static Owned<Node> newFigure(int category, float scale, bool isOther = false);  // of a class, or of the other sex
     /// The same in the dark and without a face, as one wants to see who he will be.
     static Owned<Node> newShade(int category, float scale, const char* sign = "?", bool isOther = false);
-    static Owned<Node> newShade(const std::function<Owned<Node>()>& who, Color dark = {20, 15, 24});  // of anybody
 
 private:
     void stand(Owned<Node> figure);

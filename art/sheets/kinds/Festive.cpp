@@ -7,6 +7,7 @@
 
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Magpies.h"
+#include "art/sheets/kinds/Roofs.h"
 #include "art/sheets/paint/Painting.h"
 #include "art/sheets/studio/Dishes.h"
 
@@ -275,6 +276,111 @@ Painted milkyway(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// The sign of weddings, joy twice, cut of one piece of paper; as high as `size`.
+Mask doubleJoy(const Canvas& c, float x, float y, float size) {
+    return c.shape([&](cairo_t* k) {
+        cairo_translate(k, x, y), cairo_scale(k, size / 2, size / 2);
+        cairo_set_line_width(k, 0.15), cairo_set_line_cap(k, CAIRO_LINE_CAP_SQUARE);
+        const auto line = [&](double x0, double y0, double x1, double y1) {
+            cairo_move_to(k, x0, y0), cairo_line_to(k, x1, y1);
+        };
+        for (const double side : {-0.49, 0.49}) {
+            line(side, -0.92, side, -0.56), line(side - 0.40, -0.76, side + 0.40, -0.76);
+            line(side - 0.30, -0.52, side + 0.30, -0.52);
+            cairo_rectangle(k, side - 0.25, -0.30, 0.50, 0.22);
+            line(side - 0.17, 0.06, side - 0.12, 0.16), line(side + 0.17, 0.06, side + 0.12, 0.16);
+            cairo_rectangle(k, side - 0.29, 0.50, 0.58, 0.36);
+        }
+        line(-0.90, 0.28, 0.90, 0.28);
+        cairo_stroke(k);
+    });
+}
+
+/// Red silk around a candle, hung from above the picture.
+void weddingLantern(Canvas& c, float x, float y, float r) {
+    const float high = 0.86f * r;
+    c.spot(x, y, 2.6f * r, Tint(0xff6a28, 0.42f));
+    c.fill(c.box(x - 0.8f, 0, 1.6f, y - high), Tint(0xd89a38));
+    const Mask threads = c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, 0.035 * r);
+        for (int i = -4; i <= 4; ++i) {
+            cairo_move_to(k, x + 0.022 * r * i, y + 1.20 * r);
+            cairo_line_to(k, x + 0.045 * r * i, y + 1.86 * r - 0.012 * r * i * i);
+        }
+        cairo_stroke(k);
+    });
+    c.fill(threads, Tint(0xf0b040));
+    c.fill(c.box(x - 0.03f * r, y + high, 0.06f * r, 0.3f * r), Tint(0xf0b040));
+    c.raise(c.circle(x, y + 1.17f * r, 0.10f * r), {.ramp = gold, .bevel = 2, .light = 0.6f, .shine = 0.5f});
+    const Mask silk = c.ellipse(x, y, r, high);
+    Canvas over(int(c.w()), int(c.h()), c.detail());
+    over.paint([&](float px, float py) {
+        const float dx = (px - x) / r, dy = (py - y) / high, far = std::min(1.f, dx * dx + dy * dy);
+        const float rib = dx / std::sqrt(std::max(0.02f, 1 - dy * dy)), fold = std::asin(std::clamp(rib, -1.f, 1.f));
+        const float seam = std::pow(std::abs(std::cos(fold * 6)), 14.f),
+                    candle = std::exp(-2.6f * (dx * dx + (dy - 0.25f) * (dy - 0.25f)));
+        const Tint red = mix(Tint(0xe82818), Tint(0x7c0810), std::pow(far, 1.4f));
+        return mix(mix(red, Tint(0xff8a3c), 0.62f * candle), Tint(0x6a0608), 0.38f * seam);
+    });
+    over.keep(silk);
+    c.add(over);
+    for (const float end : {-1.f, 1.f}) {
+        const float wide = 0.46f * r, thick = 0.17f * r;
+        c.raise(c.box(x - wide, y + end * high * 0.94f - thick / 2, 2 * wide, thick, thick / 3),
+                {.ramp = gold, .bevel = 2, .light = 0.58f, .shine = 0.5f});
+    }
+    const Mask sign = doubleJoy(c, x, y, 0.92f * r);
+    c.shadow(sign, 1.5f, 0, 0.8f, 0.6f, Tint(0x4a0404));
+    c.fade(sign, Tint(0xfff2b0), Tint(0xffc648));
+}
+
+/// Two are wed before it: the full moon over roofs, lanterns with the sign of joy to both sides.
+Painted weddingNight(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), x0 = w / 2, y0 = h * 0.44f, r = h * 0.39f;
+    c.paint([&](float x, float y) {
+        const float cloud = layeredNoise(x / 90, y / 26, 5, 320);
+        const Tint sky = mix(Tint(0x3c0614), Tint(0xb8321c), std::clamp(1.05f * y / h + 0.28f * cloud, 0.f, 1.f));
+        return mix(sky, Tint(0xf0a048), std::clamp(0.9f * cloud + 0.55f * y / h - 0.35f, 0.f, 0.45f));
+    });
+    for (int i = 0; i < 70; ++i)
+        c.spot(w * dice(uint32_t(i)), h * 0.6f * dice(uint32_t(i) + 500), 0.8f + dice(uint32_t(i) + 900),
+               Tint(0xffe6b0, 0.6f));
+    c.spot(x0, y0, r * 2.5f, Tint(0xffb050, 0.55f)), c.spot(x0, y0, r * 1.5f, Tint(0xffe0a0, 0.5f));
+    c.fade(c.circle(x0, y0, r), Tint(0xfffbe4), Tint(0xffd888));
+    c.paint([&](float x, float y) {  // its seas
+        const float dx = (x - x0) / r, dy = (y - y0) / r, far = dx * dx + dy * dy;
+        const float seas = std::clamp(0.9f * layeredNoise(dx * 1.6f + 3, dy * 1.6f, 4, 313) + 0.10f, 0.f, 0.5f);
+        return Tint(0xd89848, far >= 1 ? 0 : (seas * 0.6f + 0.2f * far * far) * std::min(1.f, 8 * (1 - far)));
+    });
+    for (const auto& [at, wide, tiers] : {std::tuple{0.05f, 74.f, 2},
+                                          {0.20f, 58.f, 3},
+                                          {0.345f, 66.f, 1},
+                                          {0.655f, 66.f, 1},
+                                          {0.80f, 58.f, 3},
+                                          {0.95f, 74.f, 2}}) {
+        const float x = w * at, size = wide * h / 240;
+        c.fade(c.shape([&](cairo_t* k) { tower(k, x, h * 0.98f, size, tiers); }), Tint(0x64141c), Tint(0x2c0810));
+        float step = size, base = h * 0.98f;
+        for (int floor = 0; floor < tiers; ++floor, base -= step * 0.61f, step *= 0.78f)
+            for (const float pane : {-0.22f, 0.f, 0.22f}) {
+                c.spot(x + pane * step, base - step * 0.16f, step * 0.2f, Tint(0xff8a30, 0.4f));
+                c.fill(c.box(x + pane * step - step * 0.06f, base - step * 0.25f, step * 0.12f, step * 0.17f),
+                       Tint(0xffc868));
+            }
+    }
+    c.paint([&](float x, float y) {  // mist lies between them
+        const float cloud = layeredNoise(x / 60, y / 20, 5, 321);
+        return mix(Tint(0x8a2018), Tint(0xf0a860), std::clamp(0.4f + cloud, 0.f, 1.f))
+            .with(std::clamp(4 * (y / h - 0.86f) + 0.7f * cloud, 0.f, 0.85f));
+    });
+    for (const float side : {-1.f, 1.f}) {
+        weddingLantern(c, x0 + side * w * 0.255f, h * 0.165f, h * 0.085f);
+        weddingLantern(c, x0 + side * w * 0.385f, h * 0.36f, h * 0.165f);
+    }
+    return {c.finished(), {}};
+}
+
 Painted heart(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h();
@@ -293,8 +399,8 @@ Painted heart(const Entry& e) {
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},       {"banquet", banquet},      {"dish", dish},  {"spoon", spoon},
-            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"heart", heart}};
+    return {{"petal", petal},       {"banquet", banquet},      {"dish", dish},   {"spoon", spoon},
+            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"heart", heart}, {"weddingnight", weddingNight}};
 }
 
 }  // namespace art

@@ -2,10 +2,10 @@
 
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TeamCard.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/WhyGrey.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/children/ChildHead.h"
 #include "gamecore/modules/children/ChildrenController.h"
@@ -52,9 +52,9 @@ void MarriageChildrenView::refresh() {
     if (isFamily) showLove();
 }
 
-/// Two who are still to come: before the moon one sees that they are children, not whose.
+/// Two who are still to come, in red and gold as for a feast, before the moon: in the dark their faces were gloomy.
 void MarriageChildrenView::showNobody(const char* words) {
-    constexpr int kToySword = 20051101;
+    constexpr int kFestive = 20051205;
     const Size kWide{534, *words ? 478.f : 300.f};
     const float size = *words ? 1 : 0.72f;
     Node* sky = layout_.add(now_, ui::newScene("#marriage/children.png", kWide), *words ? "nobody" : "notYet");
@@ -65,8 +65,8 @@ void MarriageChildrenView::showNobody(const char* words) {
     for (const int sex : {1, 2}) {
         const float way = sex == 1 ? -1 : 1;
         p_skin skin = ChildrenModel::getChildrenDefaultSkin();
-        if (sex == 1) skin.weapon = kToySword;
-        land->addChild(TeamCard::newShade([&] { return make<Doll>(sex, skin, 0.9f); }, {46, 50, 92}), {58 * way, 82});
+        skin.clothes = kFestive;
+        land->addChild(make<Doll>(sex, skin, 0.9f), {58 * way, 82});
         Sprite* cloud = land->addChild(ui::newSpr("#queqiaohui/bank.png"), {128 * way / size, 48}, 1);
         cloud->setFlipped(way > 0);
         cloud->setScale(1.6f / size, 1.6f);

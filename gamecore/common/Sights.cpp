@@ -20,6 +20,7 @@ static constexpr Sight kSights[] = {{"fort", {0.63f, 0.17f}, 2},          // its
                                     {"mausoleum", {0.5f, 0.5f}, 2.4f},    // the chariot of bronze
                                     {"shieldhall", {0.51f, 0.2f}, 1.3f},  // the shield on its altar
                                     {"runes", {0.5f, 0.6f}, 1.3f},        // the stones around their circle
+                                    {"hammer", {0.57f, 0.575f}, 2.3f},    // which struck there
                                     {"hunt", {0.5f, 0.78f}, 2.3f}};       // the great flag between its drums
 
 const Sight* findSight(std::string_view land, int mapId) {

@@ -3,13 +3,11 @@
 #include <tuple>
 
 #include "art/common/Numbers.h"
-#include "art/maps/models/Carving.h"
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Colossi.h"
 #include "art/maps/models/Depths.h"
 #include "art/maps/models/Fire.h"
 #include "art/maps/models/House.h"
-#include "art/maps/models/Legends.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Ruins.h"
 #include "art/maps/models/Towers.h"
@@ -336,37 +334,43 @@ Thing coins(int variant) {
 Thing greatHammer() {
     Thing model;
     Mesh hammer;
-    const Skin iron = oldBronze(Rgb(0x8894a8), Rgb(0x38586c)), frame = oldBronze(Rgb(0xf0b43c), Rgb(0x7c6a2c)),
-               dark = oldBronze(Rgb(0xc08a34), Rgb(0x6a5a2c)), face = plain(Rgb(0x2a3038)),
-               runes = plain(Rgb(0x7fe0ff), 1.1f);
-    hammer.tube({{0, 1, 0}, {0, 3.9f, 0}}, {0.17f, 0.15f}, timber(Rgb(0x5a2f20)), 12);
-    for (int i = 0; i < 7; ++i) hammer.lathe({0, 2.2f + 0.2f * float(i), 0}, {{0.2f, 0}, {0.2f, 0.09f}}, dark, 12);
-    hammer.lathe({0, 3.8f, 0}, {{0.18f, 0}, {0.3f, 0.1f}, {0.3f, 0.2f}, {0.12f, 0.34f}, {0, 0.36f}}, frame, 14);
-    hammer.box({-1.15f, -0.25f, -0.62f}, {1.15f, 1.05f, 0.62f}, iron);
-    for (const float s : {-1.f, 1.f}) {  // its two faces, in gilded frames
-        const float low = std::min(s * 1.05f, s * 1.5f), high = std::max(s * 1.05f, s * 1.5f);
-        hammer.box({low, -0.4f, -0.77f}, {high, 1.2f, 0.77f}, iron);
-        for (const float x : {1.05f, 1.43f})
-            hammer.box({s * x - 0.08f, -0.45f, -0.82f}, {s * x + 0.08f, 1.25f, 0.82f}, frame);
-        for (const float y : {-0.2f, 0.4f, 1.f}) hammer.ball({s * 1.24f, y, 0.78f}, {0.08f, 0.08f, 0.05f}, runes, 9);
-    }
-    for (const float y : {-0.22f, 0.94f}) hammer.box({-0.98f, y, 0.5f}, {0.98f, y + 0.08f, 0.74f}, frame);
-    carvedSlab(hammer, {-0.95f, -0.12f, 0.5f}, {0.95f, 0.92f, 0.68f}, U"神 锤", face, runes);
+    constexpr int lobes = 8;
+    constexpr float high = 0.5f, wide = 1.2f, tall = 1.12f, top = high + tall, end = 5.1f;  // its head: a melon of gold
+    const Skin melon = metal(Rgb(0xe8a42c), 0.2f), crease = metal(Rgb(0x6c4414)), frame = metal(Rgb(0xffd25c), 0.2f),
+               silk = cloth(Rgb(0xc41c14), Rgb(0x8c100c));
+    hammer.ball({0, high, 0}, {0.8f * wide, 0.92f * tall, 0.8f * wide}, crease, 24);
+    for (int i = 0; i < lobes; ++i)
+        hammer.sheet(
+            10, 18,
+            [=](float u, float t) {
+                const float a = -2 * pi * (float(i) + u) / lobes, b = pi * (0.5f - t),
+                            round = std::pow(std::max(0.f, std::cos(b)), 0.72f),
+                            lobe = std::pow(std::max(0.f, std::sin(pi * u)), 0.8f),
+                            r = wide * round * (0.74f + 0.26f * lobe);
+                return Vec{r * std::cos(a), high + tall * std::sin(b), r * std::sin(a)};
+            },
+            melon);
+    hammer.lathe({0, top - 0.16f, 0},
+                 {{0.66f, 0}, {0.62f, 0.12f}, {0.34f, 0.2f}, {0.3f, 0.42f}, {0.38f, 0.5f}, {0.2f, 0.6f}}, frame, 16);
+    hammer.tube({{0, top, 0}, {0, end, 0}}, {0.19f, 0.17f}, timber(Rgb(0xa02c18)), 14);
+    for (int i = 0; i < 7; ++i)
+        hammer.lathe({0, top + 0.7f + 0.36f * float(i), 0}, {{0.22f, 0}, {0.24f, 0.05f}, {0.22f, 0.1f}}, frame, 14);
+    hammer.lathe({0, end - 0.1f, 0}, {{0.2f, 0}, {0.36f, 0.12f}, {0.36f, 0.28f}, {0.16f, 0.44f}, {0, 0.62f}}, frame,
+                 16);
+    constexpr float lean = -0.62f;
     for (auto& triangle : hammer.triangles)
         for (auto& c : triangle.corners)
-            c.at = turned(c.at, {0, 0, 1}, -0.34f), c.normal = turned(c.normal, {0, 0, 1}, -0.34f);
-    constexpr float hole = 2.9f, flat = 0.72f;
-    Random dice(41);
-    sink(model.mesh, {}, hole, flat, 1.3f, rock(Rgb(0x3a3634), Rgb(0x57504a)));
-    burst(model.mesh, {}, hole, flat, 0.62f, 46, Rgb(0x8f897a));
-    model.mesh.add(hammer, {-0.2f, 0, -0.35f}, -0.25f, 1.15f);
-    for (const float s : {-1.f, 1.f}) {  // its lightning looks for a way out
-        bolt(model.mesh, {1.1f * s + 0.1f, 1.2f - 0.5f * s, 0.7f}, Vec{s, 0.75f, 0.1f}.unit(), 1.7f, 1, dice);
-        bolt(model.mesh, {0.9f * s, 0.1f - 0.3f * s, 0.9f}, Vec{s, 0.1f, 0.3f}.unit(), 1.9f, 0.8f, dice);
-    }
+            c.at = turned(c.at, {0, 0, 1}, lean), c.normal = turned(c.normal, {0, 0, 1}, lean);
+    const Vec knot = turned({0, end - 0.2f, 0}, {0, 0, 1}, lean) + Vec{0, -0.25f, 0.1f};  // its tassel hangs down
+    hammer.ball(knot, {0.13f, 0.12f, 0.13f}, frame, 10);
+    hammer.lathe(knot - Vec{0, 1.15f, 0}, {{0, 0}, {0.24f, 0.02f}, {0.18f, 0.55f}, {0.09f, 1.05f}}, silk, 14);
+    constexpr float hole = 2.3f, flat = 0.72f;
+    sink(model.mesh, {}, hole, flat, 1.1f, rock(Rgb(0x3a3634), Rgb(0x57504a)));
+    burst(model.mesh, {}, hole, flat, 0.62f, 40, Rgb(0x8f897a));
+    model.mesh.add(hammer, {-0.6f, 0, -0.1f}, 0, 0.95f);
     model.blocked = {rectangle(-3, -1.9f, 3, 2)};
-    model.flames = {unseen({-2, 0.6f, 1.8f}, 7.5f, {0.7f, 1.5f, 2.8f}),
-                    unseen({2, 0.6f, 1.6f}, 7.5f, {0.7f, 1.5f, 2.8f})};
+    model.flames = {unseen({-2, 1.6f, 2.4f}, 7.5f, {2.6f, 1.5f, 0.6f}),
+                    unseen({2, 2.6f, 2.4f}, 7.5f, {2.6f, 1.5f, 0.6f})};
     return model;
 }
 

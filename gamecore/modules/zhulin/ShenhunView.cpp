@@ -1,7 +1,5 @@
 #include "gamecore/modules/zhulin/ShenhunView.h"
 
-#include <cmath>
-
 #include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
@@ -19,12 +17,6 @@
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/ui/ui.h"
 
-/// Places of the five around a hero, metal on top.
-static Vec2 around(int soul, float width, float height) {
-    const float turn = 2 * float(M_PI) * float(soul) / ZhuLinModel::kSouls;
-    return {width * std::sin(turn), height * std::cos(turn)};
-}
-
 static p_skin onFoot() {
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
@@ -37,7 +29,7 @@ ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     layout_.add(this, make<Stage>(Size{584, room.height}), "stage", -2);
     Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.82f), "hero");
     constexpr Vec2 kPlaces[ZhuLinModel::kSouls] = {{0, 174}, {236, 54}, {168, -141}, {-168, -141}, {-236, 54}};
-    for (int i = 0; i < ZhuLinModel::kSouls; ++i) {  // as around, but for the tip of his weapon
+    for (int i = 0; i < ZhuLinModel::kSouls; ++i) {  // a ring, but for the tip of his weapon
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
                                   hero->getPosition() + Vec2{0, 122} + kPlaces[i], 1));
         slots_.back()->setAnchorPoint({0.5f, 0.5f});
@@ -92,8 +84,9 @@ ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {760, 520}, .t
     std::vector<const itemVORow*> all;
     const Vec2 corner{middle.x - wide / 2, inner.y};
     Node* lights = addChild(make<ClipNode>(Size{wide, inner.height}), corner, 1);  // sparks end with the hall
+    constexpr Vec2 kPlaces[ZhuLinModel::kSouls] = {{0, 158}, {180, 48}, {156, -134}, {-156, -134}, {-180, 48}};
     for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
-        const Vec2 at = middle + around(int(all.size()), 178, 158);
+        const Vec2 at = middle + kPlaces[all.size()];
         all.push_back(gameconfig::itemVO[soul]);
         Node* light = lights->addChild(ui::newNode({}), at - corner);
         light->setScale(0.65f);

@@ -147,17 +147,20 @@ void evening(Canvas& c, float x0, float y0, float r, bool isSpring) {
 }
 
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
+/// A wide one has more doors, two pedestals `apart`, and a window that leaves room for a title.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * e.number("foot", 0.8f), wall = foot - h * 0.14f;
+    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * e.number("foot", 0.8f), wall = foot - h * 0.14f,
+                apart = e.number("apart", 0), bay = apart > 0 ? 1.25f * h : w;
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / w * 1.7f, (y - h * 0.4f) / h * 1.15f);
         return mix(Tint(0x4a3026), Tint(0x130b0a),
                    std::clamp(far * 1.9f + layeredNoise(x / 50, y / 50, 4, 11) * 0.12f, 0.f, 1.f));
     });
     // latticed doors, barely lit from behind
-    for (int door = 0; door < 6; ++door) {
-        const float dw = w * 0.155f, x = x0 + (float(door) - 3) * dw + 1, y = h * 0.08f;
+    const int half = int(w / (bay * 0.31f));
+    for (int door = 0; door < 2 * half; ++door) {
+        const float dw = bay * 0.155f, x = x0 + float(door - half) * dw + 1, y = h * 0.08f;
         const Mask pane = c.box(x, y, dw - 2, wall - y, 2);
         c.fade(pane, Tint(0x7a5030, 0.45f), Tint(0x2a170e, 0.5f));
         const float high = (wall - y) * 0.68f;
@@ -171,19 +174,20 @@ Painted chamber(const Entry& e) {
         c.fill(bars, Tint(0x180c08, 0.7f));
         c.innerShadow(pane, 5, 0, 2, 0.5f);
     }
-    evening(c, x0, h * 0.38f, h * 0.25f, e.has("blossom"));
-    const Mask halo = c.ellipse(x0, h * 0.38f, h * 0.27f, h * 0.27f) - c.ellipse(x0, h * 0.38f, h * 0.25f, h * 0.25f);
+    const float high = h * (apart > 0 ? 0.45f : 0.38f), r = h * (apart > 0 ? 0.21f : 0.25f), rim = r + h * 0.02f;
+    evening(c, x0, high, r, e.has("blossom"));
+    const Mask halo = c.ellipse(x0, high, rim, rim) - c.ellipse(x0, high, r, r);
     c.fill(halo.blurred(6), Tint(0xffa040, 0.22f));
     c.fill(halo, Tint(0xd09a4a, 0.35f));
     c.paint([&](float x, float y) {
-        const float far = std::hypot((x - x0) / (h * 0.27f), (y - h * 0.4f) / (h * 0.3f));
+        const float far = std::hypot((x - x0) / (h * 0.27f), (y - high - h * 0.02f) / (h * 0.3f));
         return Tint(0xffd9a0u).with(0.3f * std::exp(-far * far * 1.3f));
     });
     skirting(c, wall);
     pave(c, {.x0 = x0, .top = wall, .reach = h - wall, .horizon = 16, .slab = 110, .rows = 2}, Tint(0x1a100d),
          Tint(0x6a4630));
     for (const float side : {-1.f, 1.f}) {
-        const float px = x0 + side * w * 0.46f, width = w * 0.075f;
+        const float px = x0 + side * (w / 2 - bay * 0.04f), width = bay * 0.075f;
         const Mask pillar = c.box(px - width / 2, 0, width, h * 0.86f);
         c.shadow(pillar, 12, -side * 3, 4, 0.7f);
         c.raise(pillar, {.ramp = lacquer,
@@ -200,7 +204,9 @@ Painted chamber(const Entry& e) {
         vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
         return {c.finished(), {}};
     }
-    pedestal(c, x0, foot, w * 0.27f);
+    if (apart > 0)
+        for (const float side : {-0.5f, 0.5f}) pedestal(c, x0 + side * apart, foot, bay * 0.27f);
+    else pedestal(c, x0, foot, bay * 0.27f);
     vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
     return {c.finished(), {}};
 }

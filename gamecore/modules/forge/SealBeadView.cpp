@@ -28,14 +28,23 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
     layout_.add(this, ui::newPage({436, room.height}), "stage", -2);
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
-    const Size around{420, 254};  // its sparks end below the name
+    // it hovers before the furnace's mouth, whose fire it wakes, and shines on the plinth below
+    const auto shine = [&](const char* name, Size size, Color colour, int opacity) {
+        Node* glow = layout_.add(this, ui::newSpr("particle/spark.png"), name, -1);
+        const Size own = glow->getContentSize();
+        glow->setScale(size.width / own.width, size.height / own.height);
+        glow->setColor(colour), glow->setAdditive(true), glow->setOpacity(opacity);
+    };
+    shine("fire", {410, 360}, {255, 116, 36}, 230);
+    shine("floor", {330, 84}, {170, 255, 190}, 110);
+    const Size around{376, 254};  // its sparks end below the name
     Node* light = layout_.add(this, make<ClipNode>(around), "light", Vec2{0.5f, 0.5f}, -1);
+    light->setScale(1.15f);
     AnimationManager::showEffect(light, {.id = "shenlibao", .at = light->getBox().center(), .blend = true});
-    layout_.add(this, ui::newSpr("#common/shadow.png"), "shade", -1)->setScale(1.5f, 0.6f);  // it rests on the plinth
     bead_ = layout_.add(
         this,
         make<GoodsItem>(p_goods{},
-                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.7f}),
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 3.1f}),
         "bead");
     layout_.add(this, ui::newLabel("魂值通过回收装备获得", {.size = 20, .color = ui::color::def}), "way1");
     layout_.add(this, ui::newLabel("魂值通过每日累充获得", {.size = 20, .color = ui::color::def}), "way2");

@@ -1,12 +1,12 @@
 #include "gamecore/modules/horcrux/ShareHorcruxView.h"
 
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 /// Two who stand together, and one piece that both have.
@@ -15,17 +15,27 @@ ShareHorcruxView::ShareHorcruxView(Size room) : BaseLayer({.enabled = false}) {
     const float middle = room.width / 2;
     addChild(ui::newPage(room), getBox().center(), -1);
 
-    constexpr float kWords = 112, kAir = 12, kApart = 270, kBetween = 130, kFigure = 0.95f, kFeet = 44,
-                    kNear = 1.6f;  // so large is the stage that both stand on it
+    constexpr float kWords = 112, kAir = 12, kApart = 270, kBetween = 130, kFigure = 0.9f, kFeet = 56;
     const Size hall{room.width - 2 * kAir, room.height - kWords - kAir};
-    Stage* both = addChild(make<Stage>(hall, Stage::Hall::Empty), {middle, kWords + hall.height / 2});
-    both->approach(kNear);
-    const float centre = hall.width / 2, items = hall.height / 2 - 10;
+    Node* both = addChild(ui::newScene("#horcrux/hall.png", hall), {middle, kWords + hall.height / 2});
+    const float centre = hall.width / 2, items = 0.55f * hall.height;  // in the round window
     const p_skin friends{.weapon = 1012015, .clothes = 1022014};
     p_skin own = myRole().attr.skin;
     own.mounts = 0;
-    both->getRoom().addChild(ui::createPlayerManager(myRole().base.sex, own, kFigure), {centre - kApart, kFeet}, 1);
-    both->getRoom().addChild(ui::createPlayerManager(2, friends, kFigure), {centre + kApart, kFeet}, 1);
+    const auto stand = [&](int sex, const p_skin& skin, float x) {
+        const auto onFloor = [&](const char* picture, Size size) {
+            Node* spot = both->addChild(ui::newSpr(picture), {x, kFeet});
+            const Size whole = spot->getContentSize();
+            spot->setScale(size.width / whole.width, size.height / whole.height);
+            return spot;
+        };
+        Node* lamp = onFloor("particle/spark.png", {300, 110});  // on a dark floor nobody has a shadow
+        lamp->setColor({255, 226, 190}), lamp->setAdditive(true), lamp->setOpacity(180);
+        onFloor("#common/shadow.png", {190, 52})->setPosition(x, kFeet - 8);  // one foot is before the other
+        both->addChild(ui::createPlayerManager(sex, skin, kFigure), {x, kFeet}, 1);
+    };
+    stand(myRole().base.sex, own, centre - kApart);
+    stand(2, friends, centre + kApart);
     both->addChild(ui::newRays(), {centre, items});
     both->addChild(ui::newSpr("#horcrux/rings.png"), {centre, items}, 1);
     for (const float x : {centre - kBetween, centre + kBetween})

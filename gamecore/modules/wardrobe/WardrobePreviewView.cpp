@@ -60,8 +60,9 @@ void WardrobePreviewView::showTab(int tab) {
     grid_->scrollToIndex(1);
     stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));  // without the trail of another tab
     stage_->setTurning(kind_ != WardrobeModel::Trail);
-    constexpr int kAslant = 3;  // from ahead a mount's head hides most of it
-    stage_->getDoll()->turn(kind_ == WardrobeModel::Mount ? kAslant : Doll::kFacing);
+    // from ahead a mount's head hides most of it; aslant a far wing grows out of its rider's head
+    constexpr int kFromTheSide = 2;
+    stage_->getDoll()->turn(kind_ == WardrobeModel::Mount ? kFromTheSide : Doll::kFacing);
 }
 
 void WardrobePreviewView::tryOn(int type) {

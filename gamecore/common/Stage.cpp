@@ -177,7 +177,9 @@ void Stage::showLand(int mapId) {
     }
     if (!land) return;
     const Size size = getContentSize(), whole = land->size;
-    const float scale = closer * std::max(size.width / whole.width, size.height / whole.height);
+    constexpr float kSharp = 0.96f;  // more of the land is better than a blurred part of it
+    const float least = std::max(size.width / whole.width, size.height / whole.height),
+                scale = isChart_ ? closer * least : std::max(least, std::min(closer * least, kSharp));
     const Size seen{size.width / scale, size.height / scale};
     part_ = {std::clamp(whole.width * middle.x - seen.width / 2, 0.f, whole.width - seen.width),
              std::clamp(whole.height * middle.y - seen.height / 2, 0.f, whole.height - seen.height), seen.width,

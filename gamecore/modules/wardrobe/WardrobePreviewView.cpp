@@ -58,11 +58,19 @@ void WardrobePreviewView::showTab(int tab) {
     grid_->removeCurHighlight();
     grid_->flushView(int(types_.size()));
     grid_->scrollToIndex(1);
-    stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));  // without the trail of another tab
+    const p_skin skin = trial_.on(ShownRole().skin());
+    stage_->show(myRole().base.sex, skin);  // without the trail of another tab
     stage_->setTurning(kind_ != WardrobeModel::Trail);
-    // from ahead a mount's head hides most of it; aslant a far wing grows out of its rider's head
-    constexpr int kFromTheSide = 2;
-    stage_->getDoll()->turn(kind_ == WardrobeModel::Mount ? kFromTheSide : Doll::kFacing);
+    side_ = -1;
+    turnFor(skin);
+}
+
+/// From ahead a mount's head hides most of it; aslant its rider's far wing would grow out of his head. Whoever was
+/// turned by hand stays so until that changes.
+void WardrobePreviewView::turnFor(const p_skin& skin) {
+    constexpr int kFromTheSide = 2, kAslant = 3;
+    const int side = kind_ != WardrobeModel::Mount ? Doll::kFacing : skin.fashion_wing ? kFromTheSide : kAslant;
+    if (std::exchange(side_, side) != side) stage_->getDoll()->turn(side);
 }
 
 void WardrobePreviewView::tryOn(int type) {
@@ -78,5 +86,6 @@ void WardrobePreviewView::tryOn(int type) {
     p_skin skin = trial_.on(ShownRole().skin());
     if (kind_ == WardrobeModel::Trail) skin.fashion_wing = 0;  // they would hide it
     stage_->show(myRole().base.sex, skin);
+    turnFor(skin);
     if (kind_ == WardrobeModel::Trail) stage_->showTrail(type);
 }

@@ -17,6 +17,7 @@ public:
 private:
     void showTab(int tab);
     void tryOn(int type);
+    void turnFor(const p_skin& skin);
 
     Layout layout_{"WardrobePreviewView"};
     FashionTrial trial_;
@@ -26,5 +27,5 @@ private:
     Label* name_ = nullptr;
     MultiLabel* owned_ = nullptr;
     std::vector<int> types_;
-    int kind_ = 0, chosen_ = 0;
+    int kind_ = 0, chosen_ = 0, side_ = -1;
 };

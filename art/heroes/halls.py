@@ -276,38 +276,45 @@ def balustrade(step, count, pier):
     a rail that vases bear. In place of post `pier` stands the column of a brazier; heights are told from that one's mouth."""
     w, back = forge.Work("balustrade"), 0.22
     top, low, foot = -0.93, -1.31, -1.90  # of the rail, the panel and the stone they stand on
+
+    def stone(*of):
+        w.add(box(*of), "post")
+
+    def carved(size, x, y, z, thick):
+        for line in cloud(size):
+            way = np.stack([x + line[:, 0], 0 * line[:, 0] + y, z + line[:, 1]], 1)
+            w.add(tube(way, thick * np.linspace(1, 0.6, len(way)), 8), "post")
+
     for k in range(count + 1):
         x = -step * k
         if k == pier:
-            w.add(box((x, 0.08, -2.0), (0.50, 0.42, 0.46)), "post")  # its top is lower than the rail
-            w.add(box((x, 0.08, -1.57), (0.54, 0.46, 0.045)), "post")
-            w.add(box((x, 0.08, -1.49), (0.46, 0.38, 0.035)), "post")
+            stone((x, 0.08, -2.0), (0.50, 0.42, 0.46))  # its top is lower than the rail
+            stone((x, 0.08, -1.57), (0.54, 0.46, 0.045))
+            stone((x, 0.08, -1.49), (0.46, 0.38, 0.035))
             v, f = forge.lathe([(0.33, -1.46), (0.40, -1.45), (0.42, -1.41), (0.40, -1.37), (0.33, -1.35)], 48)
             w.add((v + (x, 0, 0), f), "post")
-            for line in cloud(0.26):
-                w.add(tube(np.stack([x + line[:, 0], 0 * line[:, 0] - 0.345, -1.86 + line[:, 1]], 1), 0.017, 6), "post")
+            carved(0.30, x, -0.345, -1.88, 0.030)
         else:
-            w.add(box((x, back, -1.55), (0.135, 0.135, 0.70)), "post")
-            w.add(box((x, back - 0.137, -1.45), (0.085, 0.012, 0.42)), "post")
+            stone((x, back, -1.55), (0.135, 0.135, 0.70))
+            stone((x, back - 0.137, -1.45), (0.085, 0.012, 0.42))
             v, f = forge.lathe([(0.10, -0.86), (0.10, -0.83), (0.155, -0.81), (0.155, -0.785), (0.11, -0.77), (0.135, -0.745),
                                 (0.14, -0.60), (0.12, -0.57), (0.07, -0.55), (0.01, -0.54)], 28)
             w.add((v + (x, back, 0), f), "post")
             for turn in range(5):  # clouds run around its head
                 curl = forge.scroll(1.4, 18, 0.11)
                 a = -np.pi / 2 + (turn - 2) * 0.75 + (curl[:, 0] - 0.02) / 0.14
-                w.add(tube(np.stack([x + 0.143 * np.cos(a), back + 0.143 * np.sin(a), -0.73 + curl[:, 1]], 1), 0.010, 5), "post")
+                way = np.stack([x + 0.143 * np.cos(a), back + 0.143 * np.sin(a), -0.73 + curl[:, 1]], 1)
+                w.add(tube(way, 0.010, 5), "post")
         middle = x - step / 2
-        w.add(box((middle, back, top - 0.05), (step / 2, 0.085, 0.05)), "post")
-        w.add(box((middle, back, top - 0.115), (step / 2, 0.055, 0.02)), "post")
-        w.add(box((middle, back, (low + foot) / 2), (step / 2, 0.05, (low - foot) / 2)), "post")
+        w.add(tube([(middle + s * step / 2, back, top - 0.05) for s in (-1, 0, 1)], 0.085, 20, (0, 0, 1), 0.65), "post")
+        stone((middle, back, top - 0.115), (step / 2, 0.055, 0.02))
+        stone((middle, back, (low + foot) / 2), (step / 2, 0.05, (low - foot) / 2))
         for z, half in ((low - 0.035, 0.035), (foot + 0.03, 0.03)):
-            w.add(box((middle, back - 0.05, z), (step / 2, 0.03, half)), "post")
-        w.add(box((middle, back - 0.05, foot - 0.2), (step / 2 + 0.01, 0.20, 0.2)), "post")
+            stone((middle, back - 0.05, z), (step / 2, 0.03, half))
+        stone((middle, back - 0.05, foot - 0.2), (step / 2 + 0.01, 0.20, 0.2))
         for s in (-1, 1):
-            w.add(box((middle + s * (step / 2 - 0.20), back - 0.05, (low + foot) / 2), (0.035, 0.03, (low - foot) / 2)), "post")
-        for line in cloud(0.34):
-            w.add(tube(np.stack([middle + line[:, 0], 0 * line[:, 0] + back - 0.055, -1.67 + line[:, 1]], 1),
-                       np.linspace(0.024, 0.013, len(line)), 7), "post")
+            stone((middle + s * (step / 2 - 0.20), back - 0.05, (low + foot) / 2), (0.032, 0.026, (low - foot) / 2 - 0.01))
+        carved(0.43, middle, back - 0.055, -1.70, 0.036)
         for share in (-0.27, 0, 0.27):  # vases with a leaf of lotus
             v, f = forge.lathe([(0.05, low), (0.055, low + 0.03), (0.085, low + 0.08), (0.075, low + 0.13), (0.035, low + 0.17),
                                 (0.05, low + 0.20), (0.15, low + 0.245), (0.16, low + 0.262)], 20)

@@ -1,5 +1,5 @@
-"""Photographs the land behind a hero: blender -b --factory-startup -P lands.py -- NAME OUT.png [quick] [fire]
-`quick`: a proof within a minute; `fire`: not the land, but the bowls that burn in it."""
+"""Photographs the land behind a hero: blender -b --factory-startup -P lands.py -- NAME OUT.png [quick] [fire | terrace]
+`quick`: a proof within a minute; `fire`: not the land, but the bowls that burn in it; `terrace`: the edge they stand on."""
 import os
 import sys
 import tempfile
@@ -243,37 +243,45 @@ def dim(rail):
     colour = cv2.GaussianBlur(rail[:, :, :3] * alpha, (0, 0), 0.8)
     soft = cv2.GaussianBlur(alpha, (0, 0), 0.8)[:, :, None]
     h, w = soft.shape[:2]
-    light = 1 - 0.75 * smoothly(0.45, 1, np.arange(h) / h)[:, None] * np.ones((1, w))
-    light *= 1 - 0.6 * smoothly(0.70, 0.92, np.arange(w) / w)[None]
+    down, across = np.arange(h)[:, None] / h, np.arange(w)[None] / w
+    light = (1 - 0.75 * smoothly(0.45, 1, down)) * (1 - 0.5 * smoothly(0.70, 0.92, across))
+    light *= 1 - 0.9 * smoothly(0.45, 0.75, down) * smoothly(0.58, 0.72, across)  # his hem ends in that dark
     return np.concatenate([colour / np.maximum(soft, 1e-3) * light[:, :, None], 255 * soft], 2).clip(0, 255).astype("u1")
 
 
-def fireside(colour, out, isTerrace=False):
+def fireside(colour, sun, out, isTerrace=False):
     """A bowl of fire as it stands in that land: 84 × 164 points, one and a half pixels for each. Or the terrace's edge below it,
-    736 × 100 points: its left half, which ends in the middle of the screen."""
+    736 × 108 points: its left half, which ends in the middle of the screen."""
     scene = bpy.context.scene
     camera = scene.camera
     camera.data.type, camera.data.ortho_scale, camera.data.shift_y = "ORTHO", 2.45, 0
     camera.location, camera.rotation_euler = (0, -8 * np.cos(0.16), -0.86 + 8 * np.sin(0.16)), (np.pi / 2 - 0.16, 0, 0)
     forge.STUFF["ember"]["glow"] = (colour, 2.5)
     halls.brazier().done()
-    shine((0.9, -1, 0.4), (1, 0.9, 0.8), 0.9)  # whoever looks at it has light too
+    shine((0.9, -1, 0.4), [0.15 + 0.85 * c for c in sun], 1.0)  # whoever looks at it has light too
     fire = bpy.data.lights.new("fire", "POINT")
     fire.energy, fire.color, fire.shadow_soft_size = 26, colour, 0.15
     o = bpy.data.objects.new("fire", fire)
     scene.collection.objects.link(o)
     o.location = (0, 0, 0.38)
+    shine((0.5, 0.55, 0.8), sun, 7)  # the sky above the land lies on all ledges
+    for x in (-1.3, 1.3):  # what the bowl would keep from the stone below and beside it
+        near = fire.copy()
+        near.energy, near.shadow_soft_size = 45, 0.3
+        o = bpy.data.objects.new("near", near)
+        scene.collection.objects.link(o)
+        o.location = (x, -0.75, -0.35)
     scene.cycles.samples, scene.cycles.sample_clamp_direct = 96, 1.2  # or a rim in the sun has steps
     scene.render.resolution_x, scene.render.resolution_y, scene.render.resolution_percentage = 126, 246, 100
     scene.view_settings.view_transform, scene.view_settings.look = "Filmic", "High Contrast"
     scene.render.filepath = out
     if isTerrace:
         halls.balustrade(BESIDE / 3, 7, 3).done().location[0] = BESIDE
-        scene.render.resolution_x, scene.render.resolution_y = 1104, 150
+        scene.render.resolution_x, scene.render.resolution_y = 1104, 162
         scale = 2.45 / 246
         camera.data.ortho_scale = 1104 * scale
         camera.location[0] = BESIDE - 552 * scale
-        camera.data.shift_y = -(123 - 75) / 1104
+        camera.data.shift_y = -(123 - 81) / 1104
     bpy.ops.render.render(write_still=True)
     picture = cv2.imread(out, cv2.IMREAD_UNCHANGED)
     if isTerrace:
@@ -314,7 +322,7 @@ def main(name, out, *words):
     scene.render.resolution_x, scene.render.resolution_y = WIDE, HIGH
     scene.render.resolution_percentage = 42 if quick else 150
     if "fire" in words or "terrace" in words:
-        return fireside(fire, out, "terrace" in words)
+        return fireside(fire, sun[0], out, "terrace" in words)
     with tempfile.TemporaryDirectory() as folder:
         colour, depth = taken(folder)
     picture = grain.removed(np.ascontiguousarray(air.expose(name, colour, depth[:, :, 0], ACROSS, RISE)[::-1]))

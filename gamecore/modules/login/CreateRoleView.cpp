@@ -83,6 +83,7 @@ constexpr Blaze kBlazes[] = {{0, {287, 290}, {203, 600}, {255, 130, 40, 75}, {25
                              {1, {726, 224}, {726, 246}, {120, 60, 255, 7}, {110, 40, 255, 0}, 66, 44},
                              {2, {274, 204}, {234, 613}, {110, 255, 200, 36}, {30, 200, 150, 0}, 34, 5}};
 constexpr Vec2 kFoot = {484, 0};  // where a hero stands
+constexpr float kBeside = 344;    // from the middle to a bowl of fire: there its column stands in the terrace's picture
 constexpr float kRoomy = 1130;    // a screen so wide has place for all of him
 constexpr float kPatience = 15;   // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
@@ -216,13 +217,18 @@ void CreateRoleView::createAnimationNode(int index) {
                                                                       action::scaleTo(1.8f, 1, 1, Ease::SineOut)))));
 
     // on a narrow screen smaller, between the panel and the portraits
-    const float narrow = std::clamp((kRoomy - getVisible().width) / (kRoomy - Screen::kDesign.width), 0.f, 1.f);
+    const float narrow = narrowness();
     const float size = 0.97f - 0.11f * narrow;  // no weapon touches the screen's edge
     figure_->setScale(size);
     figure_->setPosition(kFoot + Vec2{34 * narrow, 0} + (figure_->getPosition() - kFoot) * size);
 }
 
-/// Sky, land and fires of his element come over those of the one before.
+/// How much less place there is than for all of him: from 0 to 1.
+float CreateRoleView::narrowness() const {
+    return std::clamp((kRoomy - getVisible().width) / (kRoomy - Screen::kDesign.width), 0.f, 1.f);
+}
+
+/// Sky, land, terrace and fires of his element come over those of the one before.
 void CreateRoleView::showGround(int index) {
     const auto comes = [](Node*& place, Node* node) {
         if (Node* before = std::exchange(place, node)) {
@@ -232,17 +238,24 @@ void CreateRoleView::showGround(int index) {
         }
     };
     comes(ground_, setBackground(kGrounds[index]));
+    Node* terrace = addChild(ui::newNode({}), Vec2{Screen::kDesign.width / 2, getVisible().y});
+    terrace->setScale(1 - 0.15f * narrowness());
+    for (const int side : {-1, 1}) {
+        auto edge = make<Sprite>(Pictures::find(picture(index, "terrace.png")));
+        edge->setAnchorPoint({side < 0 ? 1.f : 0.f, 0});
+        edge->setFlipped(side > 0);
+        terrace->addChild(std::move(edge), Vec2{});
+    }
     for (int i = 0; i < 2; ++i) {
-        const std::string number = std::to_string(i + 1);
-        Node* brazier = Layout("CreateRoleView").add(this, ui::newSpr(picture(index, "brazier.png")), "fire" + number);
-        const std::string frames = std::string("moduleImgs/effect/fire/") + kFires[index] + "0" + number + "_%d.png";
+        const std::string frames =
+            std::string("moduleImgs/effect/fire/") + kFires[index] + "0" + std::to_string(i + 1) + "_%d.png";
         auto fire = ui::newAnimation(frames.c_str(), 6, 0.1f);
         fire->setAnchorPoint({0.5f, 0});
         fire->setScale(0.5f);  // its tips stay below the panel
-        brazier->addChild(std::move(fire), Vec2{42, 135});
-        moveAside(brazier, i ? 0.6f : -0.6f);
-        comes(braziers_[i], brazier);
+        terrace->addChild(ui::newSpr(picture(index, "brazier.png")), Vec2{i ? kBeside : -kBeside, 82})
+            ->addChild(std::move(fire), Vec2{42, 135});
     }
+    comes(terrace_, terrace);
     Particles::Options dust;
     dust.picture = Pictures::find("particle/spark.png");
     dust.count = 36, dust.life = {5, 2}, dust.angle = {80, 40}, dust.speed = {42, 25};

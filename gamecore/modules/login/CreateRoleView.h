@@ -18,6 +18,7 @@ private:
     void createAnimationNode(int index);
     void showGround(int index);
     void moveAside(Node* node, float share) const;
+    float narrowness() const;
     Owned<Node> createInfoPanel(int index);
     void onNameTyped();
     void onNameReceived(const std::string& name);
@@ -34,6 +35,6 @@ private:
     UIButton* create_ = nullptr;
     Node* figure_ = nullptr;
     Node* ground_ = nullptr;
-    Node* braziers_[2] = {};
+    Node* terrace_ = nullptr;
     EditBox* edit_ = nullptr;
 };

@@ -13,6 +13,7 @@
 #include "art/companions/Companions.h"
 #include "art/figures/Buildings.h"
 #include "art/figures/Children.h"
+#include "art/figures/Guardian.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
 #include "art/figures/Riders.h"
@@ -81,6 +82,7 @@ std::vector<Family> familiesOf(const art::Folders& folders) {
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::companionJobs(folders), {"Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
+        {art::guardianJobs(folders), {"Guardian", "Figure", "Retouch"}},
         {art::buildingJobs(folders), {"Buildings", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::trailJobs(folders), {"Trails", "Light", "Figure"}},

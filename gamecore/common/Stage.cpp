@@ -20,10 +20,6 @@ static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, abov
 static constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png",
                                          "#role/stage.png"};
 
-static Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) {
-    return make<AnimationView>(folder, ui::getLarge(folder, id));
-}
-
 /// The hall or the land, below the lights in it.
 class Stage::Room : public Node {
 public:
@@ -202,6 +198,10 @@ void Stage::setVeiled(bool veiled) {
     };
     light({room.width / 2, 0.56f * room.height}, {0.95f * room.width, 1.15f * room.height}, {120, 150, 255}, 190);
     light({room.width / 2, feet_}, {1.1f * room.width, 0.30f * room.height}, {190, 200, 255}, 150);
+}
+
+Owned<AnimationView> Stage::newLarge(std::string_view folder, std::string_view id) const {
+    return make<AnimationView>(folder, ui::getLarge(folder, id, getContentSize().height));
 }
 
 void Stage::add(Owned<AnimationView> figure, int direction) {

@@ -44,6 +44,7 @@ public:
 
 private:
     class Room;
+    Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) const;
     void add(Owned<AnimationView> figure, int direction);
     void fit();
     void follow(float aside);

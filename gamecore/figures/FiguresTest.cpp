@@ -83,6 +83,8 @@ TEST_F(Figures, WindowsShowTheLargeDrawingsThatThereAre) {
     EXPECT_EQ(ui::getLarge("scene/monster/", "10004128"), "10004128_1");
     EXPECT_EQ(ui::getLarge("scene/monster/", "40001"), "40001");  // painted for maps alone
     EXPECT_EQ(ui::getLarge("scene/npc/", "n001"), "n001_1");
+    EXPECT_EQ(ui::getLarge("scene/monster/", "10004101", 200), "10004101_1");
+    EXPECT_EQ(ui::getLarge("scene/monster/", "10004101", 380), "10004101_2");  // the guardian's own window
 }
 
 TEST_F(Figures, EveryPartPlaysInTheBodysTime) {

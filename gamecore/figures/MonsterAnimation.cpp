@@ -6,8 +6,10 @@
 
 static constexpr float kLargest = 1.6f;  // beyond this its drawing shows
 
-std::string ui::getLarge(std::string_view folder, std::string_view id) {
-    const std::string large = std::string(id) + "_1";
+std::string ui::getLarge(std::string_view folder, std::string_view id, float height) {
+    constexpr float kHigh = 300;
+    const std::string large = std::string(id) + "_1", largest = std::string(id) + "_2";
+    if (height > kHigh && FigureDef::load(folder, largest)) return largest;
     return FigureDef::load(folder, large) ? large : std::string(id);
 }
 

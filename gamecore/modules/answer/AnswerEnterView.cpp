@@ -22,7 +22,7 @@ AnswerEnterView::AnswerEnterView() : BasePanel({.title = "答题活动"}) {
     Layout layout("AnswerEnterView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    layout.add(this, make<Stage>(Size{452, 356}), "stage", -2)->showPerson("n001");
+    layout.add(this, make<Stage>(Size{452, 356}), "stage", -2)->showNear("icon/head/halfhead/n001.png", true);
     layout.add(this, ui::newCaption("活动规则", 26), "rulesTitle", {0, 0.5f});
     layout.add(this, make<HtmlLabel>(kRules, HtmlLabel::Options{.width = 406, .fontSize = 21, .lineGap = 14}), "rules",
                {0, 1});

@@ -109,8 +109,8 @@ def _arm(photo):
     photo.creases([([(372, 572), (322, 592), (262, 628)], 8), ([(378, 600), (330, 630), (276, 664)], 9),
                    ([(380, 628), (342, 664), (300, 696)], 7), ([(352, 556), (300, 570), (246, 604)], 6)],
                   (0.42, 0.38, 0.58), (0.50, 0.55, 1), 1.6, 0.78)
-    photo.light(photo.stroke([(345, 540), (300, 560), (262, 585), (238, 612)], (6, 17, 15, 6), 6), (0.48, 0.52, 1), 0.34)
-    photo.glaze(photo.stroke([(352, 590), (312, 610), (278, 632), (256, 660)], (4, 16, 16, 6), 6), (0.30, 0.28, 0.52), 0.62)
+    photo.light(photo.stroke([(352, 552), (302, 574), (258, 602), (226, 634)], (10, 26, 24, 12), 8), (0.42, 0.48, 1), 0.46)
+    photo.glaze(photo.stroke([(372, 592), (322, 616), (280, 642), (244, 676)], (8, 20, 22, 10), 6), (0.16, 0.15, 0.34), 0.85)
 
 
 def _lining(photo):
@@ -424,6 +424,14 @@ def _dome(photo):
                   (0.050, 0.034, 0.028), (0.30, 0.18, 0.10), (0, 0, 0), (0.2, 0.5), 0 * photo.x)
 
 
+def _scabbard(photo):
+    """One sees the warrior's fingers around it."""
+    bright, _, warm = photo.tones()
+    hand = smoothly(0.10, 0.22, bright) * smoothly(0.05, 0.12, warm) * smoothly(1, 0.6, np.hypot((photo.x - 762) / 52, (photo.y - 838) / 56))
+    hand = photo.soft(hand * (photo.colour[..., 1] > 0.28 * photo.colour[..., 0]), 1)
+    photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.62 - photo.colour) * hand[..., None]
+
+
 def _fringe(photo):
     """Two locks fall beside the warrior's forehead, or his hair would end there like a cap, and one before his ear."""
     skin = smoothly(0.30, 0.45, photo.colour[..., 0])
@@ -470,7 +478,7 @@ MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lowe
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
 FACE = [_champion, _full, _planes, _dome, _fringe, _sunset, _awake]  # the warrior's
-TOUCHES = {"champion": [_armour, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
+TOUCHES = {"champion": [_armour, _scabbard, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
            "swordmaid": [_robe, _morning, _serene, _foe, _swords, _neck]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),

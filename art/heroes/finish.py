@@ -275,7 +275,8 @@ def _morning(photo):
     skin = photo.soft(skin, 0.8)[..., None]
     even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 1e-3)[..., None]
     for cheek in ([(612, 305), (647, 298), (650, 338), (627, 371), (602, 378), (602, 338)],
-                  [(567, 318), (580, 315), (576, 345), (562, 343)], [(586, 226), (612, 221), (634, 230), (650, 246), (648, 261), (567, 256)]):
+                  [(567, 318), (580, 315), (576, 345), (562, 343)],
+                  [(586, 226), (612, 221), (634, 230), (650, 246), (648, 261), (567, 256)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
     photo.cover(photo.oval((548, 384), (9, 9.5), 1.5), (0.014, 0.011, 0.010))  # a lock curled there in the dark
@@ -308,13 +309,15 @@ def _serene(photo):
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.76 * (1.03, 0.985, 0.965) - photo.colour) * lit[..., None]
     for cheek in ((553, 318), (622, 326)):
         photo.glaze(photo.within(skin[..., 0], photo.oval(cheek, (11, 9), 6)), (1, 0.80, 0.78), 0.55)
-    photo.light(photo.stroke([(572, 350.5), (580, 352.5), (590, 351.5)], (0.8, 2.4, 0.8), 0.9), (1, 0.85, 0.80), 0.45)  # on her lips
+    lips = photo.stroke([(572, 350.5), (580, 352.5), (590, 351.5)], (0.8, 2.4, 0.8), 0.9)
+    photo.light(lips, (1, 0.85, 0.80), 0.45)
     for way, wide, much in (([(572, 398), (598, 404), (634, 392)], (8, 26, 16), 0.55),  # below her jaw, and over her collarbones
-                            ([(556, 446), (574, 458), (596, 468)], (2, 7, 3), 0.35), ([(622, 470), (644, 464), (668, 452)], (3, 7, 2), 0.35)):
+                            ([(556, 446), (574, 458), (596, 468)], (2, 7, 3), 0.35),
+                            ([(622, 470), (644, 464), (668, 452)], (3, 7, 2), 0.35)):
         photo.glaze(photo.within(warm > 0.1, photo.stroke(way, wide, 0.3 * max(wide))), (0.60, 0.40, 0.33), much)
     kept = photo.soft((photo.y > 440) | (photo.y < 319 + 0.15 * (photo.x - 700)), 1.2)
-    locks.painted(photo, [([(708, 300), (708, 322), (706, 350), (702, 384), (699, 414), (697, 442)], (9, 11, 11, 9, 6, 3), 260, 0.35)],
-                  (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), kept)
+    falls = [(708, 300), (708, 322), (706, 350), (702, 384), (699, 414), (697, 442)]
+    locks.painted(photo, [(falls, (9, 11, 11, 9, 6, 3), 260, 0.35)], (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), kept)
     away = [(717, 205), (719, 222), (723, 245), (726, 270), (727, 300), (724, 322), (760, 330), (760, 212)]
     photo.dense *= 1 - photo.whole(photo.form(away, 1))  # no single hairs stand off there
 
@@ -427,7 +430,8 @@ def _dome(photo):
 def _scabbard(photo):
     """One sees the warrior's fingers around it."""
     bright, _, warm = photo.tones()
-    hand = smoothly(0.10, 0.22, bright) * smoothly(0.05, 0.12, warm) * smoothly(1, 0.6, np.hypot((photo.x - 762) / 52, (photo.y - 838) / 56))
+    hand = smoothly(0.10, 0.22, bright) * smoothly(0.05, 0.12, warm)
+    hand *= smoothly(1, 0.6, np.hypot((photo.x - 762) / 52, (photo.y - 838) / 56))
     hand = photo.soft(hand * (photo.colour[..., 1] > 0.28 * photo.colour[..., 0]), 1)
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.62 - photo.colour) * hand[..., None]
 

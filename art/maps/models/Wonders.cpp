@@ -335,7 +335,7 @@ Thing greatHammer() {
     Thing model;
     Mesh hammer;
     constexpr int lobes = 8;
-    constexpr float high = 0.5f, wide = 1.2f, tall = 1.12f, top = high + tall, end = 5.1f;  // its head: a melon of gold
+    constexpr float high = 0.5f, wide = 1.2f, tall = 1.12f, top = high + tall, end = 4.2f;  // its head: a melon of gold
     const Skin melon = metal(Rgb(0xe8a42c), 0.2f), crease = metal(Rgb(0x6c4414)), frame = metal(Rgb(0xffd25c), 0.2f),
                silk = cloth(Rgb(0xc41c14), Rgb(0x8c100c));
     hammer.ball({0, high, 0}, {0.8f * wide, 0.92f * tall, 0.8f * wide}, crease, 24);
@@ -353,7 +353,7 @@ Thing greatHammer() {
     hammer.lathe({0, top - 0.16f, 0},
                  {{0.66f, 0}, {0.62f, 0.12f}, {0.34f, 0.2f}, {0.3f, 0.42f}, {0.38f, 0.5f}, {0.2f, 0.6f}}, frame, 16);
     hammer.tube({{0, top, 0}, {0, end, 0}}, {0.19f, 0.17f}, timber(Rgb(0xa02c18)), 14);
-    for (int i = 0; i < 7; ++i)
+    for (int i = 0; i < 5; ++i)
         hammer.lathe({0, top + 0.7f + 0.36f * float(i), 0}, {{0.22f, 0}, {0.24f, 0.05f}, {0.22f, 0.1f}}, frame, 14);
     hammer.lathe({0, end - 0.1f, 0}, {{0.2f, 0}, {0.36f, 0.12f}, {0.36f, 0.28f}, {0.16f, 0.44f}, {0, 0.62f}}, frame,
                  16);
@@ -367,7 +367,7 @@ Thing greatHammer() {
     constexpr float hole = 2.3f, flat = 0.72f;
     sink(model.mesh, {}, hole, flat, 1.1f, rock(Rgb(0x3a3634), Rgb(0x57504a)));
     burst(model.mesh, {}, hole, flat, 0.62f, 40, Rgb(0x8f897a));
-    model.mesh.add(hammer, {-0.6f, 0, -0.1f}, 0, 0.95f);
+    model.mesh.add(hammer, {-0.4f, 0, -0.1f}, 0, 0.88f);
     model.blocked = {rectangle(-3, -1.9f, 3, 2)};
     model.flames = {unseen({-2, 1.6f, 2.4f}, 7.5f, {2.6f, 1.5f, 0.6f}),
                     unseen({2, 2.6f, 2.4f}, 7.5f, {2.6f, 1.5f, 0.6f})};

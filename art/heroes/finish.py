@@ -183,6 +183,8 @@ def _lotus(photo):
     skin = smoothly(0.40, 0.55, photo.colour[..., 0]) * smoothly(-0.20, -0.10, photo.tones()[2])
     face = photo.soft(skin * smoothly(1, 0.8, np.hypot((photo.x - 560) / 90, (photo.y - 365) / 150)), 1)
     photo.colour = np.clip(photo.colour * (1 + face[..., None] * (0.060, 0.025, -0.055)), 0, 1)
+    cheek = photo.stroke([(504, 335), (509, 370), (524, 402), (540, 418)], (12, 20, 18, 8), 6)
+    photo.glaze(photo.within(face, cheek), (0.66, 0.50, 0.62), 0.55)
     photo.cover(photo.oval((537.5, 335.2), (3.2, 2.2), 0.8), (0.79, 0.63, 0.73), 0.8)
     _looks(photo, (0.90, 0.86, 0.92),
            ([(510, 338.5), (514, 337), (520, 335), (526, 333.4), (532, 332.2), (537, 330.3), (540, 328.6)], (0, 5),
@@ -303,10 +305,14 @@ def _serene(photo):
     photo.glaze(photo.stroke([(600, 281), (596, 298), (592, 314)], (3, 6, 7), 3), (0.70, 0.50, 0.43), 0.28)
     for nostril in ((575.5, 323.8), (588, 326.6)):
         photo.glaze(photo.oval(nostril, (2.8, 1.2), 0.8), (0.55, 0.30, 0.26), 0.5)
-    contour = photo.within(skin[..., 0], photo.stroke([(654, 300), (645, 340), (628, 374), (604, 386)], (16, 26, 22, 8), 7))
+    contour = photo.within(skin[..., 0], photo.stroke([(657, 296), (651, 328), (640, 358)], (16, 24, 12), 6))
     photo.glaze(contour, (0.66, 0.47, 0.38), 0.6)  # and her cheek is slim
     lit = skin[..., 0] * smoothly(1, 0.7, np.hypot((photo.x - 578) / 62, (photo.y - 312) / 84))
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.76 * (1.03, 0.985, 0.965) - photo.colour) * lit[..., None]
+    below = photo.y - np.interp(photo.x, (560, 583, 600, 615, 630, 641, 650), (368, 381, 385, 383.5, 376, 363, 346))  # her jaw
+    shade = smoothly(-0.5, 3, below) * np.exp(-np.clip(below, 0, None) / 17) * smoothly(566, 584, photo.x) * smoothly(656, 642, photo.x)
+    photo.colour *= 1 + 0.85 * (photo.soft(shade * (warm > 0.1), 0.6))[..., None] * (np.array((0.56, 0.38, 0.32)) - 1)
+    photo.light(photo.stroke([(600, 381), (615, 379), (629, 372), (639, 359)], (2, 4, 4, 2), 1.8), (1, 0.82, 0.68), 0.20)
     for cheek in ((553, 318), (622, 326)):
         photo.glaze(photo.within(skin[..., 0], photo.oval(cheek, (11, 9), 6)), (1, 0.80, 0.78), 0.55)
     lips = photo.stroke([(572, 350.5), (580, 352.5), (590, 351.5)], (0.8, 2.4, 0.8), 0.9)
@@ -475,9 +481,10 @@ def _sunset(photo):
 SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin is short; a lady's face is, too
     "champion": [((0.40, 0.02), (0.30, 0.22), (0.015, 0.055)), ((-0.40, 0.02), (0.28, 0.20), (0, 0.015)),
                  ((0, -0.78), (0.9, 0.55), (0, 0.05))],
-    "archmage": [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45)],
+    "archmage": [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45), ((-0.95, -0.15), (0.50, 0.75), (0.08, 0.02), 0.2)],
     "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2), ((0, -0.30), (1.1, 0.80), (0, 0.09), 0.45),
-                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03))]}
+                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03)),
+                  ((0.30, 0.02), (0.20, 0.16), (0, 0.03)), ((-0.30, 0.02), (0.20, 0.16), (0, 0.03))]}
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
@@ -487,7 +494,7 @@ TOUCHES = {"champion": [_armour, _scabbard, *FACE], "archmage": [_lining, _sleev
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning, _serene, _foe])}
-EYES = {"champion": (1.04, 1.14), "archmage": (1.22, 1.33), "swordmaid": (1.24, 1.30)}  # how much broader and higher they get
+EYES = {"champion": (1.04, 1.14), "archmage": (1.32, 1.44), "swordmaid": (1.31, 1.38)}  # how much broader and higher they get
 
 
 def fresh(picture, frame):

@@ -244,6 +244,7 @@ void CreateRoleView::showGround(int index) {
         auto edge = make<Sprite>(Pictures::find(picture(index, "terrace.png")));
         edge->setAnchorPoint({side < 0 ? 1.f : 0.f, 0});
         edge->setFlipped(side > 0);
+        edge->setName("terrace");
         terrace->addChild(std::move(edge), Vec2{});
     }
     for (int i = 0; i < 2; ++i) {

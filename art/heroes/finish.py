@@ -311,7 +311,7 @@ def _serene(photo):
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.76 * (1.03, 0.985, 0.965) - photo.colour) * lit[..., None]
     below = photo.y - np.interp(photo.x, (560, 583, 600, 615, 630, 641, 650), (368, 381, 385, 383.5, 376, 363, 346))  # her jaw
     shade = smoothly(-0.5, 3, below) * np.exp(-np.clip(below, 0, None) / 17) * smoothly(566, 584, photo.x) * smoothly(656, 642, photo.x)
-    photo.colour *= 1 + 0.85 * (photo.soft(shade * (warm > 0.1), 0.6))[..., None] * (np.array((0.56, 0.38, 0.32)) - 1)
+    photo.colour *= 1 + 0.60 * (photo.soft(shade * (warm > 0.1), 0.6))[..., None] * (np.array((0.56, 0.38, 0.32)) - 1)
     photo.light(photo.stroke([(600, 381), (615, 379), (629, 372), (639, 359)], (2, 4, 4, 2), 1.8), (1, 0.82, 0.68), 0.20)
     for cheek in ((553, 318), (622, 326)):
         photo.glaze(photo.within(skin[..., 0], photo.oval(cheek, (11, 9), 6)), (1, 0.80, 0.78), 0.55)
@@ -328,10 +328,18 @@ def _serene(photo):
     photo.dense *= 1 - photo.whole(photo.form(away, 1))  # no single hairs stand off there
 
 
-def _neck(photo):
-    """All above her shoulders lies a little lower: a swordmaid's neck was long."""
-    seen = photo.seen(photo.x, photo.y - 8 * smoothly(440, 384, photo.y))
+def _poise(photo):
+    """The swordmaid's neck is short, and her head a little smaller and more upright than it was taken."""
+    x, y = photo.x, photo.y - 8 * smoothly(440, 384, photo.y)
+    right = x - np.interp(photo.y, (164, 188), (704, 752))
+    held = smoothly(446, 388, photo.y) * smoothly(196, 245, x) * smoothly(20, 0, right)  # no sword bends with it
+    aside, up = (x - 607) / 0.955, (y - 412) / 0.955
+    turn = np.radians(5)
+    x = x + held * (607 + aside * np.cos(turn) - up * np.sin(turn) - x)
+    y = y + held * (412 + aside * np.sin(turn) + up * np.cos(turn) - y)
+    seen = photo.seen(x, y)
     photo.colour, photo.dense = seen[..., :3] / np.maximum(seen[..., 3:], 1e-3), seen[..., 3]
+    photo.dense *= 1 - photo.whole(photo.form([(690, 100), (722.5, 100), (722.5, 168), (716, 174), (690, 174)], 0.7))  # nor shows twice
 
 
 def _swords(photo):
@@ -490,7 +498,7 @@ MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lowe
          ((4.98, -2.99), (0.88, 0.88), (-0.12, -0.09))]
 FACE = [_champion, _full, _planes, _dome, _fringe, _sunset, _awake]  # the warrior's
 TOUCHES = {"champion": [_armour, _scabbard, *FACE], "archmage": [_lining, _sleeve, _arm, _collar, _brow, _lotus, _grip, _satin],
-           "swordmaid": [_robe, _morning, _serene, _foe, _swords, _neck]}
+           "swordmaid": [_robe, _morning, _serene, _foe, _swords, _poise]}
 # where their mouths lie and how far apart their eyes are; what is touched from near
 FACES = {"champion": ((586.3, 363.8), 68.1, FACE), "archmage": ((552.7, 390.0), 52.3, [_brow, _lotus]),
          "swordmaid": ((583.5, 346.9), 58.8, [_morning, _serene, _foe])}

@@ -198,8 +198,8 @@ def _foe(photo):
     _looks(photo, (0.82, 0.74, 0.69),
            ([(545, 270), (549, 273.2), (555, 273.2), (562, 273.2), (569, 275), (575, 278.5), (578, 283)], (1, 7),
             [(572, 284.8), (566, 285), (560, 284.4), (554, 281.2), (551, 277.5)], (563, 279.6), 1),
-           ([(608, 288.5), (611.5, 285), (618, 283.8), (625, 284.3), (631, 286.8), (636, 289.5), (641.5, 291.5)], (0, 6),
-            [(637, 293.5), (632, 296), (626, 296.3), (620, 295), (614, 291.8)], (622.8, 290.4), 1))
+           ([(608, 288.5), (611.5, 285), (618, 283.2), (625, 283.2), (631, 284.8), (637, 286.8), (643, 285.6)], (0, 6),
+            [(638, 290.5), (633, 294.6), (626, 296.3), (620, 295), (614, 291.8)], (622.8, 290.4), 1))
 
 
 def _grip(photo):
@@ -298,7 +298,7 @@ def _serene(photo):
                         [(604, 271.4), (614, 269.2), (627, 267.2), (639, 267.4), (650, 270.6)])):
         gone = photo.whole(photo.stroke(brow, (7, 9, 9, 8), 1.3))[..., None]
         photo.colour += (even - photo.colour) * gone
-        photo.cover(photo.stroke(calm, (2.0, 4.4, 4.8, 3.8, 1.0), 1.0), (0.13, 0.075, 0.060), 0.80)
+        photo.cover(photo.stroke(calm, (1.2, 3.0, 3.4, 2.8, 0.7), 0.9), (0.13, 0.075, 0.060), 0.80)
     for smudge in (photo.oval((597, 316), (6, 9), 3), photo.oval((588, 326), (5, 3), 1.6)):
         photo.colour += (even - photo.colour) * (0.8 * photo.whole(smudge))[..., None]
     photo.light(photo.stroke([(593, 276), (587, 293), (578, 311)], (2, 4, 5), 1.8), (1, 0.86, 0.74), 0.30)  # along her nose
@@ -491,7 +491,7 @@ SHAPED = {  # last of all: one corner of his mouth knows who wins, and his chin 
                  ((0, -0.78), (0.9, 0.55), (0, 0.05))],
     "archmage": [((0.05, -0.30), (1.1, 0.80), (0, 0.07), 0.45), ((-0.95, -0.15), (0.50, 0.75), (0.08, 0.02), 0.2)],
     "swordmaid": [((1.02, -0.10), (0.55, 0.85), (-0.09, 0.03), 0.2), ((0, -0.30), (1.1, 0.80), (0, 0.09), 0.45),
-                  ((0.60, -0.55), (0.42, 0.42), (-0.08, 0.03)),
+                  ((0.62, -0.50), (0.46, 0.48), (-0.11, 0.03)), ((-0.60, -0.48), (0.42, 0.46), (0.05, 0.03)),
                   ((0.30, 0.02), (0.20, 0.16), (0, 0.03)), ((-0.30, 0.02), (0.20, 0.16), (0, 0.03))]}
 MOVED = [((0.01, 2.39), (1.05, 0.55), (0, -0.13), 0.25),  # his hair begins lower, and his sleeves are less wide
          ((6.04, -4.41), (1.15, 1.84), (-0.53, 0.07)), ((-8.05, -4.98), (1.29, 1.84), (0.50, 0.02)),
@@ -519,6 +519,19 @@ def fresh(picture, frame):
                           (0.38, 0.22)])
         places = frame.mouth + frame.wide * (cheek * (side, 1)) @ np.stack([frame.left, frame.up])
         photo.colour += (1.02 * even - photo.colour) * (0.85 * skin * photo.whole(photo.form(places / photo.fine, 3))[..., None])
+    return photo.picture()
+
+
+def covered(picture, frame):
+    """No scalp is seen above her ear, where hair is bound up from both sides."""
+    photo = Photograph(picture, (0, 0), frame.wide / 60)
+    bright, _, _ = photo.tones()
+    gap = np.array([(-2.07, 1.20), (-2.06, 1.50), (-1.98, 1.72), (-1.85, 1.72), (-1.82, 1.20), (-1.90, 1.155), (-1.99, 1.17)])
+    places = frame.mouth + frame.wide * gap @ np.stack([frame.left, frame.up])
+    gap = photo.whole(photo.form(places / photo.fine, 0.8)) * photo.soft(bright > 0.3, 0.7)
+    hair = smoothly(0.30, 0.18, bright) * smoothly(0.8, 1, photo.dense)
+    even = photo.soft(photo.colour * hair[..., None], 5) / np.maximum(photo.soft(hair, 5), 0.02)[..., None]
+    photo.colour += (even - photo.colour) * gap[..., None]
     return photo.picture()
 
 
@@ -556,4 +569,6 @@ def finished(name, near, picture, corners, hero):
     young = near and not touches and hero.get("old", 0) < 0.5
     if young:
         picture = fresh(picture, frame)
+    if young and hero["hair"] in ("buns", "rings"):
+        picture = covered(picture, frame)
     return frame.moved(picture, SHAPED.get(name, YOUNG if young else []), EYES.get(name, (1.10, 1.16)))

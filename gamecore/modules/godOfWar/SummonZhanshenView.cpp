@@ -32,7 +32,7 @@ SummonZhanshenView::SummonZhanshenView() {
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
     Stage* stage = layout.add(this, make<Stage>(Size{540, 440}), "stage");
     stage->addChild(ui::newRays(), layout.at("light"), -1)->setScale(1.3f);  // behind her
-    stage->showNear("#godOfWar/gift.png", true);
+    stage->showNear("#godOfWar/gift.png", true, 0.22f);
     layout.add(this, ui::new9Spr("#common/nameband.png", {360, 52}), "title");
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});

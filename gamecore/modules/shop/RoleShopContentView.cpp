@@ -50,7 +50,7 @@ RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
     const Size hall{room.width - kCard.width * kColumns - 44, room.height - kHint - kAbove};
     if (hall.width > kCard.width / 2)
         addChild(make<Stage>(hall), {12 + hall.width / 2, kHint + hall.height / 2})
-            ->showNear(shop == kMedicine ? "icon/head/halfhead/n012.png" : "icon/head/halfhead/n008.png");
+            ->showNear(shop == kMedicine ? "icon/head/halfhead/n012.png" : "icon/head/halfhead/n014.png");
     if (shop == kSold) {
         constexpr int kSeen = 6;
         for (int i = 0; i < kSeen; ++i) {  // places for what he will sell

@@ -121,7 +121,7 @@ void Stage::shine(int colour) {
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
-void Stage::showNear(std::string_view picture, bool isAlone, float below) {
+void Stage::showNear(std::string_view picture, bool isAlone) {
     constexpr float kRim = 2, kCloser = 1.45f, kWindow = 0.38f;
     const Size room = getContentSize();
     const Vec2 window{part_.x + part_.width / 2, part_.y + part_.height * kWindow};  // he stands before it
@@ -130,13 +130,12 @@ void Stage::showNear(std::string_view picture, bool isAlone, float below) {
     Node* within = room_->addChild(make<ClipNode>(Size{room.width - 2 * kRim, room.height - kRim}), Vec2{kRim, kRim});
     Node* person = within->addChild(ui::newSpr(picture));
     const Size own = person->getContentSize();
-    constexpr float kOverHead = 0.08f;
-    const float scale = room.height / own.height / (below > 0 ? 1 - kOverHead - below : 1);
+    const float scale = room.height / own.height;
     const float aside =
         isAlone || own.width > own.height ? 0 : 0.06f;  // who brings something leaves room for it at that side
     person->setAnchorPoint({0.5f, 0});
     person->setScale(scale);
-    person->setPosition(room.width / 2 - kRim - aside * own.width * scale, -below * own.height * scale);
+    person->setPosition(room.width / 2 - kRim - aside * own.width * scale, 0);
     if (std::exchange(frame_, nullptr)) addChild(ui::new9Spr("#common/pictureframe.png", room), getBox().center(), 1);
 }
 

@@ -37,9 +37,8 @@ public:
     float getFeet() const { return feet_; }             // how high he stands
     Node& getRoom() const { return *room_; }            // what is put there ends at the frame
     void leaveAbove(float height) { above_ = height; }  // for words over his head
-    /// Head and shoulders, as in talks, a little aside for what he brings, unless he comes alone. `below`: how much of them is
-    /// not seen, so that his face is larger.
-    void showNear(std::string_view picture, bool isAlone = false, float below = 0);
+    /// Head and shoulders, as in talks, a little aside for what he brings, unless he comes alone.
+    void showNear(std::string_view picture, bool isAlone = false);
     void onEnter() override;
     void draw(Painter&) override;
 

@@ -1,9 +1,11 @@
 #include "gamecore/modules/godOfWar/SummonZhanshenView.h"
 
 #include "engine/node/Action.h"
+#include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
@@ -32,7 +34,9 @@ SummonZhanshenView::SummonZhanshenView() {
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
     Stage* stage = layout.add(this, make<Stage>(Size{540, 440}), "stage");
     stage->addChild(ui::newRays(), layout.at("light"), -1)->setScale(1.3f);  // behind her
-    stage->showNear("#godOfWar/gift.png", true, 0.22f);
+    stage->shine(kFirst);
+    if (const auto* beauty = gameconfig::zhanshen_shuxing[kFirst])
+        layout.add(this, ui::createMonsterHero(beauty->monsterId), "figure");
     layout.add(this, ui::new9Spr("#common/nameband.png", {360, 52}), "title");
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});

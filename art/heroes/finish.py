@@ -325,7 +325,10 @@ def _serene(photo):
     falls = [(708, 300), (708, 322), (706, 350), (702, 384), (699, 414), (697, 442)]
     locks.painted(photo, [(falls, (9, 11, 11, 9, 6, 3), 260, 0.35)], (0.045, 0.034, 0.030), (0.16, 0.12, 0.08), (0, 0, 0), (0.15, 0.35), kept)
     away = [(717, 205), (719, 222), (723, 245), (726, 270), (727, 300), (724, 322), (760, 330), (760, 212)]
-    photo.dense *= 1 - photo.whole(photo.form(away, 1))  # no single hairs stand off there
+    photo.dense *= 1 - photo.whole(photo.form(away, 1.8))  # no short hairs stand off there, but some long ones
+    beside = [(710, 308), (717, 330), (715, 370), (708, 440)]
+    locks.painted(photo, [(beside, (2, 5, 8, 8), 26, 0.3)], (0.050, 0.038, 0.032), (0.20, 0.14, 0.09), (0, 0, 0), (0.4, 0.6),
+                  photo.soft(photo.y > 440, 1))
 
 
 def _poise(photo):
@@ -571,4 +574,7 @@ def finished(name, near, picture, corners, hero):
         picture = fresh(picture, frame)
     if young and hero["hair"] in ("buns", "rings"):
         picture = covered(picture, frame)
-    return frame.moved(picture, SHAPED.get(name, YOUNG if young else []), EYES.get(name, (1.10, 1.16)))
+    eyes = np.array(EYES.get(name, (1.10, 1.16)))
+    if near and name in EYES:  # from near they need not be so large to be seen
+        eyes = 1 + 0.45 * (eyes - 1)
+    return frame.moved(picture, SHAPED.get(name, YOUNG if young else []), eyes)

@@ -13,6 +13,7 @@
 #include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture
@@ -106,10 +107,7 @@ void Stage::shine(int colour) {
     const Size room = getContentSize();
     Node* glow = addChild(make<ClipNode>(room), -1)->addChild(ui::newNode({}), Vec2{room.width / 2, 0});
     const auto light = [&](float high, Size size, Color colour, int opacity) {
-        Node* spark = glow->addChild(ui::newSpr("particle/spark.png"), Vec2{0, high});
-        const Size own = spark->getContentSize();
-        spark->setScale(size.width / own.width, size.height / own.height);
-        spark->setColor(colour), spark->setAdditive(true), spark->setOpacity(opacity);
+        glow->addChild(ui::newGlow(size, colour, opacity), Vec2{0, high});
     };
     const Color moon{255, 235, 190};  // of a clearing
     light(0.52f * room.height, {1.1f * room.width, 1.2f * room.height},
@@ -191,10 +189,7 @@ void Stage::setVeiled(bool veiled) {
     const Size room = getContentSize();
     mist_ = addChild(ui::newNode(room), -1);
     const auto light = [&](Vec2 at, Size size, Color colour, int opacity) {
-        Node* glow = mist_->addChild(ui::newSpr("particle/spark.png"), at);
-        const Size own = glow->getContentSize();
-        glow->setScale(size.width / own.width, size.height / own.height);
-        glow->setColor(colour), glow->setOpacity(opacity);
+        mist_->addChild(ui::newGlow(size, colour, opacity), at)->setAdditive(false);
     };
     light({room.width / 2, 0.56f * room.height}, {0.95f * room.width, 1.15f * room.height}, {120, 150, 255}, 190);
     light({room.width / 2, feet_}, {1.1f * room.width, 0.30f * room.height}, {190, 200, 255}, 150);

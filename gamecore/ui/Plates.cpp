@@ -52,6 +52,14 @@ Owned<Node> ui::newLightBand(Size size) {
     return band;
 }
 
+Owned<Sprite> ui::newGlow(Size size, Color color, int opacity) {
+    auto glow = newSpr("particle/spark.png");
+    const Size own = glow->getContentSize();
+    glow->setScale(size.width / own.width, size.height / own.height);
+    glow->setColor(color), glow->setOpacity(opacity), glow->setAdditive(true);
+    return glow;
+}
+
 void ui::RowBands::draw(Painter& painter) {
     constexpr float kApart = 3;
     for (const auto& cell : getChildren()) {

@@ -13,6 +13,9 @@ float endOfPage(const Node& on);
 /// A band of light between two fine lines that fade: under a question, a number, what was won.
 Owned<Node> newLightBand(Size size);
 
+/// Soft light as large as that, laid over what is behind it.
+Owned<Sprite> newGlow(Size size, Color color, int opacity = 255);
+
 /// A land or a hall, whose middle fills the size, in its frame; under a veil where much stands before it.
 Owned<Node> newScene(std::string_view picture, Size size, Color veil = {0, 0, 0, 0});
 

@@ -45,12 +45,9 @@ Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted,
         nothing->addChild(ui::newScene(wanted.land, kLand, {16, 6, 12, 60}), Vec2{0, -4}, -2);
         y += 0.24f * kLand.height;
     }
-    Node* light = nothing->addChild(ui::newSpr("particle/spark.png"), {0, y - line - float(rows) * down / 2}, -1);
-    const Size own = light->getContentSize();
     constexpr Size kPage{440, 380};
-    light->setScale(kPage.width / own.width, std::min(kPage.height, 1.7f * float(rows) * down) / own.height);
-    light->setColor({255, 150, 60}), light->setOpacity(80);
-    light->setAdditive(true);
+    const Size lit{kPage.width, std::min(kPage.height, 1.7f * float(rows) * down)};
+    nothing->addChild(ui::newGlow(lit, {255, 150, 60}, 80), {0, y - line - float(rows) * down / 2}, -1);
     nothing->addChild(ui::newLabel(words, {.size = isHalf ? 20.f : 22.f, .color = ui::color::plain}),
                       {0, y - line / 2 + 4});
     y -= line;

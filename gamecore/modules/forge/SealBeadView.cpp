@@ -19,6 +19,7 @@
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/shop/ShopController.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kBead = GodStoneModel::kSealBead, kShop = 8014, kPacks = 14, kGuideBelow = 200;
@@ -29,14 +30,8 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     // it hovers before the furnace's mouth, whose fire it wakes, and shines on the plinth below
-    const auto shine = [&](const char* name, Size size, Color colour, int opacity) {
-        Node* glow = layout_.add(this, ui::newSpr("particle/spark.png"), name, -1);
-        const Size own = glow->getContentSize();
-        glow->setScale(size.width / own.width, size.height / own.height);
-        glow->setColor(colour), glow->setAdditive(true), glow->setOpacity(opacity);
-    };
-    shine("fire", {410, 360}, {255, 116, 36}, 230);
-    shine("floor", {330, 84}, {170, 255, 190}, 110);
+    layout_.add(this, ui::newGlow({410, 360}, {255, 116, 36}, 230), "fire", -1);
+    layout_.add(this, ui::newGlow({330, 84}, {170, 255, 190}, 110), "floor", -1);
     const Size around{376, 254};  // its sparks end below the name
     Node* light = layout_.add(this, make<ClipNode>(around), "light", Vec2{0.5f, 0.5f}, -1);
     light->setScale(1.15f);

@@ -23,15 +23,11 @@ ShareHorcruxView::ShareHorcruxView(Size room) : BaseLayer({.enabled = false}) {
     p_skin own = myRole().attr.skin;
     own.mounts = 0;
     const auto stand = [&](int sex, const p_skin& skin, float x) {
-        const auto onFloor = [&](const char* picture, Size size) {
-            Node* spot = both->addChild(ui::newSpr(picture), {x, kFeet});
-            const Size whole = spot->getContentSize();
-            spot->setScale(size.width / whole.width, size.height / whole.height);
-            return spot;
-        };
-        Node* lamp = onFloor("particle/spark.png", {300, 110});  // on a dark floor nobody has a shadow
-        lamp->setColor({255, 226, 190}), lamp->setAdditive(true), lamp->setOpacity(180);
-        onFloor("#common/shadow.png", {190, 52})->setPosition(x, kFeet - 8);  // one foot is before the other
+        // on a dark floor nobody has a shadow
+        both->addChild(ui::newGlow({300, 110}, {255, 226, 190}, 180), {x, kFeet});
+        Node* shadow =
+            both->addChild(ui::newSpr("#common/shadow.png"), {x, kFeet - 8});  // one foot is before the other
+        shadow->setScale(190 / shadow->getContentSize().width, 52 / shadow->getContentSize().height);
         both->addChild(ui::createPlayerManager(sex, skin, kFigure), {x, kFeet}, 1);
     };
     stand(myRole().base.sex, own, centre - kApart);

@@ -22,6 +22,7 @@
 #include "gamecore/modules/vip/VipEvents.h"
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
@@ -70,12 +71,7 @@ Owned<Node> newCard(Size size, bool isBest) {
     const Vec2 middle = card->getBox().center();
     card->addChild(ui::new9Spr(isBest ? "#common/celBg1_2.png" : "#common/smallBj.png", size), middle, -3);
     Node* light = card->addChild(make<ClipNode>(Size{size.width - 6, size.height - 6}), Vec2{3, 3}, -2);
-    Sprite* glow = light->addChild(ui::newSpr("particle/spark.png"), middle);
-    glow->setScale(1.5f * size.width / glow->getContentSize().width,
-                   1.5f * size.height / glow->getContentSize().height);
-    glow->setColor({255, 140, 40});
-    glow->setOpacity(170);
-    glow->setAdditive(true);
+    light->addChild(ui::newGlow({1.5f * size.width, 1.5f * size.height}, {255, 140, 40}, 170), middle);
     if (isBest) light->addChild(ui::newRays(), middle, 1);
     return card;
 }

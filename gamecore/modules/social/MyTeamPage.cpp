@@ -81,10 +81,8 @@ void MyTeamPage::showNone() {
         if (i == 0) {  // the light is on him
             Node* ring = hall->addChild(ui::newSpr("#common/guidescale.png"), at);
             ring->setScale(1.15f, 0.36f);
-            Node* glow = hall->addChild(ui::newSpr("particle/spark.png"), at + Vec2{0, 100});
-            glow->setScale(230 / glow->getContentSize().width, 330 / glow->getContentSize().height);
-            glow->setColor({255, 190, 110});
-            for (Node* light : {ring, glow}) light->setAdditive(true);
+            ring->setAdditive(true);
+            hall->addChild(ui::newGlow({230, 330}, {255, 190, 110}), at + Vec2{0, 100});
         }
         constexpr int kOthers[] = {0, 2, 3, 1, 3};  // one of each class, and a sister of the third
         hall->addChild(i == 0 ? ui::createPlayerManager(me.base.sex, me.attr.skin, kScale)

@@ -48,6 +48,10 @@ class Photograph(brush.Canvas):
     def soft(self, a, size):
         return cv2.GaussianBlur(np.asarray(a, "f4"), (0, 0), size * self.fine)
 
+    def even(self, mask, size):
+        """The colours that a mask leaves, without detail, also where it leaves none."""
+        return self.soft(self.colour * mask[..., None], size) / np.maximum(self.soft(mask, size), 0.02)[..., None]
+
     def seen(self, x, y):
         """Colours and how dense they are, at other places."""
         full = np.dstack([self.colour * self.dense[..., None], self.dense])
@@ -137,18 +141,8 @@ def _collar(photo):
     photo.cover(photo.stroke([(594, 614.5), (601, 618), (609, 622.5)], (3.4, 3.4), 0.6), (0.80, 0.76, 0.86))
 
 
-def _irises(photo, *places):
-    """They are brown, where light falls through them."""
-    for iris in places:
-        photo.light(photo.oval(iris, (4.2, 2.2), 0.9), (0.62, 0.30, 0.12), 0.55)
-
-
 def _brow(photo):
-    """No single hair lies on the mage's forehead, and her lids throw a shadow on what is white in her eyes."""
-    for white in ((521, 338.5), (571.5, 327)):
-        pale = smoothly(0.42, 0.62, photo.colour[..., 0]) * smoothly(-0.02, 0.06, photo.colour[..., 2] - photo.colour[..., 0])
-        photo.glaze(photo.within(pale, photo.oval(white, (9, 5.5), 1.2)), (0.66, 0.60, 0.70), 0.8)
-    _irises(photo, (528.5, 340), (579, 326.8))
+    """The mage's nose stands out before the cheek behind it, and no single hair lies on her forehead."""
     skin = smoothly(0.35, 0.5, photo.colour.min(2))
     far = photo.form([(569, 334), (588, 330), (594, 322), (596, 345), (590, 378), (580, 384), (574, 368), (577, 360), (570, 350)], 3)
     photo.glaze(photo.within(skin, far), (0.62, 0.50, 0.70), 0.55)  # the cheek behind her nose lies in its shadow
@@ -156,7 +150,7 @@ def _brow(photo):
     for brow in ([(512, 316.5), (527, 315), (545, 317.5)], [(568, 311), (579, 304), (593, 299.5)]):
         photo.glaze(photo.stroke(brow, (1.2, 3.0, 2.0), 0.8), (0.42, 0.30, 0.34), 0.7)
     skin = photo.soft(smoothly(0.45, 0.62, photo.colour.max(2)), 0.7)[..., None]
-    even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 0.02)[..., None]
+    even = photo.even(skin[..., 0], 4)
     for place in ([(545, 266), (549, 262), (560, 267), (560, 280), (553, 285), (547, 284), (544, 278)],
                   [(526, 369), (535, 368), (537, 380), (536, 394), (530, 400), (525, 388)]):  # nor a fold beside her mouth
         photo.colour += (even - photo.colour) * photo.whole(photo.form(place, 1.5))[..., None]
@@ -266,7 +260,7 @@ def _robe(photo):
 
 
 def _morning(photo):
-    """It lies on the swordmaid's face and in her eyes, her skin is even also in its shadow, and her hair stays black."""
+    """It lies on the swordmaid's face, her skin is even also in its shadow, and her hair stays black."""
     bright, tinted, warm = photo.tones()
     dull = smoothly(0.62, 0.45, bright) * smoothly(0.22, 0.14, tinted) * smoothly(430, 380, photo.y)
     dull *= (photo.x > 200) & (photo.x < 725)
@@ -275,14 +269,13 @@ def _morning(photo):
     skin *= smoothly(1.15, 0.95, np.hypot((photo.x - 584) / 85, (photo.y - 323) / 125))
     skin *= smoothly(2.3, 1.9, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))  # no lips
     skin = photo.soft(skin, 0.8)[..., None]
-    even = photo.soft(photo.colour * skin, 4) / np.maximum(photo.soft(skin[..., 0], 4), 1e-3)[..., None]
+    even = photo.even(skin[..., 0], 4)
     for cheek in ([(612, 305), (647, 298), (650, 338), (627, 371), (602, 378), (602, 338)],
                   [(567, 318), (580, 315), (576, 345), (562, 343)],
                   [(586, 226), (612, 221), (634, 230), (650, 246), (648, 261), (567, 256)]):
         photo.colour += 0.8 * (even - photo.colour) * photo.whole(photo.form(cheek, 3))[..., None] * skin
     photo.colour += (np.clip(photo.colour, 1e-4, 1) ** 0.84 * (1.03, 0.985, 0.95) - photo.colour) * skin
     photo.cover(photo.oval((548, 384), (9, 9.5), 1.5), (0.014, 0.011, 0.010))  # a lock curled there in the dark
-    _irises(photo, (559.5, 280.5), (620.2, 291.1))
     photo.dense *= 1 - photo.whole(photo.form([(385, 192), (445, 170), (462, 175), (476, 201), (470, 206), (446, 219), (424, 229),
                                                (405, 232), (392, 225)], 1))  # two wisps stuck out of what the wind has
 
@@ -291,7 +284,7 @@ def _serene(photo):
     """The swordmaid's brows are calm, no shadow smudges her nose, and her hair falls behind her ear instead of ending there."""
     bright, _, warm = photo.tones()
     skin = photo.soft(smoothly(0.50, 0.66, bright) * smoothly(0.08, 0.14, warm), 0.8)[..., None]
-    even = photo.soft(photo.colour * skin, 5) / np.maximum(photo.soft(skin[..., 0], 5), 0.02)[..., None]
+    even = photo.even(skin[..., 0], 5)
     for brow, calm in (([(549, 252.5), (560, 255.5), (571, 259.5), (582, 265.5)],
                         [(547.5, 258), (556, 256.6), (566, 258.2), (574, 261), (580.5, 264.2)]),
                        ([(603, 269.5), (615, 268), (630, 268), (641, 267.5), (651, 271)],
@@ -426,7 +419,7 @@ def _full(photo):
     for place, size in (([(606, 330), (622, 318), (640, 308), (644, 340), (634, 372), (620, 392), (608, 386), (612, 360)], 9),
                         ([(524, 312), (546, 326), (558, 345), (558, 366), (566, 392), (550, 394), (532, 366)], 9),
                         ([(606, 222), (622, 226), (632, 248), (624, 258), (606, 252)], 7)):
-        even = photo.soft(photo.colour * skin, size) / np.maximum(photo.soft(skin[..., 0], size), 0.02)[..., None]
+        even = photo.even(skin[..., 0], size)
         pores = 0.7 * (photo.colour - photo.soft(photo.colour, 1.1))
         photo.colour += (1.04 * even + pores - photo.colour) * (0.8 * skin * photo.whole(photo.form(place, 4))[..., None])
 
@@ -471,7 +464,7 @@ def _awake(photo):
     """Nothing is swollen below the warrior's eyes."""
     skin = photo.soft(smoothly(0.30, 0.42, photo.colour[..., 0]) * smoothly(0.10, 0.16, photo.tones()[2]), 0.6)[..., None]
     bare = skin * smoothly(0.55, 0.75, photo.colour[..., 0])[..., None]
-    even = photo.soft(photo.colour * bare, 6) / np.maximum(photo.soft(bare[..., 0], 6), 0.02)[..., None]
+    even = photo.even(bare[..., 0], 6)
     pores = 0.7 * (photo.colour - photo.soft(photo.colour, 1.0))
     for bag in ([(531, 289), (546, 293), (562, 291), (572, 287), (570, 300), (555, 309), (536, 303)],
                 [(602, 288), (614, 292), (629, 291), (641, 286), (640, 300), (622, 308), (605, 301)]):
@@ -516,7 +509,7 @@ def fresh(picture, frame):
     lips = smoothly(1.75, 2.05, photo.colour[..., 0] / np.maximum(photo.colour[..., 1], 0.05))
     skin = photo.soft(skin * (1 - photo.soft(lips, 1)), 0.6)[..., None]
     bare = skin * smoothly(0.45, 0.75, bright)[..., None]  # what no shadow lies on
-    even = photo.soft(photo.colour * bare, 7) / np.maximum(photo.soft(bare[..., 0], 7), 0.02)[..., None]
+    even = photo.even(bare[..., 0], 7)
     for side in (-1, 1):
         cheek = np.array([(0.34, 0.50), (0.50, 0.62), (0.74, 0.50), (0.78, 0.10), (0.62, -0.28), (0.40, -0.26), (0.44, 0.02),
                           (0.38, 0.22)])
@@ -533,7 +526,7 @@ def covered(picture, frame):
     places = frame.mouth + frame.wide * gap @ np.stack([frame.left, frame.up])
     gap = photo.whole(photo.form(places / photo.fine, 0.8)) * photo.soft(bright > 0.3, 0.7)
     hair = smoothly(0.30, 0.18, bright) * smoothly(0.8, 1, photo.dense)
-    even = photo.soft(photo.colour * hair[..., None], 5) / np.maximum(photo.soft(hair, 5), 0.02)[..., None]
+    even = photo.even(hair, 5)
     photo.colour += (even - photo.colour) * gap[..., None]
     return photo.picture()
 

@@ -883,8 +883,7 @@ TEST(Tournament, ItsFirstIsCalledSoUntilTheNextOneBegins) {
     ASSERT_TRUE(cup.enter());
     for (int i = 0; i < 9000 && Event::endOf(play.world, kEvent); ++i) {
         if (client.hero().map->id == kHall) shiftTime(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        play.world.step();
+        play.step();
         client.arrive();
         for (Player* rival : std::vector(client.hero().map->players))
             if (!rival->session && !rival->isDead()) Rivals::wound(play.world, client.hero(), *rival, int(rival->hp));
@@ -1022,7 +1021,6 @@ TEST(Contests, TheNextDemonComesAMinuteAfterTheLastHasFallen) {
     const auto pass = [&](int seconds) { shiftTime(seconds), play.world.step(); };
     const auto demon = [&] { return client.heard<m_cross_magic_info_toc>().back().cur_boss.value(); };
     constexpr int kLives = 2;
-    const StillClock still;
     pass(1);
     const p_kv first = demon();
     ASSERT_EQ(first.val, kLives);
@@ -1063,7 +1061,6 @@ TEST(Climb, WhatWasTakenComesBackWithTheNextWaveOnly) {
     const auto all = prey();
     ASSERT_GT(all, 0);
     for (Beast& b : client.hero().map->beasts) b.hp = 0, b.backAt = 0;
-    const StillClock still;
     shiftTime(1), play.world.step();
     climb("floor 2"), climb("floor 1");
     EXPECT_EQ(prey(), 0);

@@ -32,6 +32,7 @@ void setPace(double secondsInOne) {
     until += (at - turned) * pace;
     turned = at, pace = secondsInOne;
 }
+void pass(double seconds) { until += seconds; }
 void setClock(const SharedClock* clock) { shared = clock; }
 double now() { return shared ? shared->seconds() : until + (elapsed() - turned) * pace; }
 int64_t began() {

@@ -93,6 +93,7 @@ private:
 double now();     // seconds of the world, which may pass faster
 int64_t began();  // unix time when that was 0
 void setPace(double secondsInOne);
+void pass(double seconds);
 void setClock(const class SharedClock* clock);  // the world keeps to the time of the game that is played in it
 /// The body of a web page; empty: there is none.
 std::string webPage(const std::string& path, const Server& server);

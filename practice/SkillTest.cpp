@@ -82,7 +82,6 @@ TEST(Skills, APileOfPagesTeachesAsMuchAsPageByPage) {
 
 TEST(Skills, RestOnWhileTheirHeroIsAway) {
     constexpr int kSwordGlow = 107, kCooling = 1302;
-    const StillClock still;
     Play play({.others = 0, .ready = {"hero:1:80:0:51002"}});
     const auto strike = [](Client& client) {
         client.hero().isThere = true;
@@ -258,7 +257,6 @@ TEST(Fight, CountsWhatTheTextsOfGearAndBooksPromise) {
 TEST(Fight, SealsAndShieldsCountAmongPlayers) {
     constexpr int kRay = 206, kSeal = 8031006, kSlot = 803, kStrengthensRay = 100206, kResistsShield = 200202,
                   kShield = 20200, kLasts = 60, kReturns = 222;
-    const StillClock still;
     Duel duel;
     Player &mage = duel.mage.hero(), &rival = duel.rival.hero();
     const double plain = duel.strikes(), ray = duel.strikes(kRay);

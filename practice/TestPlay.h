@@ -12,13 +12,8 @@
 #include "proto/map.h"
 #include "roots.h"
 
-inline constexpr double kQuick = 40;
-inline const bool isQuick = (setPace(kQuick), true);
-/// While it lives only `shiftTime` makes time pass: for seconds that have to be met however busy the machine is.
-struct StillClock {
-    StillClock() { setPace(0); }
-    ~StillClock() { setPace(kQuick); }
-};
+/// Time passes only where a test lets it: however busy the machine is, each second is met.
+inline const bool isStill = (setPace(0), true);
 inline constexpr int kField = 51002;  // beasts for beginners
 
 /// A world without sockets, and players who talk to it.
@@ -30,11 +25,9 @@ struct Play {
         Event::everySecond().clear(), Fighters::onFall().clear();  // of worlds that are gone
         for (const Family::Listen listen : Family::all()) listen(world, requests);
     }
+    void step() { pass(0.04), world.step(); }
     void until(const std::function<bool()>& done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            world.step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int i = 0; i < 2000 && !done(); ++i) step();
         EXPECT_TRUE(done());
     }
 };
@@ -52,7 +45,7 @@ struct Client {
     void send(const M& message) {
         play.requests.handle(session, M::kKey, encodeBody(message));
     }
-    void arrive() { send(m_map_enter_tos{}); }
+    void arrive() { send(m_map_enter_tos{}), pass(0.01); }
     Player& hero() const { return *session.player; }
     /// What came since the last call.
     template <class M>

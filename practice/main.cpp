@@ -64,7 +64,6 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
 static bool setFromSteps(Options& o, char** client, std::vector<std::string>& forClient) {
     for (char** a = client; *a && a[1]; ++a) {
         if (std::strcmp(*a, "--drive") != 0) continue;
-        Event::onlyWished = true;
         std::ifstream steps(a[1]);
         for (std::string line, who, name, value; std::getline(steps, line) && line.starts_with("#");) {
             std::istringstream words(line.substr(1));
@@ -90,20 +89,21 @@ static bool isDriven(char** client) {
     return hidden && steps;
 }
 
-/// No driven run sees a midnight that it did not wish for, nor the hour before it, in which a day's races are over.
+/// Noon: what comes by the clock, as gifts for everybody do, meets the same steps each time, and midnight only comes when it is
+/// wished for.
 static int64_t timeOfRun(int month) {
-    constexpr int kLongest = 3600 + 7200;  // the whole story
-    std::time_t time = std::time(nullptr);
+    const std::time_t time = std::time(nullptr);
     std::tm at = *std::localtime(&time);
-    if (month) at.tm_mon = month - 1, at.tm_mday = 1, at.tm_isdst = -1, time = std::mktime(&at);
-    at.tm_hour = 24, at.tm_min = at.tm_sec = 0;
-    return std::min<int64_t>(time, std::mktime(&at) - kLongest);
+    if (month) at.tm_mon = month - 1, at.tm_mday = 1;
+    at.tm_hour = 12, at.tm_min = at.tm_sec = 0, at.tm_isdst = -1;
+    return std::mktime(&at);
 }
 
 int main(int argc, char** argv) {
     Options o;
     o.assets = ASSETS_ROOT;
     char** client = nullptr;
+    for (char** a = argv; *a; ++a) Event::onlyWished |= std::strcmp(*a, "--drive") == 0;  // unless --events says otherwise
     for (int i = 1; i < argc && !client; ++i) {
         const std::string name = argv[i], value = i + 1 < argc ? argv[++i] : "";
         if (name == "--play" && !value.empty()) client = argv + i;

@@ -173,8 +173,8 @@ bool Node::isShown() const {
 }
 
 const std::string& Node::getClassName() const {
-    static std::unordered_map<std::type_index, std::string> names;
-    std::string& name = names[typeid(*this)];
+    static std::unordered_map<const std::type_info*, std::string> names;  // by address: a type_index hashes the whole name
+    std::string& name = names[&typeid(*this)];
     if (name.empty()) {
         int status = 0;
         const std::unique_ptr<char, void (*)(void*)> text(

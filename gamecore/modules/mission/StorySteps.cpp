@@ -28,7 +28,7 @@ using namespace MissionConstant;
 
 namespace {
 
-constexpr double kThinks = 0.4, kIdle = 1.5, kStandsStill = 60, kGetsNowhere = 600, kAlone = 3600;
+constexpr double kThinks = 0.4, kLooks = 0.2, kIdle = 1.5, kStandsStill = 60, kGetsNowhere = 600, kAlone = 3600;
 
 /// What he sees change: his quest, his place, his experience, and the life of those around him.
 struct Sight {
@@ -160,6 +160,7 @@ Answer follow(Drive::Step& step) {
                Answer::Failed;
     const std::string line = quest ? whatToDo(*quest) : Drive::find("PlotTalkView") ? "tap PlotTalkView" : "";
     if (!line.empty()) story.act = std::make_shared<Drive::Step>(line);
+    else story.thinksUntil = now + kLooks;
     return Answer::NotYet;
 }
 

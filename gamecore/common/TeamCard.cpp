@@ -45,8 +45,8 @@ void TeamCard::showFree(int category, bool invites) {
 }
 
 Owned<Node> TeamCard::newFigure(int category, float scale, bool isOther) {
-    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020009 + category * 1000};
-    return ui::createPlayerManager((category == 2) != isOther ? 2 : 1, armed, scale);
+    const HeroLook look = getClassLook(category, 9);
+    return ui::createPlayerManager(isOther ? 3 - look.sex : look.sex, look.skin, scale);
 }
 
 /// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.

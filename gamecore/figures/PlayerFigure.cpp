@@ -78,6 +78,13 @@ std::optional<HeroLook> getHeroLook(std::string_view picture) {
                     .skin = {.weapon = ids[1], .clothes = ids[0], .fashion_wing = ids[2], .stamp = ids[3]}};
 }
 
+HeroLook getClassLook(int category, int step) {
+    const int gear = category * 1000 + step;
+    return {.sex = category == 1 ? 1 : 2,
+            .category = category,
+            .skin = {.weapon = 1010000 + gear, .clothes = 1020000 + gear}};
+}
+
 void PlayerFigure::updateSkin(int sex, const p_skin& skin) {
     const auto update = [this, sex, skin] { updateParts(getFigureParts(sex, skin)); };
     update();

@@ -27,6 +27,8 @@ struct HeroLook {
     p_skin skin;
 };
 std::optional<HeroLook> getHeroLook(std::string_view picture);
+/// Who stands for his class, as players create it, in the gear of that step.
+HeroLook getClassLook(int category, int step);
 
 /// A character: mount, body, wings and weapon over each other at the feet, in step.
 class PlayerFigure : public Node {

@@ -19,10 +19,10 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/GroundMark.h"
 #include "gamecore/scene/Impact.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gamecore/scene/Touches.h"
 #include "proto/map.h"
 
 namespace {
@@ -254,7 +254,7 @@ void Fight::gather(Element& point) {
     ElementsManager::lockTarget(&point);
     SkillModule::approach(point, 1, [id = point.id] {
         const Monster* thing = ElementsManager::alreadyHaveMonster(id);
-        if (thing && !Touches::run(thing->mdata.typeid_, id))
+        if (thing && !MapThings::run(thing->mdata.typeid_, id))
             ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1});
     });
 }

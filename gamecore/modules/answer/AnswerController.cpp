@@ -18,7 +18,7 @@
 #include "gamecore/modules/answer/AnswerRankView.h"
 #include "gamecore/modules/answer/AnswerView.h"
 #include "gamecore/modules/boss/MapKind.h"
-#include "gamecore/scene/Touches.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/dungeon.h"
@@ -98,7 +98,7 @@ MODULE(answer) {
     PanelManager::opens<AnswerRankView>(EventType::OPEN_CLOSE_ANSWER_RANK_VIEW);
     ProtoManager::addListenServer(answer_info);
     MapPanels::provide([](int map) { return mapKind(map) == MapKind::Quiz; }, [] { return make<AnswerInfoView>(); });
-    Touches::provide(30000101, 30000199, [](int64_t elder) {
+    MapThings::provide(30000101, 30000199, [](int64_t elder) {
         ProtoManager::send(m_monster_touch_tos{.monster_id = elder, .status = kAsks});
     });
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {

@@ -91,8 +91,8 @@ void crossQualifyingChallengeView::addMirror(const p_ladder_mirror& mirror, Vec2
     text(mirror.role_name, 20, ui::color::def, kCard.height - 22);
     text(CrossHub::nameOf(mirror.server_name, ""), 17, ui::color::plain, kCard.height - 46);
     Stage* hall = card->addChild(make<Stage>(Size{kCard.width - 16, 212}), {middle, 236});
-    const p_skin armed{.weapon = 1010008 + mirror.category * 1000, .clothes = 1020008 + mirror.category * 1000};
-    hall->addChild(ui::createPlayerManager(mirror.category == 1 ? 1 : 2, armed, 0.62f),
+    const HeroLook armed = getClassLook(mirror.category, 8);
+    hall->addChild(ui::createPlayerManager(armed.sex, armed.skin, 0.62f),
                    {hall->getContentSize().width / 2, hall->getFeet()});
     card->addChild(make<TierPicture>(Tier{mirror.dan, mirror.dan_level}, TierPicture::Look::Line), {middle, 108});
     card->addChild(make<MultiLabel>(MultiLabel::Parts{{"战力："}, {std::to_string(mirror.power), ui::color::green}},

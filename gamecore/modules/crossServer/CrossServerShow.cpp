@@ -1,5 +1,6 @@
 // The tournament at its best: sixteen are left, and long names among them.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/crossServer/BattleChestModel.h"
 #include "gamecore/modules/crossServer/CSFinishView.h"
@@ -76,9 +77,9 @@ static void formTeam(int members) {
         p_cross_member m{.role_id = i,
                          .role_name = i == 1 ? "惊鸿照影" : "独孤求败一剑",
                          .category = i,
-                         .sex = i == 2 ? 2 : 1,
-                         .level = 126};
-        m.skin.weapon = 1010008 + i * 1000, m.skin.clothes = 1020008 + i * 1000;
+                         .sex = getClassLook(i, 8).sex,
+                         .level = 126,
+                         .skin = getClassLook(i, 8).skin};
         info.self_team.member_list.push_back(m);
     }
     ThreeVsThreeModel::getInstance().info = info;

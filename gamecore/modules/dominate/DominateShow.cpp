@@ -1,3 +1,4 @@
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dominate/DominateEvents.h"
 #include "gamecore/modules/dominate/ZhuShenZhanModel.h"
@@ -25,12 +26,11 @@ SHOW_VIEW(DominateViewOfSiege) {
     WarOfCityModel::getInstance().hidesWings = false;  // the flags on their backs belong to their dress
     open(2, 84);
     const auto who = [](int title, const char* name, int category, int step) {
-        return p_siege_office{
-            .title = title,
-            .rolename = name,
-            .category = category,
-            .sex = category == 1 ? 1 : 2,
-            .skin = {.weapon = 1010000 + category * 1000 + step, .clothes = 1020000 + category * 1000 + step - 1}};
+        return p_siege_office{.title = title,
+                              .rolename = name,
+                              .category = category,
+                              .sex = getClassLook(category, step).sex,
+                              .skin = getClassLook(category, step).skin};
     };
     WarOfCityModel::getInstance().setModel(
         &WarOfCityModel::offices,

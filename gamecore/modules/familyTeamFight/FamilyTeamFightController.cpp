@@ -14,9 +14,9 @@
 #include "gamecore/modules/familyTeamFight/FamilyTeamViews.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/Touches.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/map.h"
 
@@ -83,7 +83,7 @@ MODULE(familyTeamFight) {
     MapPanels::provide([](int) { return model().isOnTask() && !GameUtil::isCopyFBMap(); },
                        [] { return make<FamilyTeamInfoView>(); });
     MapPanels::provide<FamilyTeamFBInfoView>(Model::kMap, Model::kMap);
-    Touches::provide(kDemon, kDemon, [](int64_t id) {
+    MapThings::provide(kDemon, kDemon, [](int64_t id) {
         constexpr int kTeamFight = 13;
         ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kTeamFight});
     });

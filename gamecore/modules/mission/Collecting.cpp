@@ -16,8 +16,8 @@
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gamecore/scene/Touches.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 #include "proto/mount.h"
@@ -86,7 +86,7 @@ void monster_touch(const m_monster_touch_toc& m) {
 }  // namespace
 
 void Collecting::init() {
-    Touches::provide(kDragonChest, kFineChest, openChest);
+    MapThings::provide(kDragonChest, kFineChest, openChest);
     ProtoManager::addListenServer(monster_touch);
     Dispatcher::addEventListener(EventType::CLEAR_COLLECT, remove_progress);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { remove_progress(); });

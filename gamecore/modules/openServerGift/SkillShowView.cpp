@@ -10,6 +10,7 @@
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/Doll.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/Impact.h"
@@ -21,7 +22,7 @@ static constexpr std::string_view kRival = "10004_1", kStruck = "10004_a";  // a
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {
-    constexpr int kWeapon = 1010009, kClothes = 1020009;  // of level 80
+    const HeroLook look = getClassLook(category(), 9);  // of level 80
     constexpr Size kRoom{660, 320};
     constexpr float kNear = 1.6f;  // than on maps
     setContentSize(kRoom);
@@ -37,11 +38,7 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
-    figure_ = field_->addChild(
-        make<Doll>(category() == 1 ? 1 : 2,
-                   p_skin{.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()},
-                   0.86f / kNear),
-        {category() == 1 ? 140.f : 108.f, 34});
+    figure_ = field_->addChild(make<Doll>(look.sex, look.skin, 0.86f / kNear), {category() == 1 ? 140.f : 108.f, 34});
     figure_->turn(kRight);
     figure_->prepareStrike();  // fetched early, or the first blow would come without them
     for (const auto* light : gameconfig::mobileSkillEffVO[getSkill()])

@@ -32,9 +32,8 @@ Owned<Node> newFigure(const Podium::Victor& victor, int place, float scale) {
         return ui::createPlayerManager(victor.sex, onFoot, scale);
     }
     constexpr int kFinest[] = {16, 12, 9};
-    const int look = victor.category * 1000 + kFinest[place];
-    return ui::createPlayerManager(victor.category == 2 ? 2 : 1, {.weapon = 1010000 + look, .clothes = 1020000 + look},
-                                   scale);
+    const HeroLook look = getClassLook(victor.category, kFinest[place]);
+    return ui::createPlayerManager(look.sex, look.skin, scale);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/PowerPlinth.h"
 #include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -26,10 +27,7 @@ constexpr int kWorn[][2] = {{103, 1030010}, {104, 1040013}, {105, 1050007}, {106
 m_role2_getroleattr_toc sampleHero(int sex, int category) {
     m_role2_getroleattr_toc hero;
     hero.role_base = {.role_id = 77, .role_name = "慕容剑心无极", .sex = sex, .family_name = "天下第一大行会"};
-    hero.role_info = {.level = 128,
-                      .category = category,
-                      .grade = 9,
-                      .skin = {.weapon = 1010014 + category * 1000, .clothes = 1020014 + category * 1000}};
+    hero.role_info = {.level = 128, .category = category, .grade = 9, .skin = getClassLook(category, 14).skin};
     hero.role_fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
     hero.role_fight.max_attack = hero.role_fight.max_magic = 128888;
     hero.role_fight.defence = 45678, hero.role_fight.magic_defence = 43210, hero.role_fight.crit = 12888;

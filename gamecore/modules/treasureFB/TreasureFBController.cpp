@@ -16,9 +16,9 @@
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBMsgView.h"
 #include "gamecore/modules/treasureFB/TreasureFBTeamView.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/Touches.h"
 
 using namespace EventType;
 
@@ -76,7 +76,7 @@ MODULE(treasureDemon) {
                   .leave = WaysOut::quitCopy,
                   .hasTeam = false,
                   .revives = true});
-    Touches::provide(kEntrance, kEntrance, [](int64_t id) {
+    MapThings::provide(kEntrance, kEntrance, [](int64_t id) {
         DemonTeam where;
         where.id = id;
         Dispatcher::dispatchEvent(OPEN_CLOSE_TREASUREFBTEAM_VIEW, where);

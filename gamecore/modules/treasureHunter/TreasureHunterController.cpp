@@ -10,7 +10,7 @@
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterViews.h"
-#include "gamecore/scene/Touches.h"
+#include "gamecore/scene/MapThings.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/trial.h"
 
@@ -75,7 +75,7 @@ MODULE(treasureHunter) {
             if (!isAnyLeft) NotifyOnScreen::add("没有可完成的任务");
             return isAnyLeft;
         }});
-    Touches::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
+    MapThings::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
     ProtoManager::addListenServer(catch_mission_info);
     Dispatcher::addEventListener(SCENE_NET_CONNECTED, [](bool) { state().isExpected = false; });
     Dispatcher::addEventListener(NEW_DAY, [] { ProtoManager::send(m_catch_mission_info_tos{}); });

@@ -10,6 +10,7 @@
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/WhyGrey.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/ranking/RankingModel.h"
@@ -139,9 +140,8 @@ void CastellanView::refresh() {
     } else if (const p_statue* champion = championOf(figure_)) {
         look = {champion->sex, champion->skin, kNames[figure_ - 1], kTitles[figure_ - 1], true};
     } else {
-        const int category = figure_ - 1;
-        look.sex = category == 1 ? 1 : 2;
-        look.skin = {.weapon = 1010014 + category * 1000, .clothes = 1020013 + category * 1000};
+        const HeroLook first = getClassLook(figure_ - 1, 14);
+        look.sex = first.sex, look.skin = first.skin;
     }
     // he stands for himself, not for his way of travelling
     look.skin.mounts = 0;

@@ -14,10 +14,13 @@
 namespace {
 
 /// What one sees and reads in a node; of the part that is `known` already, that is `seen`. What has a text is known by it,
-/// a button also while it is pressed or wears its stamp; grounds tell nothing.
+/// a button also while it is pressed or wears its stamp; grounds tell nothing, nor do numbers: they count on while one presses.
 size_t lookOf(const Node& node, const Node* known = nullptr, size_t seen = 0) {
     if (&node == known) return seen;
-    if (const std::string text = node.getText(); !text.empty()) return std::hash<std::string>()(text);
+    if (std::string text = node.getText(); !text.empty()) {
+        std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
+        return std::hash<std::string>()(text);
+    }
     const auto* picture = dynamic_cast<const Sprite*>(&node);
     size_t all = picture && !dynamic_cast<const Sprite9*>(&node) ? std::hash<PicturePtr>()(picture->getPicture()) : 0;
     for (auto& child : node.getChildren())

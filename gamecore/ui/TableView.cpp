@@ -19,9 +19,11 @@ TableView::TableView(Options o, Cells cells)
     const bool isBare = options_.off.empty() && options_.on.empty() && options_.columns == 1 && !options_.horizontal;
     Node* all = setContent(isBare ? Owned<Node>(make<ui::RowBands>(options_.cellSize)) : ui::newNode({}));
     // behind the cells: what a button in a cell takes is no choice of the cell
-    all->setTouch({.ended = [this](const Touch& t) {
-        if (!isDragging() && t.moved().length() < kTapSlack) tapped(t);
-    }});
+    all->setTouch({.began = [this, all](const Touch& t) { return pressed_ = lookAt(t.at), all->isHit(t.at); },
+                   .ended = [this](const Touch& t) {
+                       const bool isTap = !isDragging() && t.moved().length() < kTapSlack;
+                       if (isTap && lookAt(t.start) == pressed_) tapped(t);  // else another entry has come there
+                   }});
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();
@@ -148,6 +150,10 @@ void TableView::relight() {
 
 // --- choosing ---
 
+size_t TableView::lookAt(Vec2 place) const {
+    const Node* cell = getCellByIndex(getIndexByPosition(place));
+    return cell ? Touches::lookOf(*cell) : 0;
+}
 void TableView::tapped(const Touch& touch) {
     const int index = getIndexByPosition(touch.at);
     const Node* cell = getCellByIndex(index);

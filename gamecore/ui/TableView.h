@@ -101,6 +101,7 @@ private:
     void relight();
     void tell(Slot what, Vec2 at);
     void tellFirst();
+    size_t lookAt(Vec2 place) const;
     void tapped(const Touch& touch);
     Rect boxOf(int index) const;
 
@@ -112,6 +113,7 @@ private:
     std::vector<Slot> always_;
     int first_ = 0, end_ = 0;  // entries on screen, from 0
     float asked_ = 0;          // the gap
+    size_t pressed_ = 0;       // how the cell under the finger looked
     bool told_ = false;
     bool busy_ = false;         // with the cells: none may come or change its entry
     std::optional<int> later_;  // a flushView that was asked for meanwhile, with the entry to choose

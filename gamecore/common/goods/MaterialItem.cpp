@@ -46,13 +46,14 @@ void MaterialItem::observe() {
 
 void MaterialItem::refresh() {
     item_->setGoods({.typeid_ = type_});
-    const int64_t held = type_ ? BagModel::getInstance().getGoodsNumByTypeId(type_) : 0;
-    item_->setGrey(type_ && !held && need_);
-    item_->setNotShowEff(type_ && !isEnough());
+    const bool isShort = type_ && !isEnough();
+    item_->setGrey(isShort);
+    item_->setNotShowEff(isShort);
     count_->setVisible(type_ != 0 && !beside_);
     if (beside_) beside_->setVisible(type_ != 0);
     if (!type_) return;
-    const std::string count = GameUtil::expToOther(held) + "/" + GameUtil::expToOther(need_);
+    const std::string count =
+        GameUtil::expToOther(BagModel::getInstance().getGoodsNumByTypeId(type_)) + "/" + GameUtil::expToOther(need_);
     const Color color = isEnough() ? ui::color::green : ui::color::red;
     if (beside_) beside_->setString(count), beside_->setColor(color);
     else count_->setCount(count), count_->setColor(color);

@@ -3,7 +3,6 @@
 #include <deque>
 
 #include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -13,6 +12,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ struct State {
     }
     bool hasNext() { return next() != waiting.end(); }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 
 void next() {
     State& s = state();
@@ -88,6 +88,8 @@ void Announcements::playsFirst(Node& played) { state().played = &played; }
 MODULE(announcements) {
     Unasked::busyWhile([] { return state().hasNext(); });  // first he reads what is new
     Dispatcher::addEventListener(EventType::VIEW_PUSHED, windowOpened);
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT,
-                                 [] { state().waiting.clear(), state().isAsking = false; });
+    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] {
+        std::erase_if(state().waiting, [](const News& news) { return !news.hasTime; });
+        state().isAsking = false;
+    });
 }

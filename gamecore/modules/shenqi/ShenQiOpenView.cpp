@@ -109,11 +109,17 @@ Ref<ShenQiOpenView>& shown() {
     static Ref<ShenQiOpenView> view;
     return view;
 }
+/// What he has won himself is celebrated where he won it.
+bool isWon(const SystemOpened& what) {
+    constexpr int kWon[] = {SystemOpened::ArtifactSkill, SystemOpened::HeavenGift, SystemOpened::TalentSkill,
+                            SystemOpened::Child};
+    return std::ranges::find(kWon, what.type) != std::end(kWon);
+}
 void openClose(const SystemOpened& what) {
     if (what.close) {
         if (shown()) shown()->removeSelf();
     } else if (lookOf(what.type)) {
-        Announcements::showInPeace([what] {
+        (isWon(what) ? Announcements::show : Announcements::showInPeace)([what] {
             Node* layer = LayerManager().alertLayer;
             shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
             PlayerGuideModule::waitFor(*shown());

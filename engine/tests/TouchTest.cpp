@@ -101,9 +101,10 @@ TEST_F(TouchTest, APanelDrawnAnewUnderTheFingerKeepsItsPress) {
     const struct {
         const char *words, *log;
         float y;
-    } cases[] = {{"one", "bmbe", 0}, {"another", "", 0}, {"one", "", 30}};
+    } cases[] = {
+        {"one, 9 left", "bmbe", 0}, {"one, 10 left", "bmbe", 0}, {"another, 9 left", "", 0}, {"one, 9 left", "", 30}};
     for (const auto& now : cases) {
-        draw("one");
+        draw("one, 9 left");
         log.clear();
         Touches::down(0, {50, 50});
         draw(now.words, now.y);

@@ -1,4 +1,6 @@
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/modules/checkIn/CheckInModel.h"
+#include "proto/checkIn.h"
 #include "proto/fame.h"
 #include "proto/system.h"
 #include "proto/td.h"
@@ -28,4 +30,21 @@ TEST(AskAnew, AWindowHasItsAnswerAfterABrokenLineAndOnANewDay) {
     openClose(kClose);
     login();
     EXPECT_EQ(asked(), 0u) << "it is closed";
+}
+
+TEST(AskOnce, ItsOwnReplyEndsIt) {
+    TestClient client{inGame()};
+    client.open("CheckInView");
+    CheckInModel::getInstance().month = {.checks = {1, 2, 3, 4, 5}};  // the gifts of two days and of five
+    CheckInModel::getInstance().changed();
+    const auto asks = [&] {
+        client.tap("CheckInView/take");
+        const size_t sent = client.allSent<m_sign_in_reward_tos>().size();
+        client.seconds(1.1);
+        return sent;
+    };
+    EXPECT_EQ(asks(), 1u);
+    EXPECT_EQ(asks(), 0u) << "not answered yet";
+    client.receive(m_sign_in_reward_toc{.reward_id = 2});
+    EXPECT_EQ(asks(), 1u) << "the next one";
 }

@@ -23,5 +23,11 @@ private:
     unsigned asked_ = 0;
 };
 
+/// The same for what its own reply ends: nobody has to tell, and whoever else sends that message is waited for, too.
+template <class M>
+bool askOnce(const M& message) {
+    return !Awaited::isAsked(M::kKey) && ProtoManager::send(message);
+}
+
 /// "一键完成": gold instead of the work. Holders of the month card pay nothing and are not asked.
 void finishAtOnce(int gold, const std::string& what, const std::string& alertTag, std::function<void()> finish);

@@ -59,6 +59,10 @@ bool Awaited::isOpen(unsigned number) {
     return std::ranges::any_of(state().open, [=](auto& r) { return r.number == number && !isOver(r); });
 }
 
+bool Awaited::isAsked(uint32_t key) {
+    return std::ranges::any_of(state().open, [=](auto& r) { return r.key == key && !isOver(r); });
+}
+
 Awaited::By::By(Node& button) : former_(std::exchange(state().pressed, &button)) {}
 Awaited::By::~By() { state().pressed = former_; }
 Node* Awaited::getPressed() { return state().pressed.get(); }

@@ -17,6 +17,7 @@ void answered(uint32_t key);
 void refused();   // nobody says what: whoever waits may ask again
 void lineLost();  // nothing that was asked is answered any more
 bool isOpen(unsigned number);
+bool isAsked(uint32_t key);  // and has no reply yet
 
 /// What is asked while this lives was asked with that button: it is not pressed again before the answer.
 class By {

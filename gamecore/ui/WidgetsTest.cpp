@@ -102,6 +102,20 @@ TEST_F(Widgets, WhoComesUnderTheFingerMeanwhileIsNotPressed) {
         Touches::up(0, {150, 375});
         EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
     }
+    list->removeSelf();
+    people = {"one", "another"};
+    list = put(ui::newSimpleTableview(  // the row itself is the button
+        {.count = 2, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newLabel(""); },
+        [&](Label& row, int i) { row.setString(people[size_t(i) - 1]); }));
+    frames();
+    list->setSelectItemHandler([&](int i) { pressed += people[size_t(i) - 1]; });
+    for (const bool leaves : {false, true}) {
+        Touches::down(0, {150, 375});
+        if (leaves) people.erase(people.begin());
+        list->flushView(int(people.size()));
+        Touches::up(0, {150, 375});
+        EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
+    }
 }
 
 TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {

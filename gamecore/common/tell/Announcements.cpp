@@ -4,6 +4,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Node.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -12,12 +13,16 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/ui/OfRole.h"
 
 namespace {
 
 constexpr const char* kTimer = "announcements";
 constexpr double kFlight = 2.2;  // seconds: so long a light flies to the window that it opens
+
+/// He is there, in no contest, and in a dungeon nobody strikes.
+bool isPeace() { return GameGlobal().alreadyEnterGame && stake() < (Fight::isOn() ? Stake::Trial : Stake::Contest); }
 
 struct News {
     std::function<Node*()> open;
@@ -39,8 +44,7 @@ struct State {
     /// What he does in that window has its outcome there at once; only what was known before waits for its end.
     bool isLed(const News& next) const { return Clock::seconds() < ended + kFlight || (ledTo && next.since <= ledAt); }
     auto next() {
-        return std::ranges::find_if(
-            waiting, [isPeace = stake() != Stake::Contest](const News& news) { return isPeace || !news.hasTime; });
+        return std::ranges::find_if(waiting, [peace = isPeace()](const News& news) { return peace || !news.hasTime; });
     }
     bool hasNext() { return next() != waiting.end(); }
 };

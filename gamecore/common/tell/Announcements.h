@@ -6,8 +6,9 @@ class Node;
 /// What is told over the whole screen waits until the one before it is gone, until the window to which that one has led
 /// is closed, and until the player is not in danger.
 namespace Announcements {
-void show(std::function<Node*()> open);         // what it put on the screen; nothing: it is not needed any more
-void showInPeace(std::function<Node*()> open);  // what has time until no contest is on: a system has opened
+void show(std::function<Node*()> open);  // what it put on the screen; nothing: it is not needed any more
+/// What has time until no contest is on, nor a fight in a dungeon: a system has opened.
+void showInPeace(std::function<Node*()> open);
 /// What he has just brought about is played before all that it opens.
 void playsFirst(Node& played);
 }  // namespace Announcements

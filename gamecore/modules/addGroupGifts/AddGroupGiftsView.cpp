@@ -7,6 +7,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/CopyText.h"
 #include "gamecore/figures/Doll.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -23,20 +24,18 @@ constexpr Size kRow{508, 62};
 
 /// One of each class, the warrior before the others.
 Owned<Node> newCompanions() {
-    constexpr int kWeapon = 1010014, kClothes = 1020000, kClass = 1000;
     constexpr struct {
-        int category, sex, clothes;
+        int category, clothes;
         Vec2 at;
         float scale;
-    } kWho[] = {{2, 2, 14, {-84, 16}, 0.64f},
-                {3, 1, 14, {92, 16}, 0.64f},
-                {1, 1, 11, {0, 0}, 0.76f}};  // finer ones bear flags, before the faces of the others
+    } kWho[] = {{2, 14, {-84, 16}, 0.64f},
+                {3, 14, {92, 16}, 0.64f},
+                {1, 11, {0, 0}, 0.76f}};  // finer ones bear flags, before the faces of the others
     auto all = ui::newNode({});
     for (const auto& who : kWho) {
-        const int own = who.category * kClass;
-        all->addChild(
-            make<Doll>(who.sex, p_skin{.weapon = kWeapon + own, .clothes = kClothes + own + who.clothes}, who.scale),
-            who.at);
+        HeroLook look = getClassLook(who.category, 14);
+        look.skin.clothes = getClassLook(who.category, who.clothes).skin.clothes;
+        all->addChild(make<Doll>(look.sex, look.skin, who.scale), who.at);
     }
     return all;
 }

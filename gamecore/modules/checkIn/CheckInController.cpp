@@ -2,7 +2,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -53,7 +52,6 @@ MODULE(checkIn) {
         model().setData(m.days, true);
     });
     ProtoManager::addListenServer([](const m_sign_in_reward_toc& m) {
-        askOnceOf<m_sign_in_reward_tos>().answered();
         NotifyOnScreen::add("领取成功！");
         model().month.reward_id = m.reward_id;
         model().changed();

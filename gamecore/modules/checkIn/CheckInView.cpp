@@ -5,7 +5,7 @@
 #include "gameconfig/checkinVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/AskOnceOf.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -87,7 +87,7 @@ void CheckInView::addMonth() {
     sign->setCoolingTime(1);
     sign->onClick([isSigned] {
         if (isSigned) NotifyOnScreen::add("今日已签到");
-        else askOnceOf<m_sign_in_op_tos>().send(m_sign_in_op_tos{});
+        else askOnce(m_sign_in_op_tos{});
     });
 }
 
@@ -126,7 +126,7 @@ void CheckInView::addTiers() {
     take->setCoolingTime(1);
     take->onClick([next] {
         if (!next) return NotifyOnScreen::add("不可领取");
-        askOnceOf<m_sign_in_reward_tos>().send(m_sign_in_reward_tos{});
+        askOnce(m_sign_in_reward_tos{});
     });
     ui::setRedPoint(*take, next > 0);
 }

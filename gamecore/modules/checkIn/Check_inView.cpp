@@ -2,7 +2,7 @@
 
 #include "gameconfig/sign_in.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/AskOnceOf.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -83,7 +83,7 @@ Check_inView::Check_inView(Size room) {
     sign_->onClick([this] {
         if (model().hasSignedToday()) return NotifyOnScreen::add("今日已签到");
         if (!model().maySign(day_)) return NotifyOnScreen::add("请按顺序签到");
-        askOnceOf<m_sign_in_op_tos>().send(m_sign_in_op_tos{});
+        askOnce(m_sign_in_op_tos{});
     });
 }
 

@@ -3,7 +3,7 @@
 #include "engine/node/Shapes.h"
 #include "gameconfig/cross1V1Reward.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/AskOnceOf.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -86,7 +86,7 @@ void CSOneVsOneView::createRewardLayer() {
     if (model().mayClaim())  // they end with the page
         page_->addChild(make<ClipNode>(size), Vec2{}, -1)->addChild(ui::newRays(), claim_->getPosition());
     claim_->setCoolingTime(1);
-    claim_->onClick([] { askOnceOf<m_cross_1v1_reward_tos>().send(m_cross_1v1_reward_tos{}); });
+    claim_->onClick([] { askOnce(m_cross_1v1_reward_tos{}); });
 }
 
 void CSOneVsOneView::showDuels(int round) {

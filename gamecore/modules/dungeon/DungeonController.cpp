@@ -11,7 +11,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/AskOnce.h"
-#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -231,9 +230,8 @@ MODULE(dungeon) {
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         if (model().run.mapId != GameGlobal().map.mapId) model().setModel(&DungeonModel::run, DungeonModel::Run{});
     });
-    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER, [](int mapId) {
-        askOnceOf<m_common_fb_enter_tos>().send(m_common_fb_enter_tos{.fb_map_id = mapId});
-    });
+    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER,
+                                 [](int mapId) { askOnce(m_common_fb_enter_tos{.fb_map_id = mapId}); });
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT, [] { ProtoManager::send(m_common_fb_quit_tos{}); });
 
     ProtoManager::addListenServer(copy_progress);

@@ -56,7 +56,7 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
         "claim");
     gifts_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold}), "gifts", {0, 0.5f});
     fetchGifts_ = layout.add(this, ui::newGreenButton("领取", {92, 40}), "fetchGifts");
-    fetchGifts_->onClick([this] { askGifts_.send(m_lixianguaji_fetch_tos{.type = 1}); });
+    fetchGifts_->onClick([] { askOnce(m_lixianguaji_fetch_tos{.type = 1}); });
     refresh();
 }
 

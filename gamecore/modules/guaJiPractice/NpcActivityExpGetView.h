@@ -22,5 +22,5 @@ private:
     Liquid* orb_;
     Label* gifts_;  // of the hours that he was away
     UIButton* fetchGifts_;
-    AskOnce &ask_ = askOnceOf<NpcActivityExpGetView>(), &askGifts_ = askOnceOf<m_lixianguaji_fetch_tos>();
+    AskOnce& ask_ = askOnceOf<NpcActivityExpGetView>();
 };

@@ -17,6 +17,7 @@
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/Doll.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/SevenDayLoginView.h"
@@ -118,14 +119,14 @@ public:
     explicit CastlePage(const Place& place) : EventPage(place) {
         constexpr const char* kSuits[] = {"战士战神套装", "法师圣魔套装", "道士真魂套装"};
         constexpr float kGap = 10, kFoot = 136;
-        constexpr int kWeapon = 1010009, kClothes = 1020009, kClass = 1000, kSexes[] = {1, 2, 1};
         const Size room{(place.size.width - 2 * kGap) / 3, place.size.height};
         const Size hall{room.width - 12, room.height - kFoot - 6};
         for (int i = 1; i <= 3; ++i) {
             const float x = room.width / 2 + float(i - 1) * (room.width + kGap);
             addChild(ui::new9Spr("#common/smallBj.png", room), Vec2{x, room.height / 2}, -1);
             auto* stage = addChild(make<HeroStage>(hall, 0.72f), Vec2{x, kFoot + hall.height / 2}, -1);
-            stage->show(kSexes[i - 1], {.weapon = kWeapon + i * kClass, .clothes = kClothes + i * kClass});
+            const HeroLook hero = getClassLook(i, 9);
+            stage->show(hero.sex, hero.skin);
             stage->setTurning(false);
             addChild(ui::newCaption(kSuits[i - 1], 24), Vec2{x, 108})->setAnchorPoint({0.5f, 0.5f});
             auto* look = addChild(ui::newBlueButton("查 看"), Vec2{x, 50});

@@ -2,6 +2,7 @@
 
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
@@ -19,9 +20,9 @@ void gatherSampleTeam(int members) {
                       .role_name = kNames[i],
                       .is_leader = i == 0,
                       .level = 90 - i * 9,
-                      .category = i % 3 + 1,
-                      .sex = i % 3 ? 2 : 1};
-        m.skin.clothes = 1020001 + m.category * 1000 + i, m.skin.weapon = 1010001 + m.category * 1000 + i;
+                      .category = i % 3 + 1};
+        const HeroLook look = getClassLook(m.category, i + 1);
+        m.sex = look.sex, m.skin = look.skin;
         team.push_back(m);
     }
     TeamModel::getInstance().team_member_list = team;

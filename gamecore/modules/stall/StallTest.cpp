@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "engine/input/Keys.h"
+#include "engine/input/Touch.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -110,6 +111,25 @@ TEST_F(Stall, TheMarketShowsWhatItGetsAndAsksBeforeBuying) {
 
     client.receive(m_stall_search_toc{.total_page = 0, .cur_page = 0});
     EXPECT_TRUE(reads("暂时没有玩家出售此类商品"));
+}
+
+TEST_F(Stall, ADearerOfferThatComesUnderTheFingerIsNotBought) {
+    open(1);
+    const auto show = [&](const p_stall_goods& first) {
+        client.receive(m_stall_search_toc{.total_page = 1, .cur_page = 1, .goods_list = {first}});
+    };
+    for (const int64_t price : {100, 900}) {
+        show(offer(1, 100, 3));
+        const Node* buy = Drive::find("StallView/buyBtn");
+        ASSERT_TRUE(buy);
+        const Vec2 at = buy->toScreen()(buy->getBox().center());
+        Touches::down(0, at);
+        show(offer(price == 100 ? 1 : 2, price, 3));
+        Touches::up(0, at);
+        client.frames();
+        EXPECT_EQ(sees("AlertView"), price == 100);
+        if (sees("AlertView")) client.play(R"(tap "AlertView/取 消")");
+    }
 }
 
 TEST_F(Stall, AnOfferIsBoughtWholeOrNotAtAll) {

@@ -1,7 +1,6 @@
 // 新功能开启: what a hero's level has just unlocked.
 #include <set>
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/tell/Announcements.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -17,12 +16,13 @@
 #include "gamecore/modules/systemOpen/SystemOpenEvents.h"
 #include "gamecore/modules/systemOpen/SystemOpenModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenShowView.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
 
 /// The rows that wait for their turn.
-std::set<const levelNotice3Row*>& celebrated() { return singleton<std::set<const levelNotice3Row*>>(); }
+std::set<const levelNotice3Row*>& celebrated() { return ofRole<std::set<const levelNotice3Row*>>(); }
 
 /// Each of the three is on the screen once at most.
 template <class View>
@@ -72,7 +72,6 @@ MODULE(systemOpen) {
             return shown<SystemOpenShowView>.get();
         });
     });
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] { celebrated().clear(); });
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED,
                                  [](const LevelChange& c) { celebrate(getAlertDataByRoleLevel(c.oldValue)); });
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,

@@ -119,12 +119,13 @@ TEST_F(Stall, ADearerOfferThatComesUnderTheFingerIsNotBought) {
         client.receive(m_stall_search_toc{.total_page = 1, .cur_page = 1, .goods_list = {first}});
     };
     for (const int64_t price : {100, 900}) {
-        show(offer(1, 100, 3));
+        show(offer(1, 100, 1));
+        client.seconds(2);
         const Node* buy = Drive::find("StallView/buyBtn");
         ASSERT_TRUE(buy);
         const Vec2 at = buy->toScreen()(buy->getBox().center());
         Touches::down(0, at);
-        show(offer(price == 100 ? 1 : 2, price, 3));
+        show(offer(price == 100 ? 1 : 2, price, 1));
         Touches::up(0, at);
         client.frames();
         EXPECT_EQ(sees("AlertView"), price == 100);

@@ -56,7 +56,10 @@ TEST(WordFilter, NamesAndOrdinaryTalkStayWhole) {
         const auto got = WordFilterManager::filter(text);
         EXPECT_FALSE(got.masked) << text << " → " << got.text;
     };
-    for (const auto& row : gameconfig::itemVO.rows()) isWhole(row.name);
+    for (const auto& row : gameconfig::itemVO.rows()) {
+        const std::string name(row.name);
+        isWhole(name + "，紫色" + name + "，收" + name + "，卖" + name + "，刷" + name + "，一套" + name);
+    }
     for (const auto& row : gameconfig::monsterVO.rows()) isWhole(row.displayName);
     for (const auto& row : gameconfig::mapClientVO.rows()) isWhole(row.mapName);
     for (const auto& row : gameconfig::npcBaseVo.rows()) isWhole(row.name);
@@ -67,8 +70,16 @@ TEST(WordFilter, NamesAndOrdinaryTalkStayWhole) {
           "走狗屎运了", "晚上吃鸡吧，我妈叫我了", "直接暴毙，全裸也能打", "充值优惠什么时候有", "你吗？是你吗？",
           "丽莎毕业了", "太弱，智力不够", "元宝不够了，等红包", "Sifu, gg wp, brb"})
         isWhole(line);
+    // where one word ends and the next begins
     for (const char* line :
-         {"加微信领元宝", "加 薇 信", "代練接單", "外掛出售", "低价元宝", "操-你-妈", "FUCK you", "caonima"})
+         {"收紫色图腾碎片，要强暴击，去野外挂机刷金币，大麻烦", "一套现在多少元宝，买卖号角，回收号角，印刷粉色的信",
+          "国内挂机的人少，去网站街道那里刷级，坐台阶上等", "這裡野外掛機，很強暴擊，將軍火速來，刷元寶刷金幣",
+          "有事找管理员，撒币活动开始了，送开心水晶", "将军火速来援，支援交给你，巨人兽交给我",
+          "特色情节，交情色彩，红色站左边，小黄图好看，小黄站着", "小黄网卡了，好笑气人，急死妈妈了，透露点消息",
+          "一次性福利，一次性交易，全能神装"})
+        isWhole(line);
+    for (const char* line : {"加微信领元宝", "加 薇 信", "代練接單", "外掛出售", "低价元宝", "操-你-妈", "FUCK you",
+                             "caonima", "谁开外挂了", "收账号"})
         EXPECT_TRUE(WordFilterManager::filter(line).masked) << line;
 }
 

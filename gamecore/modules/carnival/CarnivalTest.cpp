@@ -18,7 +18,7 @@ TEST(Carnival, PackagesPayDoubleOncePerPlayerAndOnlyWhileItIsOn) {
     Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_EXTRAS);
     client.sent<m_wonderful_double_info_tos>();
     client.receive(answer);
-    EXPECT_EQ(doubles(), (std::map<int64_t, int>{{600, 2}}));
+    EXPECT_EQ(doubles(), (std::map<int64_t, int>{{600, 2}, {3000, 1}}));
     MainUIModel::getInstance().onSaveIconList({});
     EXPECT_TRUE(doubles().empty());
 }
@@ -28,12 +28,17 @@ TEST(Carnival, ItsFirstPageShowsWhatPaysDoubleTodayAndLeadsThere) {
     MainUIModel::getInstance().onSaveIconList({HudEntries::find("wonderful_carnival_activity")->id});
     client.receive(m_wonderful_activity_info_toc{{{1, true, 0, 0, ""}}});
     Dispatcher::openByName("OPEN_CLOSE_CARNIVAL_VIEW", OpenClose{});
+    client.frames();
+    EXPECT_EQ(client.tree("CarnivalView").find("得"), std::string::npos) << "nothing is known yet";
     client.receive(m_wonderful_double_info_toc{{{600, 1, 1}, {3000, 1, 0}, {9800, 1, 0}}});
     client.frames();
     const std::string shown = client.tree("CarnivalView");
     for (const char* offer : {"得6000元宝", "30元", "98元", "得19600"})
         EXPECT_NE(shown.find(offer), std::string::npos) << offer;
     EXPECT_EQ(shown.find("得1200"), std::string::npos) << "he has had that one";
+    client.receive(m_wonderful_double_info_toc{{{600, 1, 1}, {3000, 1, 1}}});
+    client.frames();
+    EXPECT_EQ(client.tree("CarnivalView").find("得"), std::string::npos) << "he has had them all";
     client.tap("CarnivalView/前往充值");
     EXPECT_TRUE(PanelManager::isViewExist("RechargeView"));
 }

@@ -26,7 +26,7 @@ void set(Extra kind, std::map<int64_t, int> packages) {
 void told(const m_wonderful_double_info_toc& m) {
     std::map<int64_t, int> packages;
     for (const auto& entry : m.list)
-        if (isOn() && entry.use_num < entry.num) packages[entry.pay] = 2;
+        if (isOn()) packages[entry.pay] = entry.use_num < entry.num ? 2 : 1;
     set(Extra::Double, std::move(packages));
 }
 void toldMerged(const m_hefu_double_pay_info_toc& m) {

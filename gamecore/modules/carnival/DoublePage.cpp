@@ -11,7 +11,7 @@ namespace {
 constexpr float kPlate = 112, kAround = 16, kFoot = kPlate + 30;
 constexpr Size kButton{180, 60};
 constexpr float kPaid = 0.22f, kGained = 0.69f;  // where both stand in the picture
-constexpr int64_t kCheapest = 600, kGoldOfYuan = 100;
+constexpr int64_t kGoldOfYuan = 100;
 
 std::string priceOf(int64_t gold) { return std::to_string(gold / kGoldOfYuan) + "元"; }
 
@@ -42,15 +42,22 @@ void DoublePage::onEnter() {
 }
 
 void DoublePage::show(const EventRecord&) {
+    const auto& all = RechargeModel::getInstance().extras[RechargeModel::Extra::Double];
     std::vector<int64_t> packages;
-    for (const auto& [gold, times] : RechargeModel::getInstance().extras[RechargeModel::Extra::Double])
-        packages.push_back(gold);
-    if (packages.empty()) packages.push_back(kCheapest);
-    const int64_t gold = packages.front();
-    paid_->setString(priceOf(gold) + "  " + HtmlUtil::font(std::to_string(gold) + "元宝", ui::color::gold, 24));
+    for (const auto& [gold, times] : all)
+        if (times > 1) packages.push_back(gold);
+    std::string paid, gained;  // neither is known before the first answer
+    if (!packages.empty()) {
+        const int64_t gold = packages.front();
+        paid = priceOf(gold) + "  " + HtmlUtil::font(std::to_string(gold) + "元宝", ui::color::gold, 24);
+        gained = "得" + std::to_string(2 * gold) + "元宝";
+    } else if (!all.empty()) {
+        paid = "今日双倍已享完";
+        gained = "明日再来";
+    }
+    paid_->setString(paid);
     if (gained_) gained_->removeSelf();
-    gained_ = addChild(ui::newCaption("得" + std::to_string(2 * gold) + "元宝", 36),
-                       Vec2{getContentSize().width * kGained, kFoot});
+    gained_ = addChild(ui::newCaption(gained, 36), Vec2{getContentSize().width * kGained, kFoot});
     showPackages(packages);
 }
 

@@ -13,8 +13,8 @@ public:
     std::vector<p_gold_goods> packages;  // observed; those for this phone
 
     enum class Extra { Double, MergedDouble, Multiple };
-    /// Packages that bring more for a while, by their gold, and how many times as much. Observed; whose offer it is
-    /// fills its own kind.
+    /// Packages that bring more for a while, by their gold, and how many times as much; 1: he has had that. Observed;
+    /// whose offer it is fills its own kind.
     std::map<Extra, std::map<int64_t, int>> extras;
 
     void setPackages(const std::vector<p_gold_goods>& all);

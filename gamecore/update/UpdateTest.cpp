@@ -278,6 +278,25 @@ TEST(UpdateView, HandsANewAppToThePhone) {
     fs::remove(file);
 }
 
+TEST(UpdateView, AnIphoneWhoseAppIsTooOldLoadsNothing) {
+    const vuzivu::SigningKey key;
+    const std::string text =
+        R"({"version":"1.0.0.1","packages":[],"app":{"version":2000,"name":"app","size":5,"sha256":")" +
+        std::string(64, 'a') + "\"}}";
+    WebServer server([&](const std::string&) { return page(key.sign(text) + "\n" + text); });
+    TestApp app({.start = [&] {
+        Files::clearRoots();
+        Files::addRoot(SOURCE_ROOT);
+        Files::addRoot(ASSETS_ROOT);
+        Enter::startNative({.baseUrl = server.url("/"), .updateKey = key.publicKey()});
+        GameGlobal().targetPlatform = Platform::Ios;
+        UpdateView::startUpdate();
+    }});
+    EXPECT_TRUE(Drive::find("UpdateView/bar")) << "while it asks";
+    ASSERT_TRUE(pumpUntil([&] { app.frames(); }, [] { return Drive::find("主程序升级，请安装新版本") != nullptr; }));
+    EXPECT_FALSE(Drive::find("UpdateView/bar"));
+}
+
 TEST(UpdateView, AsksThePlayerAfterTheEleventhFailure) {
     TestApp app({.start = [] {
         Files::clearRoots();

@@ -208,7 +208,7 @@ void UpdateView::stop(const std::string& status, const std::string& action, Upgr
     progressLable_->setString(status);
     forceEnter_->setString(action);
     forceEnter_->setVisible(!action.empty());
-    if (groove_) groove_->setVisible(action.empty());
+    if (groove_) groove_->setVisible(false);  // it comes back with the next package
     upgradestatus_ = upgrade;
 }
 

@@ -105,5 +105,5 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
 void JipinExpireView::onEnter() {
     constexpr float kRead = 8;
     JipinView::onEnter();
-    TimerManager::after(scope, kRead, [this] { onCloseClickedHandler(); });
+    TimerManager::after(scope, kRead, [this] { removeSelf(); });  // who did not touch it may be away: he stays
 }

@@ -10,6 +10,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
@@ -17,6 +18,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/dungeon.h"
 #include "proto/guide.h"
+#include "proto/mission.h"
 #include "proto/newcomer.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
@@ -137,6 +139,20 @@ TEST(NewerGuide, TheLaterStoryLeadsToTheRightPlaceOfTheRightWindow) {
         ++listed;
     }
     EXPECT_GT(listed, 0);
+}
+
+TEST(NewerGuide, WhoDoesNotTouchWhatHasExpiredStaysWhereHeIs) {
+    TestClient client{inGame(level(30))};
+    client.receive(m_mission_list_toc{.list = {{.id = 10000101, .current_status = 2}}});
+    int sentOff = 0;
+    Dispatcher::addEventListener(EventType::AUTO_DO_MISSION, [&] { ++sentOff; });
+    for (const bool isHere : {false, true}) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, JipinExpire{{}, {1021019}});
+        client.seconds(isHere ? 1 : 9);
+        EXPECT_EQ(Drive::find("JipinExpireView") != nullptr, isHere);
+        if (isHere) client.tap("JipinExpireView");
+        EXPECT_EQ(sentOff, int(isHere));
+    }
 }
 
 TEST(NewerGuide, KnownPlacesLeadToSomebodyOrToAWindow) {

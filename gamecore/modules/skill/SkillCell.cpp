@@ -21,9 +21,13 @@ void SkillCell::updateCell(int index) {
     const Content skill = read_(index);
     ui::changeSpr(icon_, skill.icon);
     icon_->setScale(0.88f * skill.zoom);
-    ui::setReach(*this, *icon_, skill.level ? ui::Reach::Own : skill.canImprove ? ui::Reach::Ready : ui::Reach::Locked);
+    ui::setReach(*this, *icon_,
+                 skill.level        ? ui::Reach::Own
+                 : skill.canImprove ? ui::Reach::Ready
+                                    : ui::Reach::Locked,
+                 true);
     name_->setString(skill.name);
-    name_->setColor(skill.level || skill.canImprove ? ui::color::def : ui::color::grey);
+    name_->setColor(skill.level ? ui::color::def : ui::color::grey);
     caption_->setString(skill.level ? "等级：" : "未学习");
     level_->setString(skill.level ? std::to_string(skill.level) : "");
     ui::setRedPoint(*this, skill.canImprove ? "N" : "", {-12, -12});

@@ -34,7 +34,7 @@ public:
         copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 36});
         copy_->onClick([this] { CopyText::copy(id_); });
         addChild(ui::newLabel("QQ号 | 微信号", {.size = 17, .color = ui::color::plain}), {middle, inner.top() - 104});
-        contact_ = addChild(ui::newLabel("", {.size = 25, .color = ui::color::def}), {middle, inner.top() - 133});
+        contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow}), {middle, inner.top() - 133});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {

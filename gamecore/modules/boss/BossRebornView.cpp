@@ -70,16 +70,16 @@ void BossRebornView::addChoices() {
                  .alertTag = "reborntag",
                  .silence = AlertView::Silence::Offer});
         });
-        Node* price =
-            layout.add(this,
-                       make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}},
-                                        MultiLabel::Options{.fontSize = 20, .color = ui::color::gold, .stroke = 1}),
+        const MultiLabel::Options price{.fontSize = 20, .color = ui::color::gold, .stroke = 1};
+        if (free > 0) {
+            layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"免费", ui::color::green}}, price), "diamondsLbl",
+                       {0.5f, 0.5f});
+        } else {
+            layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}}, price),
                        "diamondsLbl", {0.5f, 0.5f});
-        Node* note = layout.add(
-            this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::gold, .stroke = 1}), "payNote");
-        constexpr float kLater = 90;  // faint: nothing is paid yet
-        if (free > 0)
-            for (Node* part : {price, note}) part->setOpacity(kLater);
+            layout.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::gold, .stroke = 1}),
+                       "payNote");
+        }
         tip = myRole().attr.super_vip_level >= kFreeFromVip || free > 0
                   ? "<font color='#23e342'>今日剩余" + std::to_string(free) + "次免费复活</font>"
                   : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a "

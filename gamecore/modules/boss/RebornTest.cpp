@@ -26,6 +26,7 @@ struct Reborn : testing::Test {
 
 TEST_F(Reborn, OnTheSpotIsFreeOrAsksFirst) {
     die(1, 2);
+    EXPECT_EQ(client.tree("BossRebornView").find("\"100"), std::string::npos) << "no price for what is free";
     client.tap("BossRebornView/原地复活"), client.tap("BossRebornView/原地复活");
     const auto asked = client.allSent<m_role2_relive_tos>();
     ASSERT_EQ(asked.size(), 1u) << "a quick finger spends one of them";

@@ -424,6 +424,18 @@ TEST(Dungeon, BossesOnTwoFloors) {
     EXPECT_EQ(bossFloors({{81000501, Alive, 0}}).size(), 1u);  // a single floor needs no name
 }
 
+TEST(BossFloors, AFloorHasTheNumberOfItsMap) {
+    constexpr int kSecond = 720002;  // nobody great lives on the first one
+    TestClient client{inGame(level(90))};
+    GameGlobal().map.mapId = kSecond;
+    MapPanels::showFor(kSecond);
+    client.receive(m_dabao_fb_boss_toc{{{720002301, 2, 0}, {720003301, 2, 0}}});
+    client.frames(2);
+    const std::string shown = client.tree("NewerDaBaoFbInfoView");
+    for (const auto& [floor, isThere] : {std::pair{"一层BOSS", false}, {"二层BOSS", true}, {"三层BOSS", true}})
+        EXPECT_EQ(shown.find(floor) != std::string::npos, isThere) << floor;
+}
+
 TEST(BossFloors, NoRoadLeadsToAnotherFloorHeIsCarried) {
     TestClient client{inGame(level(80))};
     GameGlobal().map.mapId = 810005;

@@ -8,6 +8,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/zuanShiBoss.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -41,7 +42,10 @@ int gradeOf(int map) {
     return rules ? rules->enter_reincarnation : 0;
 }
 std::string headerOf(const BossFloor& row) {
-    const std::string floor = kFloors[std::clamp(row.layer, 1, int(std::size(kFloors))) - 1];
+    const std::string name = GameUtil::getMapName(row.map);
+    std::string floor = kFloors[std::clamp(row.layer, 1, int(std::size(kFloors))) - 1];
+    for (const std::string own : kFloors)  // floors without a boss are not told of: the land counts them, too
+        if (name.ends_with(own + "层")) floor = own;
     return isTemple(row.map) ? floor + "层BOSS(" + std::to_string(gradeOf(row.map)) + "转)" : floor + "层BOSS：";
 }
 

@@ -136,10 +136,10 @@ constexpr Duty kDuties[] = {
     {MODEL_29, "[累计挂机小时数：]#$", Duty::None, "npc", idleMap},
     {MODEL_30, "[$部位]进行[传承%次]", Duty::Plain, "open|4", place},
     {MODEL_31, "击杀 [$]", Duty::Plain, "npc", monster},
-    {MODEL_42, "消灭 [$里的敌人]", Duty::None, "open|216|0", map},
+    {MODEL_42, "击败 [$]", Duty::None, "open|216|0", map},
     {MODEL_43, "穿戴 [$装备]", Duty::Plain, "tips", colour},
-    {MODEL_44, "当前", Duty::Coloured, "tips"},
-    {MODEL_45, "当前", Duty::Coloured, "tips"},
+    {MODEL_44, "当前穿戴", Duty::Coloured, "tips"},
+    {MODEL_45, "当前穿戴", Duty::Coloured, "tips"},
     {MODEL_60, "回收 [%次装备]", Duty::Plain, "npc"},
     {MODEL_61, "升华 [总等级到%级]", Duty::Plain, "open|4|1"},
     {MODEL_62, "完成 [%次押送囚犯]", Duty::Plain, "escort"},
@@ -174,7 +174,7 @@ std::string duty(missionVO& m, const p_mission_listener& l) {
 std::string realm(missionVO& m, const p_mission_listener& l) {
     if (m.id == kRealmQuest) m.follow_link_param = TrackerLink::opening("open|70");
     const auto *now = gameconfig::flyRaiseVO[l.need_num - 1], *next = gameconfig::flyRaiseVO[l.need_num];
-    return now && next ? "当前 " + colouredCount(now->level, next->level) : "";
+    return now && next ? "当前转生 " + colouredCount(now->level, next->level) : "";
 }
 
 std::string underWay(missionVO& m) {
@@ -188,7 +188,7 @@ std::string underWay(missionVO& m) {
         case MODEL_4:
             return collect(m, l);
         case MODEL_7:
-            return "当前 " + colouredCount(l.current_num, l.need_num);
+            return "当前等级 " + colouredCount(l.current_num, l.need_num);
         case MODEL_32:
             return realm(m, l);
         default:
@@ -217,13 +217,14 @@ std::string_view kind(int type) {
 
 std::string title(const missionVO& m, std::string text) {
     const bool waits = m.current_status == STATUS_CANNOT_ACCEPT, main = m.config->type == MISSION_TYPE_MAIN;
+    const bool mustRise = waits && myRole().attr.level < m.accept_level;
     const std::string level = std::to_string(m.accept_level);
     std::string head(kind(m.config->type));
-    head += waits && main ? "等级提升至" + level + "级" : std::string(m.config->displayName);
+    head += mustRise && main ? "等级提升至" + level + "级" : std::string(m.config->displayName);
     head = font(m.isFinished() ? "#23e342" : "#eacf37", head);
     if (m.isOpenDayLimit()) text = font("#d71313", "（" + m.getOpenDayLimitTips() + "）");
     else if (waits && main) return head;
-    else if (waits && myRole().attr.level < m.accept_level) head += font("#d71313", "（" + level + "级）");
+    else if (mustRise) head += font("#d71313", "（" + level + "级）");
     return head + "<br/>" + text;
 }
 
@@ -245,7 +246,8 @@ TrackerLink missionVO::getLink() const {
 }
 TrackerRow missionVO::row() const {
     return {.id = id,
-            .title = followTitle,
+            // he has risen meanwhile, or the day has come
+            .title = current_status == STATUS_CANNOT_ACCEPT ? title(*this, {}) : followTitle,
             .link = getLink(),
             .waits = current_status == STATUS_CANNOT_ACCEPT || isOpenDayLimit()};
 }

@@ -71,7 +71,7 @@ struct Mission : testing::Test {
     }
     std::string row(p_mission mission) {
         list({mission});
-        std::string text = MissionModel::getInstance().getMissionSortArr().at(0)->followTitle;
+        std::string text = MissionModel::getInstance().getMissionSortArr().at(0)->row().title;
         for (size_t at; (at = text.find("<font")) != text.npos;) text.erase(at, text.find('>', at) - at + 1);
         for (size_t at; (at = text.find("</font>")) != text.npos;) text.erase(at, 7);
         return text;
@@ -165,6 +165,15 @@ TEST_F(Mission, RowsTellWhatToDo) {
         {{.id = kFlower, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 9}, "[支]一枝春信（9级）<br/>"},
     };
     for (const auto& [mission, text] : cases) EXPECT_EQ(row(mission), text);
+
+    constexpr int kFromDay3 = 10000206;
+    GameGlobal().isMerge = false;
+    const std::string limit = "<br/>（开服第3天才可领取）";
+    EXPECT_EQ(row({.id = kFromDay3, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 82}),
+              "[主]等级提升至82级" + limit);
+    myRole().attr.level = 88;
+    const auto& waiting = *MissionModel::getInstance().getMissionSortArr().at(0);
+    EXPECT_EQ(waiting.row().title.find("等级提升"), std::string::npos) << "he has risen since the server told of it";
 }
 
 TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
@@ -180,7 +189,7 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
     } cases[] = {{MODEL_1, 0, 0, 0, 0, "寻找 药铺女医 ", FOLLOW_LINK_TYPE_NPC},
                  {MODEL_2, 0, 51002102, 3, 10, "击杀 野猪 3/10", FOLLOW_LINK_TYPE_MONSTER},
                  {MODEL_3, 51002, 0, 0, 1, "进入 咸阳郊野地图", FOLLOW_LINK_TYPE_NPC},
-                 {MODEL_7, 0, 0, 45, 50, "当前 45/50", FOLLOW_LINK_TYPE_NONE},
+                 {MODEL_7, 0, 0, 45, 50, "当前等级 45/50", FOLLOW_LINK_TYPE_NONE},
                  {MODEL_8, 1, 0, 3, 5, "强化 总星级到5级 3/5", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_8, 0, 0, 3, 5, "到5星级 3/5", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_9, 0, 0, 1, 3, "将坐骑升级到3级 1/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
@@ -188,11 +197,11 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
                  {MODEL_29, 0, 0, 1, 4, "累计挂机小时数：1/4 有效区域：迷雾大泽", FOLLOW_LINK_TYPE_NPC},
                  {MODEL_30, 0, 107, 0, 2, "戒指(左)部位进行传承2次 0/2", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_31, 0, 51002201, 0, 1, "击杀 山寨头领 0/1", FOLLOW_LINK_TYPE_NPC},
-                 {MODEL_32, 0, 0, 0, 5, "当前 4/5", FOLLOW_LINK_TYPE_NONE},
-                 {MODEL_42, 51002, 0, 0, 1, "消灭 咸阳郊野里的敌人", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_32, 0, 0, 0, 5, "当前转生 4/5", FOLLOW_LINK_TYPE_NONE},
+                 {MODEL_42, 210010, 0, 0, 1, "击败 韩国·国师", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_43, 2, 0, 1, 4, "穿戴 绿色装备 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
-                 {MODEL_44, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
-                 {MODEL_45, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+                 {MODEL_44, 0, 0, 1, 4, "当前穿戴 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+                 {MODEL_45, 0, 0, 1, 4, "当前穿戴 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
                  {MODEL_60, 0, 0, 0, 3, "回收 3次装备 0/3", FOLLOW_LINK_TYPE_NPC},
                  {MODEL_61, 0, 0, 0, 3, "升华 总等级到3级 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_62, 10000225, 0, 0, 3, "完成 3次押送囚犯 0/3", FOLLOW_LINK_TYPE_NPC},

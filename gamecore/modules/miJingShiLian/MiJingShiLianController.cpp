@@ -18,6 +18,7 @@
 #include "gamecore/modules/miJingShiLian/MiJingShiLianView.h"
 #include "gamecore/modules/miJingShiLian/RaceNotice.h"
 #include "gamecore/modules/miJingShiLian/RacePanels.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -70,16 +71,24 @@ void goesOn() {
         kFetched);
 }
 
+/// Who is back beside him has been paid.
+bool waitsAtEnvoy() {
+    constexpr int kReach = 4;
+    const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
+    return envoy && (envoy->mapid != GameGlobal().map.mapId ||
+                     !ElementsManager::checkPosNearby(envoy->xpos, envoy->ypos, kReach));
+}
+
 void notice(const m_race_notify_toc& m) {
     enum { GoesOn = 2, Foes = 10 };
     constexpr int kWarning = 5;  // seconds
     if (m.type == Foes) return showCountDown("敌我关系即将改变", GameGlobal().serverTime + kWarning, Model::kTrial.map);
     if (m.type == GoesOn) return goesOn();
-    const bool hasEnvoy = gameconfig::npcBaseVo[kEnvoy];
-    const std::string text = describeResult(m, hasEnvoy);
-    Calm::ask([text, hasEnvoy] {
+    Calm::ask([m] {
+        const bool isPrizeThere = waitsAtEnvoy();
+        const std::string text = describeResult(m, isPrizeThere);
         std::vector<AlertView::Button> buttons{{}};
-        if (hasEnvoy) buttons.push_back({"", [] { GameUtil::findNpcAndOpen(kEnvoy); }});
+        if (isPrizeThere) buttons.push_back({"", [] { GameUtil::findNpcAndOpen(kEnvoy); }});
         ui::createAlertView(
             {.btns = buttons, .text = text, .alertTag = "surbtn", .silence = AlertView::Silence::Ignore});
     });
@@ -98,14 +107,14 @@ void honourEnds(const m_war_terminator_result_toc& m) {
 
 }  // namespace
 
-std::string describeResult(const m_race_notify_toc& m, bool hasEnvoy) {
+std::string describeResult(const m_race_notify_toc& m, bool isPrizeThere) {
     constexpr int kFinal = 3;
     const bool isFinal = m.type == kFinal;
     std::string text = std::string("你在本次") + (isFinal ? "决赛" : "预赛") + "中获得了" + std::to_string(m.score) +
                        "积分,排名" + std::to_string(m.rank);
     const auto* title = isFinal && m.title > 0 ? gameconfig::titleVO[m.title] : nullptr;
     if (title) text += ",获得" + std::string(title->name) + "称号";
-    if (!hasEnvoy) return text + "。";
+    if (!isPrizeThere) return text + "。";
     return text + (isFinal ? ",是否寻路到比武使者处领取丰厚奖励？" : ",是否自动寻路到比武使者处领取丰厚奖励?");
 }
 

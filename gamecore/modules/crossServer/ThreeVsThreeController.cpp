@@ -46,7 +46,8 @@ void team_join(const m_cross_4v4_team_join_toc& m) {
     open(EventType::OPEN_CLOSE_BATTLE_TEAM_LIST_VIEW, kClose);
     if (mapKind() != MapKind::CrossTeams) open(EventType::OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kOpen);
 }
-/// Who fights alone has a team only for that.
+/// Who fights alone has a team only for that, and nobody tells him that it ended with the fight.
+bool isInTeam() { return model().own().team_type == Model::Team; }
 void leaveIfAlone() {
     if (model().own().team_type == Model::Alone) ProtoManager::send(m_cross_4v4_team_leave_tos{});
 }
@@ -67,7 +68,7 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
     if (m.owner_id == me()) return NotifyOnScreen::add("已发送邀请!");
     Calm::ask([m] {
         const auto refuse = [id = m.team_id] { ProtoManager::send(m_cross_4v4_team_refuse_tos{.team_id = id}); };
-        if (model().hasTeam()) return refuse();
+        if (isInTeam()) return refuse();
         const auto accepted = std::make_shared<bool>();
         auto* question =
             ui::createAlertView({.btns = {{"拒 绝"},
@@ -83,7 +84,7 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
         });
         // whoever has a team by now need not answer
         model().registerModelChanged(question->scope, &Model::info, [question] {
-            if (model().hasTeam()) question->removeSelf();
+            if (isInTeam()) question->removeSelf();
         });
     });
 }

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
+#include "engine/drive/Drive.h"
 #include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
+#include "tests/harness/TestClient.h"
 
 using Model = ThreeVsThreeModel;
 
@@ -49,4 +49,20 @@ TEST(ThreeVsThree, WhatOneCanPress) {
     for (const auto& c : cases)
         EXPECT_EQ(Model::buttons(c.alone, c.team, c.searches), c.shown)
             << (c.alone ? "alone" : "in a team") << ", " << c.team << ", " << c.searches;
+}
+
+TEST(ThreeVsThree, WhoOnlyFoughtAloneIsAskedByHisFriends) {
+    TestClient client{inGame(level(126))};
+    const m_cross_4v4_team_invite_toc call{.owner_id = 7, .owner_name = "甲", .team_id = 9};
+    for (const bool isAlone : {true, false}) {
+        client.receive(m_cross_4v4_team_create_toc{
+            .team_info = {.team_id = 5, .team_type = isAlone ? Model::Alone : Model::Team}});
+        client.receive(call);
+        client.frames(10);
+        EXPECT_EQ(client.allSent<m_cross_4v4_team_refuse_tos>().size(), isAlone ? 0u : 1u);
+        if (isAlone) client.tap("AlertView/同 意");
+        EXPECT_EQ(client.allSent<m_cross_4v4_team_join_tos>().size(), isAlone ? 1u : 0u);
+        client.frames(30);
+        EXPECT_FALSE(Drive::find("AlertView"));
+    }
 }

@@ -121,6 +121,7 @@ private:
 }  // namespace
 
 FamilyTeamEntryView::FamilyTeamEntryView() : BasePanel({.title = "行会诛魔"}) {
+    TeamController::recruitsIn(*this);
     const Rect inner = getInner();
     const float right = addDemon(*this, layout_, {376, 300}, rowOnShow());
     layout_.add(this, ui::newLabel("入场等级：", {.size = 20, .color = ui::color::def}), "bandTitle", {0, 0.5f});

@@ -10,6 +10,7 @@
 #include "gamecore/modules/social/FriendView.h"
 #include "gamecore/modules/social/MailView.h"
 #include "gamecore/modules/social/TabbedPage.h"
+#include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
 #include "gamecore/ui/Ground.h"
@@ -64,6 +65,7 @@ Owned<Node> SocialView::team(Size room) {
                                  first ? first : int(TeamView::NEARBY_PLAYER));
     *choose = [p = page.get()](int tab) { p->choose(tab); };
     team_ = page.get();
+    TeamController::recruitsIn(*page);
     return page;
 }
 

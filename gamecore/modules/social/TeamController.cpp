@@ -31,6 +31,8 @@ constexpr int kTreasureMap = 900001;
 TeamModel& model() { return TeamModel::getInstance(); }
 int64_t myTeam() { return myRole().base.team_id; }
 
+struct Desks : std::vector<Ref<>> {};  // where he looks for people
+
 struct Invited {
     Ref<> question;
     int64_t by = 0;
@@ -62,7 +64,7 @@ void somebodyApplies(const m_team_apply_toc& m) {
                              .silence = AlertView::Silence::Ignore});
     };
     const std::string reason = "joins" + std::to_string(m.apply_id);
-    if (PanelManager::getView<TeamView>()) Unasked::soon(reason, ask);  // he looks for people
+    if (std::ranges::any_of(singleton<Desks>(), [](auto& desk) { return bool(desk); })) Unasked::soon(reason, ask);
     else Unasked::personAsks(reason, ask);
 }
 
@@ -130,6 +132,10 @@ void TeamController::leave() { ProtoManager::send(m_team_leave_tos{.team_id = my
 void TeamController::disband() { ProtoManager::send(m_team_disband_tos{.team_id = myTeam()}); }
 void TeamController::queryNearby() { ProtoManager::send(m_team_query_tos{.op_type = 1}); }
 void TeamController::queryFamily() { ProtoManager::send(m_team_zhumo_info_tos{}); }
+void TeamController::recruitsIn(Node& page) {
+    std::erase_if(singleton<Desks>(), [](auto& desk) { return !desk; });
+    singleton<Desks>().emplace_back(&page);
+}
 
 MODULE(team) {
     PanelManager::opens<TeamView>(EventType::OPEN_CLOSE_TEAM_VIEW, {.may = mayOpen});

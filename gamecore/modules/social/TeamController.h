@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+class Node;
+
 /// What the player asks of teams. Answers come through TeamModel.
 namespace TeamController {
 void create();
@@ -13,4 +15,6 @@ void leave();
 void disband();
 void queryNearby();
 void queryFamily();
+/// As long as this window or page is there he looks for people, and is asked about applicants at once.
+void recruitsIn(Node& page);
 }  // namespace TeamController

@@ -2,6 +2,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
@@ -99,6 +100,38 @@ TEST_F(Teams, ApplicantsAreAskedAboutUnlessAllAreWelcome) {
     const auto sent = client.sent<m_team_apply_tos>();
     EXPECT_EQ(sent.op_type, 2);
     EXPECT_EQ(sent.apply_id, 9);
+}
+
+TEST_F(Teams, WhereHeLooksForPeopleHeIsAskedAtOnce) {
+    const struct {
+        std::function<void()> open;
+        bool isAsked;
+    } cases[] = {
+        {[&] { open(TeamView::MYTEAM); }, true},
+        {[&] { client.open("TreasureFBTeamView"); }, true},
+        {[&] { client.open("FamilyTeamEntryView"); }, true},
+        {[] {
+             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW, SocialWindow{{.index = SocialWindow::Team}});
+         },
+         true},
+        {[] {
+             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW,
+                                       SocialWindow{{.index = SocialWindow::Friends}});
+         },
+         false},
+    };
+    int64_t applicant = 9;
+    for (const auto& [open, isAsked] : cases) {
+        open();
+        client.frames(30);
+        client.receive(m_team_apply_toc{.succ = true, .op_type = 1, .apply_id = ++applicant, .apply_name = "乙"});
+        client.seconds(3);
+        EXPECT_EQ(Drive::find("AlertView") != nullptr, isAsked) << applicant;
+        if (isAsked) client.tap("AlertView/同意");
+        client.frames(30);
+        if (isAsked) EXPECT_EQ(client.sent<m_team_apply_tos>().apply_id, applicant);
+        PanelManager::clearView();
+    }
 }
 
 TEST_F(Teams, QuickJoiningPassesFullAndClosedTeams) {

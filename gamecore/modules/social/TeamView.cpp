@@ -125,6 +125,7 @@ std::vector<UITabBasePanel::Tab> TeamView::tabs(std::function<void(int tab)> cho
 TeamView::TeamView(const OpenClose& asked)
     : UITabBasePanel({.title = "#social/teamTitle.png"}, tabs([this](int tab) { showIndex(tab); }),
                      {.first = asked.index ? asked.index : NEARBY_PLAYER}) {
+    TeamController::recruitsIn(*this);
     // whatever happens to the own team is shown
     TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] {
         if (getTabBar()->getSelectedIndex() != MYTEAM) showIndex(MYTEAM);

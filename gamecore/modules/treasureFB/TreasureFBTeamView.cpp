@@ -66,6 +66,7 @@ private:
 }  // namespace
 
 TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where) : BasePanel({.title = "讨伐魔王"}), entrance_(where.id) {
+    TeamController::recruitsIn(*this);
     addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
     layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim",
                 {0, 0.5f});

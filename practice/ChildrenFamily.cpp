@@ -29,6 +29,7 @@ constexpr int64_t kChild = int64_t(1) << 42;  // added to the player's id
 struct Born {
     p_child child;
     std::set<int64_t> parents;
+    int64_t turned = 0;  // pills that a parent has had who parted with it
 };
 const Kept<std::map<int64_t, Born>> born{"children born"};  // of the world, by their ids
 World* home = nullptr;
@@ -192,12 +193,13 @@ void rename(World& world, Player& p, const m_children_rename_tos& m) {
     tellOther(world, p);
 }
 
-/// It leaves a couple's home; of parents who have parted, the other one keeps it.
+/// It leaves a couple's home; of parents who have parted, the other one keeps it, and with it half of its pills.
 void sayFarewell(World& world, Player& p, int64_t id) {
     constexpr int64_t kInPill = 100000, kMost = 999;
     const p_child* child = Children::find(p, id);
     if (!child) return p.send(m_children_hualing_toc{.err_code = 6});
-    auto& parents = born(world)[id].parents;
+    Born& one = born(world)[id];
+    auto& parents = one.parents;
     const int64_t other = Couples::spouse(world, p);
     const bool isOurs = parents.contains(other), staysThere = !isOurs && parents.size() > 1;
     Account* theirs = isOurs ? world.accounts.ofRole(other) : nullptr;
@@ -213,11 +215,13 @@ void sayFarewell(World& world, Player& p, int64_t id) {
     if (theirs && !world.player(other))
         writeLetter(world, theirs->role.base.role_name, "子女化灵",
                     p.name + "让你们的子女" + child->children_name + "化灵离去了。", {});
-    if (staysThere) parents.erase(p.id);
+    const int64_t pills = std::clamp<int64_t>(exp / kInPill, 1, kMost) - one.turned;
+    const int64_t share = staysThere ? (pills + 1) / 2 : pills;
+    if (staysThere) parents.erase(p.id), one.turned += share;
     else born(world).erase(id);
     p.send(m_children_hualing_toc{});
     tellOther(world, p);
-    world.give(p, kPill, std::clamp<int64_t>(exp / kInPill, 1, kMost), true);
+    if (share > 0) world.give(p, kPill, share, true);
 }
 
 void riseOne(Player& p, int64_t id) {

@@ -693,6 +693,35 @@ TEST_F(Lovers, AChildWalksBesideOneOfItsParents) {
     EXPECT_EQ(calls(*two), "子女正随伴侣出战");
 }
 
+TEST_F(Lovers, AChildIsTurnedIntoPillsOnce) {
+    constexpr int kPill = 20000805;
+    const auto turns = [&](Client& parent, int64_t child) {
+        const int64_t before = play.world.countItems(parent.hero(), kPill);
+        parent.send(m_children_hualing_tos{.children_id = child});
+        return play.world.countItems(parent.hero(), kPill) - before;
+    };
+    const auto bears = [&] {
+        one->send(m_gm_command_tos{.text = "child 1 90 4"});
+        return one->heard<m_children_info_toc>().back().children_list.at(0).children_id;
+    };
+    one->send(m_gm_command_tos{.text = "marry two"});
+    const int64_t first = bears();
+    two.reset();
+    const int64_t all = turns(*one, first);
+    EXPECT_GT(all, 2);
+    two.emplace(play, "two");
+    EXPECT_EQ(turns(*two, first), 0);
+    two->send(m_letter_get_tos{});
+    const auto letters = two->heard<m_letter_get_toc>().back().letters;
+    EXPECT_EQ(std::ranges::count(letters, "子女化灵", &p_letter_simple::title), 1) << "he learns that it has gone";
+
+    const int64_t second = bears();
+    one->send(m_marriage_divorce_tos{});
+    const int64_t his = turns(*one, second), hers = turns(*two, second);
+    EXPECT_TRUE(his > 0 && hers > 0);
+    EXPECT_EQ(his + hers, all) << "also when they have parted";
+}
+
 TEST_F(People, AChangeOfClassLeavesTheTeamAsItIs) {
     constexpr int kPermit = 21700201, kMage = 2;
     one->send(m_gm_command_tos{.text = "grade 10"});

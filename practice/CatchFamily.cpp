@@ -63,7 +63,7 @@ void tell(World& world, Player& p) {
                                   .mission_state = c.fugitive != 0,
                                   .monster_id = c.fugitive};
     if (c.fugitive) info.enter_boss_pos = c.at;
-    calledTo(p)["commission"] = info.enter_boss_pos.value_or(p_tile{});
+    calledTo(p)["commission"] = {info.enter_boss_pos.value_or(p_tile{})};
     p.send(info);
 }
 

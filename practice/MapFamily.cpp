@@ -15,14 +15,13 @@ static constexpr int kFlyShoes = 2001054;
 
 /// Straight to somebody or to a pack; free ways lead to a map's own places, to where he is called, back to the city, and
 /// from the fairy who carries.
-static bool isFlight(Player& p, const m_map_transfer_tos& m) {
+static bool isFlight(World& world, Player& p, const m_map_transfer_tos& m) {
     constexpr int kCity = 100002, kFairy = 10000204, kBeside = 10;
     const auto* fairy = gameconfig::npcBaseVo[kFairy];
     const bool isHome = p.map->id == kCity;
     if (m.mode != 0 || (!isHome && m.map_id == kCity)) return false;
     if (isHome && fairy && distance(p.tile, {fairy->xpos, fairy->ypos}) <= kBeside) return false;
-    for (const auto& [caller, at] : calledTo(p))
-        if (at == p_tile{m.map_id, m.tx, m.ty}) return false;
+    if (isCalledTo(world, p, {m.map_id, m.tx, m.ty})) return false;
     for (const auto* places : {&gameconfig::elementmapnpc[m.map_id], &gameconfig::elementmapmonster[m.map_id]})
         for (const auto* at : *places)
             if (at->tx == m.tx && at->ty == m.ty) return true;
@@ -119,7 +118,7 @@ FAMILY(map) {
         if (!world.map(m.map_id)) return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
         if (p.map->isCopy && p.map->id == m.map_id)  // the map of that number is another one, which all share
             return p.send(m_common_error_toc{.error_code = 1105});
-        const bool isByRing = m.mode == kRingMode, needsShoes = isFlight(p, m) && !p.account->monthCard;
+        const bool isByRing = m.mode == kRingMode, needsShoes = isFlight(world, p, m) && !p.account->monthCard;
         if (isByRing && !isRingReady(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
         if (needsShoes && !world.countItems(p, kFlyShoes)) return p.send(m_common_error_toc{.error_str = "飞鞋不足"});
         // the door takes its price: nothing may refuse him after that

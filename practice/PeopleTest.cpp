@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/elementpos.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
@@ -28,6 +29,7 @@
 #include "proto/role.h"
 #include "proto/system.h"
 #include "proto/team.h"
+#include "proto/treasure.h"
 #include "proto/yunsong.h"
 #include "proto/zhumo.h"
 
@@ -720,6 +722,82 @@ TEST_F(Lovers, AChildIsTurnedIntoPillsOnce) {
     const int64_t his = turns(*one, second), hers = turns(*two, second);
     EXPECT_TRUE(his > 0 && hers > 0);
     EXPECT_EQ(his + hers, all) << "also when they have parted";
+}
+
+/// Before the entrance of a demon's den that one of them has woken.
+struct DemonHunters : People {
+    Beast* entrance = nullptr;
+    void SetUp() override {
+        two->send(m_team_accept_tos{.leader_id = one->hero().id});
+        raise();
+    }
+    void raise() {
+        constexpr int kEntrance = 90000101;
+        one->send(m_gm_command_tos{.text = "demon"});
+        const auto told = one->heard<m_treasure_map_demon_toc>();
+        ASSERT_FALSE(told.empty());
+        Map* map = play.world.map(told.back().pos.map_id);
+        for (Beast& b : map->beasts)
+            if (b.row->typeid_ == kEntrance) entrance = &b;  // the last one
+        ASSERT_TRUE(entrance);
+        goTo(*one, *map, entrance->tile);
+    }
+    void goTo(Client& who, const Map& map, Tile at) { play.world.moveTo(who.hero(), map.id, at), who.arrive(); }
+    void enter() { one->send(m_treasure_map_enter_tos{.map_id = one->hero().map->id, .npc_id = entrance->id}); }
+};
+
+TEST_F(DemonHunters, SpareWhoseLineBrokeAsHeComesBack) {
+    goTo(*two, *one->hero().map, one->hero().tile);
+    enter();
+    one->arrive(), two->arrive();
+    ASSERT_EQ(Instance::of(play.world, two->hero()), Instance::of(play.world, one->hero()));
+    const int64_t team = two->hero().account->role.base.team_id;
+    two.reset();
+    seconds(200);
+    one->heard<m_map_sight_toc>();
+    two.emplace(play, "two");
+    ASSERT_EQ(two->hero().map, one->hero().map);
+    const auto seen = one->heard<m_map_sight_toc>();
+    ASSERT_FALSE(seen.empty());
+    EXPECT_EQ(seen.back().roles.at(0).team_id, team) << "from the first moment on";
+    two->arrive();
+    EXPECT_EQ(two->hero().account->role.base.team_id, team);
+    EXPECT_NE(Rivals::refusal(play.world, one->hero(), two->hero()), 0);
+
+    two.reset();
+    Instance::of(play.world, one->hero())->end(true);
+    seconds(70);
+    two.emplace(play, "two");
+    EXPECT_EQ(two->hero().account->role.base.team_id, 0) << "nobody waits for ever";
+}
+
+/// The way costs no shoes, though a pack lies there.
+TEST_F(DemonHunters, ACallEndsWithTheWayOrTheGate) {
+    constexpr int kShoes = 2001054, kNear = 8;
+    play.world.takeItems(two->hero(), kShoes, play.world.countItems(two->hero(), kShoes));
+    const elementposRow* pack = nullptr;
+    for (int i = 0; i < 200 && !pack; ++i) {
+        raise();
+        for (const auto* at : gameconfig::elementmapmonster[one->hero().map->id])
+            if (distance({at->tx, at->ty}, entrance->tile) <= kNear) pack = at;
+    }
+    ASSERT_TRUE(pack);
+    const Map& map = *one->hero().map;
+    one->hero().tile = {pack->tx, pack->ty};
+    const auto follows = [&] {
+        goTo(*two, *play.world.map(kField), {30, 40});
+        two->send(m_map_transfer_tos{.map_id = map.id, .tx = int16_t(pack->tx), .ty = int16_t(pack->ty)});
+        two->arrive();
+        return two->hero().map == &map;
+    };
+    one->send(m_treasure_map_gather_tos{});
+    seconds(2);
+    EXPECT_TRUE(follows());
+    seconds(2);
+    EXPECT_FALSE(follows()) << "he was there";
+    one->send(m_treasure_map_gather_tos{});
+    enter();
+    EXPECT_FALSE(follows()) << "the gate is gone";
 }
 
 TEST_F(People, AChangeOfClassLeavesTheTeamAsItIs) {

@@ -43,6 +43,11 @@ Team* teamOf(World& world, int64_t who) {
     return nullptr;
 }
 
+void keepPlace(int64_t who) {
+    constexpr int kLongest = 60;
+    awaited[who] = unixTime() + kLongest;
+}
+
 std::vector<p_team_role> listOf(World& world, const Team& team) {
     std::vector<p_team_role> list;
     for (const int64_t id : team.members)
@@ -189,7 +194,29 @@ void askOut(World& world, const Player& leader) {
     }
 }
 
+/// They go on fighting there, and would strike him as he comes back if he were none of theirs.
+void awaitInDens(World& world) {
+    for (const auto& den : world.instances)
+        if (Teams::fightAlong().contains(den->plan().name) && !den->isOver())
+            for (const int64_t id : den->heroes())
+                if (!world.player(id)) keepPlace(id);
+}
+
+/// Who has come to his leader is called no more.
+void endCalls(World& world) {
+    constexpr int kThere = 3;
+    for (const auto& p : world.players) {
+        if (!p->account || !p->isThere) continue;
+        const auto call = calledTo(*p).find("leader");
+        if (call == calledTo(*p).end()) continue;
+        const p_tile& to = call->second.to;
+        if (p->map->id == to.map_id && distance(p->tile, {to.tx, to.ty}) <= kThere) calledTo(*p).erase(call);
+    }
+}
+
 void everySecond(World& world) {
+    awaitInDens(world);
+    endCalls(world);
     for (const auto& [id, until] : std::map(awaited))
         if (unixTime() >= until && awaited.erase(id) && !world.player(id)) part(world, id);
     answerNext(world);
@@ -212,10 +239,7 @@ std::vector<Player*> Teams::of(World& world, const Player& p) {
             if (Player* member = world.player(id)) all.push_back(member);
     return all;
 }
-void Teams::await(const Player& p) {
-    constexpr int kLongest = 60;
-    awaited[p.id] = unixTime() + kLongest;
-}
+void Teams::await(const Player& p) { keepPlace(p.id); }
 void Teams::help(World& world, Player& hero, const Player& wanderer, Beast& b) {
     constexpr int kBlows = 120;  // of one alone
     world.wound(hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
@@ -264,7 +288,12 @@ FAMILY(team) {
             if (const Team* own = teamOf(world, p.id)) tell(world, *own, m_team_change_leader_toc{.succ = true});
         });
     });
+    world.onLeaveMap.push_back([&world](Player& p, Map&) {  // on the way back into the den they see that he is theirs
+        if (p.account && !p.hasCome && hasMates(world, p)) p.teamId = teamOf(world, p.id)->id;
+    });
     world.onQuit.push_back([&world](Player& p) {
+        const Instance* den = Instance::of(world, p);
+        if (den && Teams::fightAlong().contains(den->plan().name) && !den->isOver()) keepPlace(p.id);
         if (!awaited.contains(p.id)) part(world, p.id);
     });
     // an answer that brings the members and turns no page of an open window

@@ -94,7 +94,8 @@ void raiseDemon(World& world, Player& p) {
     demons[entrance->id] = {demon, p.id};
     if (const auto* boss = gameconfig::monsterVO[demon->boss_id[0]]; boss && isNew)
         announce(world, p, gameconfig::treasure_map_kv[1]->broadcast2, {std::string(boss->displayName)});
-    const p_tile pos = calledTo(p)["demon"] = {map->id, int16_t(before.x), int16_t(before.y)};
+    const p_tile pos{map->id, int16_t(before.x), int16_t(before.y)};
+    calledTo(p)["demon"] = {pos, entrance->id};
     p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0], .pos = pos});
 }
 
@@ -132,6 +133,13 @@ Instance::Plan denOf(World& world, const treasure_map_bossRow& demon, const Play
     return plan;
 }
 
+/// The entrance that he stands before; 0: none.
+int64_t entranceAt(const Player& p) {
+    for (const auto& [id, demon] : demons)
+        if (const Beast* entrance = p.map->beast(id); entrance && distance(entrance->tile, p.tile) <= kNear) return id;
+    return 0;
+}
+
 int enterDen(World& world, Player& p, int64_t at) {
     Map* const above = p.map;
     Beast* entrance = above->beast(at);
@@ -161,8 +169,9 @@ FAMILY(treasureDemons) {
         Teams::advertise(world, p, "讨伐魔王");
         p.send(m_treasure_map_zhaomu_toc{});
     });
-    requests.on<m_treasure_map_gather_tos>(
-        [&world](Player& p, const m_treasure_map_gather_tos&) { Teams::gather<m_treasure_map_gather_toc>(world, p); });
+    requests.on<m_treasure_map_gather_tos>([&world](Player& p, const m_treasure_map_gather_tos&) {
+        Teams::gather<m_treasure_map_gather_toc>(world, p, entranceAt(p));
+    });
 }
 APPROACH(demon) {  // the leader of his team calls him
     const auto team = Teams::of(world, p);

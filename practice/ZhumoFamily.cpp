@@ -222,9 +222,10 @@ FAMILY(zhumo) {
             p.send(m_family_zhumo_enter_toc{.error_code = Refusal::Failed, .reason = why});
     });
     requests.on<m_family_zhumo_gather_tos>([&world](Player& p, const m_family_zhumo_gather_tos&) {
-        Teams::gather<m_family_zhumo_gather_toc>(world, p);
         Task* task = taskOf(world, p);
-        if (!task || p.map->id != task->map || distance(p.tile, task->at) > kNear) return;
+        const bool isThere = task && p.map->id == task->map && distance(p.tile, task->at) <= kNear;
+        Teams::gather<m_family_zhumo_gather_toc>(world, p, isThere ? task->shadow : 0);
+        if (!isThere) return;
         task->hasCalled = true;
         show(world, p);  // wanderers stand by now
     });

@@ -415,7 +415,7 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     client.receive(m_goods_update_toc{.goods = {stack(10, kPlainNecklace, 0, 10)}});
     client.receive(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
     EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4})) << "two a day";
-    EXPECT_EQ(Recycling::getAllRecycle().ids, (Ids{2, 4})) << "no more is promised";
+    EXPECT_EQ(Recycling::getAllRecycle().ids, (Ids{2, 4, 5, 7, 8})) << "all that can ever go";
 
     GameGlobal().isMerge = true;
     EXPECT_TRUE(Recycling::isOpen(5));
@@ -480,17 +480,37 @@ TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {
                                         worn.bagid = 0, worn.loadposition = 101;
                                         return worn;
                                     }()});
+    myRole().attr.level = 80;
     client.open("EquipRecycleView");
     EXPECT_TRUE(Drive::find("EquipRecycleView/回收角色装备（3）"));
     client.receive(m_equip_recycle_info_toc{.left_list = {{1, 1}}});
     EXPECT_TRUE(Drive::find("EquipRecycleView/回收角色装备（1）"));
+    const auto reads = [&](const char* text) {
+        return client.tree("EquipRecycleView").find(text) != std::string::npos;
+    };
+    const std::string all =
+        std::to_string(gameconfig::equipRecycle[kSword]->exp + 2 * gameconfig::equipRecycle[kWeakSword]->exp) + "经验";
+    EXPECT_TRUE(reads(all.c_str())) << "of all, whatever goes today";
+    EXPECT_FALSE(reads("今日可回收数量已用完"));
+    client.receive(m_equip_recycle_info_toc{.left_list = {{1, 0}}});
+    EXPECT_TRUE(reads(all.c_str()) && reads("今日可回收数量已用完"));
+    EXPECT_TRUE(Drive::find("EquipRecycleView/回收角色装备（0）")->isGrey());
+    client.tap("EquipRecycleView/回收角色装备（0）");
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("alertLayer/今日可回收数量已用完")) << "there are three";
+    client.tap("EquipRecycleView/band1");
+    client.allSent<m_equip_recycle_do_tos>();
+    client.tap("RecyleCanGetExpView/recycleBtn");
+    EXPECT_TRUE(client.allSent<m_equip_recycle_do_tos>().empty());
+    client.tap("RecyleCanGetExpView/closeBtn");
+
     client.allSent<m_equip_recycle_info_tos>();
     client.receive(m_equip_recycle_do_toc{.equip_list = {kWeakSword}});
     client.sent<m_equip_recycle_info_tos>();
     client.receive(m_equip_recycle_do_toc{.is_full = true});
     EXPECT_TRUE(client.allSent<m_equip_recycle_info_tos>().empty()) << "nothing went";
 
-    const auto totals = [&] { return client.tree("EquipRecycleView").find("0经验、0魂值") != std::string::npos; };
+    const auto totals = [&] { return reads("0经验、0魂值"); };
     EXPECT_FALSE(totals());
     client.frames(30);
     client.tap("AlertView/确 定");  // although the store is full

@@ -8,6 +8,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
@@ -27,6 +28,7 @@ static constexpr int kHelp = 69;
 static constexpr float kColumn = 204, kRow = 58;
 static constexpr Size kTotals{270, 84};                                                          // for three lines
 static constexpr const char* kCard = "<font color='#33e00b' size='17'>（王者月卡不限）</font>";  // who lifts the limits
+static constexpr const char* kShareUsed = "今日可回收数量已用完";
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
 
@@ -48,9 +50,9 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
     addBands();
     const Size size{250, 54};  // for three digits
     advanced_ = layout_.add(this, ui::newBlueButton(" ", size), "advancedBtn");
-    advanced_->onClick([this] { offer(Recycling::mountEquipList(), ""); });
+    advanced_->onClick([this] { offer(Recycling::mountEquipList(), "", Recycling::isShareUsed(true)); });
     ofRole_ = layout_.add(this, ui::newRedButton(" ", size), "roleBtn");
-    ofRole_->onClick([this] { offer(Recycling::getRoleRecycleList(), ""); });
+    ofRole_->onClick([this] { offer(Recycling::getRoleRecycleList(), "", Recycling::isShareUsed(false)); });
     refresh();
 }
 
@@ -120,12 +122,15 @@ void EquipRecycleView::onExit() {
 
 void EquipRecycleView::refresh() {
     RecycleList all = Recycling::getAllRecycle();
+    const RecycleList advanced = Recycling::mountEquipList(), ofRole = Recycling::getRoleRecycleList();
+    const bool waits =
+        !advanced.num() && !ofRole.num() && (Recycling::isShareUsed(true) || Recycling::isShareUsed(false));
     if (isStoreFull_) all.exp = all.hun_exp = 0;
     std::string totals =
         "回收全部装备可得：<br/>" + std::to_string(all.exp) + "经验、" + std::to_string(all.hun_exp) + "魂值";
     for (const auto& [type, count] : all.items)
         totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
-    totals_->setString(totals);
+    totals_->setString(waits ? HtmlUtil::font(totals + "<br/>" + kShareUsed, ui::color::grey, 19) : totals);
     totals_->setScale(std::min(1.f, (kTotals.height - 8) / totals_->getContentSize().height));
     int opensNext = 0;  // the first that waits for its day tells so
     for (const Band& b : bands_) {
@@ -142,8 +147,8 @@ void EquipRecycleView::refresh() {
         button->setString(counted(text, num));
         button->setGrey(num == 0 || Recycling::isTooYoung());
     };
-    tell(advanced_, "回收进阶装备", Recycling::mountEquipList().num());
-    tell(ofRole_, "回收角色装备", Recycling::getRoleRecycleList().num());
+    tell(advanced_, "回收进阶装备", advanced.num());
+    tell(ofRole_, "回收角色装备", ofRole.num());
 }
 
 void EquipRecycleView::chooseBand(int category, int level, int band, const std::string& name) {
@@ -152,9 +157,9 @@ void EquipRecycleView::chooseBand(int category, int level, int band, const std::
     offer(Recycling::getRecycleNum(category, level, band), name);
 }
 
-void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
+void EquipRecycleView::offer(const RecycleList& list, const std::string& band, bool isShareUsed) {
     if (Recycling::refusesYoung()) return;  // before he is promised anything
-    if (list.num() == 0) return NotifyOnScreen::add("没有可回收的装备！");
+    if (list.num() == 0) return NotifyOnScreen::add(isShareUsed ? kShareUsed : "没有可回收的装备！");
     if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
     const auto preview = [list, band] { PanelManager::pushAnew(make<RecyleCanGetExpView>(list, band)); };
     const auto show = [list, preview] {
@@ -216,9 +221,11 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
                                                              {4, "5-6转装备"}, {5, "7-8转装备"}, {6, "9-12转装备"},
                                                              {100, "进阶装备"}};
     const auto& left = BagModel::getInstance().recyleLeft;
+    bool isShareUsed = false;  // of its band
     for (const auto& [id, name] : kBands) {
         const auto count = left.find(id);
         if (!band.empty() && band != name) continue;
+        isShareUsed = !band.empty() && !isUnlimited && count != left.end() && count->second <= 0;
         if (id % 2) addChild(ui::newLayer({size.width - 88, 28}, {0, 0, 0, 60}), {44, y - 14}, -1);
         line(std::string(name) + "：", isUnlimited || count == left.end() ? "不限" : std::to_string(count->second), 18,
              ui::color::def);
@@ -226,13 +233,14 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
-    recycle->setGrey(list.num() == 0);
+    recycle->setGrey(list.num() == 0 || isShareUsed);
     if (band.empty() && GuideConfig::isInGuideMission())
         SystemGuideModule::addGuideOnViewChild(recycle, {.text = "回收装备得经验"});
-    recycle->onClick([this, list, all = band.empty()] {
+    recycle->onClick([this, list, isShareUsed, all = band.empty()] {
         if (Recycling::refusesYoung()) return;
         const auto ids = list.idsInBag();
         if (ids.empty()) return NotifyOnScreen::add("没有可回收的装备！");
+        if (isShareUsed) return NotifyOnScreen::add(kShareUsed);
         BagController::sendEquipsHandler(ids);
         if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
         onCloseClickedHandler();

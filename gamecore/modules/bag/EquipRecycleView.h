@@ -21,7 +21,7 @@ private:
     void addFurnace();
     void addBands();
     void chooseBand(int category, int level, int band, const std::string& name);
-    void offer(const RecycleList& list, const std::string& band);
+    void offer(const RecycleList& list, const std::string& band, bool isShareUsed = false);
     void recycled(const RecycledGoods& gained);
 
     struct Band {

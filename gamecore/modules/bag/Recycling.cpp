@@ -110,7 +110,12 @@ RecycleList Recycling::getRoleRecycleList() {
     return collect([limits = Limits()](auto& goods, auto& row) mutable { return isOfRoleToday(goods, row, limits); });
 }
 RecycleList Recycling::getAllRecycle() {
-    return collect([limits = Limits()](auto& goods, auto& row) mutable {
-        return isAdvancedOfToday(goods, row, limits) || isOfRoleToday(goods, row, limits);
-    });
+    return collect([](auto&, auto&) { return true; });
+}
+bool Recycling::isShareUsed(bool advanced) {
+    const auto waits = [advanced](auto&, const equipRecycleRow& row) {
+        return (row.recycle_id == kAdvanced) == advanced && isOpen(bandOf(row.reborn)) &&
+               !Limits().allow(row.recycle_id);
+    };
+    return collect(waits).num() > 0;
 }

@@ -35,5 +35,6 @@ bool isOpen(int band);
 RecycleList getRecycleNum(int category, int level, int band);
 RecycleList mountEquipList();      // advanced equipment, as much as may still go today
 RecycleList getRoleRecycleList();  // all that the role has no use for
-RecycleList getAllRecycle();       // both: nobody is promised what is not taken today
+RecycleList getAllRecycle();       // whatever can ever go
+bool isShareUsed(bool advanced);   // there is more, of which nothing goes today
 }  // namespace Recycling

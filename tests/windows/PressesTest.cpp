@@ -5,6 +5,8 @@
 #include "engine/app/Screen.h"
 #include "engine/drive/Look.h"
 #include "engine/input/Touch.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Observers.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -74,6 +76,16 @@ TEST_P(Presses, StayWithWhatWasPressed) {
                 << name << " was pressed, " << (now ? Drive::nameOf(*now) : "nothing") << " would answer";
         Touches::cancelAll();
     }
+}
+
+/// A faulty server may say so. Whatever is found by his class is not there then.
+TEST_P(Presses, AHeroOfAnUnknownClassEndsNothing) {
+    const auto change = [] { myRole().attr.category = DataGlobal().myCategory = 9; };
+    change();
+    ViewRegistry::show(GetParam());
+    change();  // its sample may be about another one
+    serverSpeaks();
+    client.seconds(0.7);
 }
 
 INSTANTIATE_TEST_SUITE_P(Views, Presses, testing::ValuesIn(allViews()),

@@ -47,7 +47,7 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
 }
 
 void AoyiSkillView::showMore(const skillVORow& skill) {
-    const bool learned = SkillModel::hasSkill(skill.sid), isFirst = &skill == SkillModel::getSkillsOfTab(2).front();
+    const bool learned = SkillModel::hasSkill(skill.sid), isFirst = &skill == getFirst();
     book_->setGoods({.typeid_ = skill.learn_item});
     book_->setVisible(learned);
     missing_->setNeed(skill.learn_item, 1);

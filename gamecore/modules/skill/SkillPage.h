@@ -23,6 +23,7 @@ protected:
     virtual void showMore(const skillVORow& skill) = 0;
     void refresh() override;
     const skillVORow* getChosen() const { return chosen_; }
+    const skillVORow* getFirst() const { return skills_.empty() ? nullptr : skills_.front(); }
     /// Learns it from its book or asks for its next level; the server decides.
     void improve();
 

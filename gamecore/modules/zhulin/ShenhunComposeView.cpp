@@ -85,6 +85,7 @@ void ShenhunComposeView::onEnter() {
 }
 
 void ShenhunComposeView::refresh() {
+    if (souls_.empty()) return;  // a class that nobody knows has none
     if (recipe_) recipe_->removeSelf();
     recipe_ = layout_.add(page_, ui::newNode({}), "recipe");
     const int soul = souls_[size_t(std::clamp(index_, 1, int(souls_.size()))) - 1];

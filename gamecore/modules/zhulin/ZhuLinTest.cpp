@@ -1,4 +1,5 @@
 // Dominator gear: the three states of a piece, and what a god soul may be made of.
+#include "engine/drive/Drive.h"
 #include "gameconfig/compose.h"
 #include "gameconfig/fengling.h"
 #include "gamecore/GameGlobal.h"
@@ -10,6 +11,7 @@
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinEvents.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "proto/goods.h"
 #include "proto/zhulin.h"
 #include "tests/harness/TestClient.h"
 
@@ -92,6 +94,14 @@ TEST_F(Dominators, WhoComposesAGodSoulReadsWhatItCosts) {
     const int soul = ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category).front();
     const std::string price = std::to_string(gameconfig::compose4[soul]->needBindSilver);
     EXPECT_NE(client.tree("ShenhunComposeView").find(price), std::string::npos) << price;
+}
+
+TEST_F(Dominators, AnUnknownClassHasNoGodSouls) {
+    myRole().attr.category = 9;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kEarring, .num = 1, .bagid = 1, .position = 5}}});
+    client.tap("ShenhunComposeView/compose");
+    EXPECT_FALSE(Drive::find("AlertView"));
 }
 
 TEST_F(Dominators, GodSoulsOpenByGradeAndDayWhichMergedServersSkip) {

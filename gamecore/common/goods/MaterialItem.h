@@ -5,8 +5,8 @@ class CountTag;
 class GoodsItem;
 class Label;
 
-/// What something costs of an item: "12/20", how many are in the bag of how many it takes. Short of it, the number
-/// is red; who has none sees the item grey. It follows the bag by itself; a tap tells what it is.
+/// What something costs of an item: "12/20", how many are in the bag of how many it takes. Short of it, the item is
+/// grey and the number red. It follows the bag by itself; a tap tells what it is.
 ///     material = layout.add(this, make<MaterialItem>(), "material");
 ///     material->setNeed(row.itemId, row.num);
 class MaterialItem : public BaseLayer {

@@ -34,9 +34,11 @@ TEST_F(Pieces, AMaterialFollowsTheBag) {
     auto* material = put(make<MaterialItem>(kPotion, 20));
     client.frames();
     EXPECT_TRUE(sees("0/20") && !material->isEnough());
+    const auto isGrey = [&] { return material->getChildren().front()->isGrey(); };
     give(1, kPotion, 15);
+    EXPECT_TRUE(isGrey()) << "he has some, but too few";
     give(2, kPotion, 5);
-    EXPECT_TRUE(sees("20/20") && material->isEnough());
+    EXPECT_TRUE(sees("20/20") && material->isEnough() && !isGrey());
     material->setNeed(kStone, 1);
     give(3, kPotion, 9);
     EXPECT_TRUE(sees("0/1"));

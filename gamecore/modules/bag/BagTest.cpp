@@ -269,6 +269,22 @@ TEST_F(ItemUse, MindsTheStateOfTheRole) {
     EXPECT_EQ(use(201), "use1");
 }
 
+TEST_F(ItemUse, CoinsThatComeFasterThanTheAnswersAreUsedOnce) {
+    constexpr int kCoins = 21000111;
+    std::string used;
+    const auto coins = [&](int num) {
+        update({stack(1, kCoins, num, 1)});
+        for (auto& m : client.allSent<m_item_use_tos>()) used += std::to_string(m.usenum) + " ";
+    };
+    for (const int held : {1, 3}) coins(held);
+    client.receive(m_item_use_toc{.type_id = kCoins});
+    coins(2);
+    EXPECT_EQ(used, "1 2 ") << "the server would miss what is asked for twice";
+    client.receive(m_item_use_toc{.err_code = 1402});
+    coins(2);
+    EXPECT_EQ(used, "1 2 2 ") << "what was refused is tried again";
+}
+
 TEST_F(ItemUse, ABoxThatCostsIngotsIsOpenedOnceBeforeTheAnswer) {
     constexpr int kCosts = 298;
     EXPECT_EQ(use(kCosts), "use1");

@@ -44,6 +44,12 @@ struct State {
     int usedCell = 0;
     std::vector<unsigned> unannounced{};  // requests
     AskOnceEach paid{};                   // boxes that open for ingots
+    struct Part {
+        unsigned request;
+        int64_t id;
+        int count;
+    };
+    std::vector<Part> used{};  // of whole stacks
 };
 State& state() { return ofRole<State>(); }
 BagModel& bag() { return BagModel::getInstance(); }
@@ -52,6 +58,18 @@ void notice(const std::string& text) { NotifyOnScreen::add(text); }
 /// True: one of them has just been answered.
 bool endUnannounced() {
     return std::erase_if(state().unannounced, [](unsigned request) { return !Awaited::isOpen(request); }) > 0;
+}
+
+/// A stack may grow before the answer, as when letter after letter brings coins: each piece is asked for once.
+void useWhole(const GoodsModel& goods) {
+    auto& used = state().used;
+    std::erase_if(used, [](const State::Part& part) { return !Awaited::isOpen(part.request); });
+    int left = goods.p_goods.num;
+    for (const State::Part& part : used) left -= part.id == goods.p_goods.id ? part.count : 0;
+    if (left <= 0) return;
+    const unsigned before = Awaited::count();
+    BagController::sendUseGoodsHandler(goods, left);
+    if (Awaited::count() != before) used.push_back({Awaited::count(), goods.p_goods.id, left});
 }
 
 // --- where items lead ---
@@ -171,7 +189,8 @@ void BagController::useGoods(const GoodsModel& chosen, Use how) {
         for (const auto& way : kWays)
             if (way.takes(*goods)) return way.use(*goods, how.count);
     }
-    sendUseGoodsHandler(*goods, how.wholeStack ? goods->p_goods.num : how.count);
+    if (how.wholeStack) useWhole(*goods);
+    else sendUseGoodsHandler(*goods, how.count);
 }
 
 bool BagController::useFor(int64_t missing, int64_t (*gives)(const itemVORow&)) {

@@ -100,6 +100,8 @@ void joinPiles(std::vector<p_goods>& goods, int bag) {
         left -= g.num;
         return g.num == 0;
     });
+    for (auto& g : goods)  // one may have held more than a pile does
+        if (pileOf(g) > 1) g.num += int32_t(std::exchange(sums[{g.typeid_, g.bind}], 0));
 }
 
 }  // namespace

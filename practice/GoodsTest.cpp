@@ -21,6 +21,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
+#include "practice/Post.h"
 #include "practice/Recharge.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
@@ -83,6 +84,41 @@ TEST(Phone, IsConfirmedByTheCodeThatItWasSent) {
     EXPECT_TRUE(confirms("13800138000", code));
     EXPECT_FALSE(confirms("13800138000", code)) << "its reward comes once";
     EXPECT_EQ(letters().size(), before + 1);
+}
+
+/// What was written to him is his, however full his bag is and however late he takes it.
+TEST(Letters, NothingInThemIsLost) {
+    constexpr int kCoin = 21000111, kGem = 801014, kSword = 1011007, kDay = 86400;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    const auto write = [&](int type, int count) { writeLetter(play.world, "hero", "奖励", "", {{type, count}}); };
+    const auto takeAll = [&] {
+        client->send(m_letter_get_tos{});
+        const auto known = client->heard<m_letter_get_toc>();
+        m_letter_accept_goods_tos all;
+        for (const auto& letter : known.at(0).letters)
+            if (letter.is_have_goods) all.letters.push_back({letter.id, letter.table});
+        client->send(all);
+    };
+    const auto gems = [&] { return play.world.countItems(client->hero(), kGem); };
+
+    takeAll();  // a welcome
+    play.world.give(client->hero(), kSword, 200);
+    const int64_t gold = client->hero().account->role.attr.gold_bind;
+    write(kCoin, 3), write(kCoin, 4), write(kGem, 300);
+    takeAll();
+    EXPECT_EQ(client->hero().account->role.attr.gold_bind, gold + 7) << "money needs no room";
+    EXPECT_EQ(gems(), 0);
+    client->hero().account->goods.clear();
+    takeAll();
+    client->send(m_goods_tidy_tos{.bagid = 1});
+    EXPECT_EQ(gems(), 300) << "more than a pile";
+
+    for (const int days : {3, 5, 6}) write(kGem, 1), shiftTime(days * kDay);
+    client.reset();
+    client.emplace(play, "hero");
+    takeAll();
+    EXPECT_EQ(gems(), 303) << "the line broke before he had them";
 }
 
 TEST(Dice, OneOfTwoFriendsGetsIt) {

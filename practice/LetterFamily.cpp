@@ -8,6 +8,7 @@
 #include "practice/Guilds.h"
 #include "practice/Post.h"
 #include "practice/Proud.h"
+#include "practice/Tidy.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/letter.h"
@@ -83,7 +84,14 @@ bool takeOut(World& world, Player& p, const std::vector<p_letter_goods>& asked, 
 
 bool putIn(World& world, Player& p, p_goods g) {
     const auto* item = gameconfig::itemVO[g.typeid_];
-    if (item && item->diejiaNum > 1) return world.gainItem(p, g.typeid_, g.num, g.bind);
+    if (item && world.cash(p, *item, g.num)) return true;  // money needs no room
+    if (item && (item->diejiaNum > 1 || g.num > 1)) {
+        const int pile = std::max(1, item->diejiaNum), piles = (g.num + pile - 1) / pile;
+        const auto taken = std::ranges::count(p.account->goods, 1, &p_goods::bagid);
+        if (piles > 1 && taken + piles > p.account->bagCells) return false;
+        for (; g.num > pile; g.num -= pile) world.gainItem(p, g.typeid_, pile, g.bind);
+        return world.gainItem(p, g.typeid_, g.num, g.bind);
+    }
     g.position = p.account->freeCell(), g.bagid = 1;
     if (!g.position) return false;
     p.account->goods.push_back(g);
@@ -126,14 +134,24 @@ void send(World& world, Player& from, Letter letter) {
     box(from).coming.push_back(std::move(back));
 }
 
-/// The empty envelopes of the system don't pile up, nor what it writes again and again and nobody opens.
+/// The empty envelopes of the system don't pile up, nor what it writes again and again and nobody opens: what lay in the
+/// old ones then lies in the latest.
 void clearOut(std::vector<Letter>& letters) {
     constexpr int64_t kWeek = 7 * 86400, kMonth = 30 * 86400;
-    std::map<std::string, int64_t> latest;  // by title
-    for (const Letter& l : letters) latest[l.title] = std::max(latest[l.title], l.time);
+    const auto isOlder = [](const Letter& l, int64_t age) { return l.type == System && unixTime() - l.time > age; };
+    std::map<std::string, Letter*> latest;  // by title
+    for (Letter& l : letters)
+        if (Letter*& last = latest[l.title]; l.type == System && (!last || l.time >= last->time)) last = &l;
+    for (Letter& l : letters) {
+        if (!isOlder(l, kWeek) || latest[l.title] == &l) continue;
+        Letter& last = *latest[l.title];
+        if (!l.goods.empty()) last.state = std::min<int>(last.state, Read);
+        std::ranges::move(std::exchange(l.goods, {}), std::back_inserter(last.goods));
+        tidy(last.goods, 0);  // into few piles
+        l.state = Taken;
+    }
     std::erase_if(letters, [&](const Letter& l) {
-        const int64_t age = unixTime() - l.time;
-        return l.type == System && (l.state == Taken || age > kMonth || (age > kWeek && l.time < latest[l.title]));
+        return l.type == System && (l.state == Taken || (l.goods.empty() && isOlder(l, kMonth)));
     });
 }
 

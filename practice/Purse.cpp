@@ -143,6 +143,7 @@ void World::give(Player& p, int typeId, int64_t count, bool bound) {
     for (const int64_t pile = std::max(1, item->diejiaNum); count > 0;) {
         const int64_t part = std::min(count, pile);
         if (!gainItem(p, typeId, int(part), bound)) {
+            if (cash(p, *item, count)) return;  // money needs none
             p.send(m_common_error_toc{.error_str = "背包已满，物品在有空位时自动放入"});
             return waiting(p).push_back({typeId, count, bound});
         }

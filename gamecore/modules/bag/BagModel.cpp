@@ -248,3 +248,10 @@ bool BagModel::isOffered(const GoodsModel& goods) {
     const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);
     return better && suits(*row) && myRole().attr.grade >= row->gradeNeed && myRole().attr.level >= row->levelNeed;
 }
+
+bool BagModel::isGreatGain(const GoodsModel& piece) {
+    constexpr int64_t kTenth = 10;
+    const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(piece);
+    const int before = worn && worn->p_goods.id ? powerOf(*worn) : 0;
+    return kTenth * (powerOf(piece) - before) >= myRole().fight.combat_power;
+}

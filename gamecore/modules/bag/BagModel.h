@@ -61,6 +61,7 @@ public:
     bool isNotice() const;  // something in it is better than what the role wears
     /// Worth the question whether to use or to wear it now.
     static bool isOffered(const GoodsModel& goods);
+    static bool isGreatGain(const GoodsModel& piece);  // worn, it makes him a tenth stronger than he is
 
     // --- applying what the server tells ---
     struct How {

@@ -292,6 +292,23 @@ TEST_F(BagWindow, NoOfferLiesOnAWindowNorComesInAContest) {
     EXPECT_TRUE(isOffered());
 }
 
+TEST_F(BagWindow, WhatMakesHimATenthStrongerIsSoonOfferedAgain) {
+    constexpr int kGrownUp = 85;  // nothing is put on by itself any more
+    myRole().attr.level = kGrownUp;
+    const int gain = gameconfig::itemVO[kBetterSword]->combatPower;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
+    client.seconds(0.5);
+    for (const int times : {10, 11}) {
+        myRole().fight.combat_power = gain * times;
+        client.tap("QuickUsePanel4/closeBtn");
+        client.seconds(20);
+        EXPECT_FALSE(Drive::find("QuickUsePanel4")) << "he has just waved it away";
+        bool isBack = false;
+        for (int i = 0; i < 40 && !isBack; ++i) client.seconds(1), isBack = Drive::find("QuickUsePanel4");
+        EXPECT_EQ(isBack, times == 10);
+    }
+}
+
 TEST_F(BagWindow, NoOfferLiesThereForLongNorOnAButton) {
     constexpr int kDouble = 20300103;
     myRole().attr.level = 80;

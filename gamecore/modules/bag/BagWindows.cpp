@@ -45,14 +45,27 @@ static void tellAndUse(const ItemWindow& how) {
 }
 
 namespace {
-struct Drunk : std::set<int64_t> {};  // potions that wait, as one of their kind is at work
-struct HadTurn : std::set<int> {};    // types of gifts that were offered again
+struct Drunk : std::set<int64_t> {};   // potions that wait, as one of their kind is at work
+struct HadTurn : std::set<int> {};     // types of gifts that were offered again
+struct Missed : std::set<int64_t> {};  // pieces worth asking again that were on no card when one last looked
 }  // namespace
 
 static void offer(const std::function<bool(const GoodsModel&)>& which) {
     for (const GoodsModel* goods :
          BagModel::getInstance().goods([&](const GoodsModel& g) { return which(g) && BagModel::isOffered(g); }))
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods->p_goods});
+}
+
+/// What would make him much stronger, between half a minute and a whole one after he has waved it away.
+static void offerGreatGains() {
+    Missed& missed = ofRole<Missed>();
+    const Missed before = std::exchange(missed, {});
+    offer([&](const GoodsModel& g) {
+        const int64_t id = g.p_goods.id;
+        if (!g.isEquipGoods() || !BagModel::isGreatGain(g) || QuickUsePanel::isThere(id)) return false;
+        if (!before.contains(id)) return missed.insert(id), false;
+        return true;
+    });
 }
 
 /// The greatest first, then the lesser ones. Nothing is lost by using it at once, as of a potion that works for an hour.
@@ -123,4 +136,7 @@ void BagWindows::init() {
                 offer([=](const GoodsModel& g) { return g.p_goods.id == gift->p_goods.id; });
         },
         kAgain);
+    constexpr float kSoon = 25;
+    TimerManager::addTimer(
+        "offerSoon", [](float) { offerGreatGains(); }, kSoon);
 }

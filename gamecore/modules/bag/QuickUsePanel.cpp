@@ -3,6 +3,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeModel.h"
@@ -26,9 +27,9 @@ static bool hasBetterOne(const itemVORow& piece) {
                 .empty();
 }
 
-void QuickUsePanel::show(int64_t goodsId) {
-    OfferCard::show(make<QuickUsePanel>(goodsId), "QuickUsePanel" + std::to_string(goodsId));
-}
+static std::string nameOf(int64_t goodsId) { return "QuickUsePanel" + std::to_string(goodsId); }
+void QuickUsePanel::show(int64_t goodsId) { OfferCard::show(make<QuickUsePanel>(goodsId), nameOf(goodsId)); }
+bool QuickUsePanel::isThere(int64_t goodsId) { return LayerManager().windowLayer->getChildByName(nameOf(goodsId)); }
 
 QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
     setContentSize({262, 150});  // low: what stands below a hero's feet stays free

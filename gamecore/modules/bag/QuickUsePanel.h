@@ -8,6 +8,7 @@
 class QuickUsePanel : public OfferCard {
 public:
     static void show(int64_t goodsId);
+    static bool isThere(int64_t goodsId);  // on show, or it waits for its turn
     explicit QuickUsePanel(int64_t goodsId);
     void onEnter() override;
 

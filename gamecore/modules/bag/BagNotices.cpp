@@ -11,24 +11,19 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
-#include "gamecore/scene/MapTravel.h"
 
-static constexpr int kFewCells = 10, kRecycler = 10000216;
+static constexpr int kFewCells = 10;
 static constexpr int kMedicineLevel = 50, kMedicine = 24000101, kMedicinePack = 20500101;
 static constexpr const char* kMedicineTag = "push_yaopinbuzu";
 
 static BagModel& bag() { return BagModel::getInstance(); }
 
-/// Nobody is sent on a way at whose end nothing is taken from him: he looks for room in his bag instead.
-void BagNotices::askForRecycling() {
+/// On the spot, as the way there would cost him his hunt. Where nothing is taken from him he looks for room in his bag.
+void BagNotices::makeRoom() {
     const bool takes = Recycling::getRoleRecycleList().num() > 0 || Recycling::mountEquipList().num() > 0;
-    if (!takes || Recycling::refusesYoung()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
-    // the way there would cost him the instance, and what lies on its ground
-    if (GameUtil::isCopyFBMap()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kOpen);
-    ui::createAlertView({.btns = {{"自动寻路", [] { GameUtil::findNpcAndOpen(kRecycler); }},
-                                  {"立刻传送", [] { GameUtil::flyAsAsked(kRecycler); }}},
-                         .text = "背包空间不足，多余装备可以回收获得经验和魂值，是否前往回收？",
-                         .silence = AlertView::Silence::Ignore});
+    Dispatcher::dispatchEvent(
+        takes && !Recycling::refusesYoung() ? EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW : EventType::OPEN_CLOSE_BAG_VIEW,
+        kOpen);
 }
 
 static void updateMedicine();
@@ -44,7 +39,7 @@ static void askForMedicine() {
 
 static void updateSpace() {
     if (bag().bagOpenNum > 0 && bag().getRemainingSpace() <= kFewCells)
-        MainUIPushView::addPush(PushType::BagFull, BagNotices::askForRecycling);
+        MainUIPushView::addPush(PushType::BagFull, BagNotices::makeRoom);
     else MainUIPushView::removePush(PushType::BagFull);
 }
 static void updateMedicine() {

@@ -136,29 +136,24 @@ TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
     std::vector<p_goods> more;
     for (int i = 3; i <= 28; ++i) more.push_back(stack(i, 20000701, 1, i));
     client.receive(m_goods_update_toc{.goods = more});
-    const auto asks = [&](int level, std::optional<int> leftToday) {
+    const auto recycles = [&](int level, std::optional<int> leftToday) {
         myRole().attr.level = level;
         if (leftToday) client.receive(m_equip_recycle_info_toc{.left_list = {{1, *leftToday}}});
         client.tap("push4");
-        const bool asked = Drive::find("AlertView") != nullptr;
-        EXPECT_NE(asked, Drive::find("BagView") != nullptr) << "there he can make room himself";
-        if (asked) client.tap("AlertView/closeBtn");
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
+        const bool isOpen = Drive::find("EquipRecycleView") != nullptr;
+        EXPECT_NE(isOpen, Drive::find("BagView") != nullptr) << "there he can make room himself";
+        PanelManager::clearView();
         client.frames(30);
-        return asked;
+        return isOpen;
     };
     p_goods worn = stack(40, kBetterSword, 1, 0);
     worn.bagid = 0, worn.loadposition = 101;
     myRole().loadEquip(worn);
-    EXPECT_TRUE(asks(12, 5));
-    EXPECT_FALSE(asks(11, 5)) << "too young";
-    EXPECT_FALSE(asks(12, 0)) << "enough for today";
+    EXPECT_TRUE(recycles(12, 5));
+    EXPECT_FALSE(recycles(11, 5)) << "too young";
+    EXPECT_FALSE(recycles(12, 0)) << "enough for today";
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
-    EXPECT_TRUE(asks(12, {})) << "tomorrow";
-    const int map = std::exchange(GameGlobal().map.mapId, 650001);
-    client.tap("push4");
-    EXPECT_TRUE(Drive::find("EquipRecycleView")) << "the way would cost him the instance";
-    GameGlobal().map.mapId = map;
+    EXPECT_TRUE(recycles(12, {})) << "tomorrow";
 }
 
 TEST_F(BagWindow, OpeningItTwiceClosesIt) {

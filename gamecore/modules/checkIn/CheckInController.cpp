@@ -23,7 +23,7 @@ static std::vector<TrackerRow> rows() {
     constexpr int kFromLevel = 10;  // the story begins first
     if (myRole().attr.level < kFromLevel || !waits()) return {};
     return {{.title = TrackerRows::title("[奖励]", "每日签到", "领取", "签到礼包"),
-             .link = TrackerLink::doing([] {
+             .link = TrackerLink::opening([] {
                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
                                            OpenOnlineReward{{.index = RewardHall::SignIn}});
              }),

@@ -67,7 +67,7 @@ std::vector<TrackerRow> rows() {
     if (!model().level) return {};
     return {{.title = TrackerRows::title("[奖励]", "等级礼包", "领取",
                                          std::to_string(LevelRewardModel::getShownLevel()) + "级礼包"),
-             .link = TrackerLink::doing(open),
+             .link = TrackerLink::opening(open),
              .isGift = true}};
 }
 

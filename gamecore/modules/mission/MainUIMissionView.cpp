@@ -283,7 +283,10 @@ void MainUIMissionView::choose(int index) {
     const TrackerRow row = *getRow(index);  // the list may change on the way
     stopGuide();
     if (tips_) tips_->removeSelf();
-    model().setAutoDoMissionId(row.id);
+    // what only opens a window leaves frame and shoes to the quest that he is at
+    const bool isWindow = row.link.type == MissionConstant::FOLLOW_LINK_TYPE_OPEN_PANEL;
+    if (isWindow && !model().getListMission(row.id)) list_->setDefaultSelectCell(indexOf(model().getAutoDoMissionId()));
+    else model().setAutoDoMissionId(row.id);
     PlayerGuideModule::setFightsByHand(false);
     showFlyShoes();
     if (MissionTips::hasOtherFinishWay(row.id)) return showMissionTips(row);

@@ -549,6 +549,18 @@ TEST_F(Road, WhoWentElsewhereMeanwhileIsNotCalledBack) {
     EXPECT_FALSE(SkillModule::isTravelling());
 }
 
+TEST_F(Road, WhoDidInADungeonWhatHeWasSentForGoesOnWhereverItLetsHimOut) {
+    constexpr int kTigers = 10000110, kDungeon = 520002;
+    enter(kDungeon, 22, 35);
+    list({{.id = kTigers, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002106, 4, 5}}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kTigers, .current_status = STATUS_FINISH}}});
+    client.seconds(2);
+    EXPECT_FALSE(SkillModule::isTravelling());
+    enter(51002, 30, 60);  // where his letter had reached him
+    client.seconds(1);
+    EXPECT_TRUE(SkillModule::isTravelling());
+}
+
 TEST_F(Road, OutOfALandWithoutAGateHeIsCarriedToTheCityAndWalksOn) {
     constexpr int kTemple = 720001, kDungeon = 520001;
     list({{.id = kFirst, .current_status = STATUS_ACCEPT}});
@@ -767,6 +779,28 @@ TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
     EXPECT_GT(shoes->getPosition().y, before + 50);
     rows->scrollToIndex(3);
     EXPECT_FALSE(Drive::find("flyBtn")) << "beside another quest they would lead to the wrong place";
+}
+
+TEST_F(Road, WhatOnlyOpensAWindowTakesNeitherFrameNorShoes) {
+    enter(kCity, 95, 104);
+    myRole().attr.level = 60;
+    int opened = 0;
+    TrackerRows::provide(TrackerRows::Activities, [&] {
+        return std::vector<TrackerRow>{{.title = "签到礼包", .link = TrackerLink::opening([&] { ++opened; })}};
+    });
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    list({{.id = kFirst, .current_status = STATUS_ACCEPT}});
+    MissionModel::getInstance().setAutoDoMissionId(kFirst);
+    Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, kFirst);
+    client.frames(2);
+    auto* rows = dynamic_cast<TableView*>(Drive::find("MainUIMissionView/list"));
+    ASSERT_TRUE(rows && Drive::find("flyBtn"));
+    rows->setItemSelected(2);
+    client.frames(2);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(rows->getSelected(), 1);
+    EXPECT_TRUE(Drive::find("flyBtn"));
+    TrackerRows::provide(TrackerRows::Activities, [] { return std::vector<TrackerRow>(); });
 }
 
 TEST_F(Road, WhatAFullBagRefusesHoldsNobodyBack) {

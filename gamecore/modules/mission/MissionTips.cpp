@@ -62,7 +62,7 @@ bool MissionTips::run(const mission_tipsRow& tip) {
         // what he hunts for would stay where it falls
         if (const BagModel& bag = BagModel::getInstance(); bag.bagOpenNum > 0 && bag.getRemainingSpace() <= 0) {
             NotifyOnScreen::add("背包已满，请先清理背包");
-            BagNotices::askForRecycling();
+            BagNotices::makeRoom();
             return true;
         }
         // in the city there is nothing to hunt

@@ -59,7 +59,10 @@ TrackerLink TrackerLink::doing(std::function<void()> action, std::function<void(
     return {.type = FOLLOW_LINK_TYPE_CALLFUNC, .action = std::move(action), .fly = std::move(fly)};
 }
 TrackerLink TrackerLink::opening(std::string href) {
-    return {.type = FOLLOW_LINK_TYPE_OPEN_PANEL, .action = [href = std::move(href)] { Links::follow(href); }};
+    return opening([href = std::move(href)] { Links::follow(href); });
+}
+TrackerLink TrackerLink::opening(std::function<void()> window) {
+    return {.type = FOLLOW_LINK_TYPE_OPEN_PANEL, .action = std::move(window)};
 }
 
 /// He fights on arrival, unless he said that he would rather do that himself.

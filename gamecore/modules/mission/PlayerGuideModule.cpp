@@ -49,14 +49,14 @@ struct State {
     bool byHand = false;
     bool rises = false;         // he hunts until the main line goes on
     bool paid = false;          // the instance has given its reward
-    bool hasWonStage = false;   // of the war god
+    bool goesOn = false;        // inside he did what he was there for
     bool seeksGear = false;     // he hunts until he has something to hand over
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
     Scope pickup;
 
     void forget() {
-        finished = byHand = rises = paid = hasWonStage = seeksGear = false;
+        finished = byHand = rises = paid = goesOn = seeksGear = false;
         pickup.end();
     }
 };
@@ -293,7 +293,7 @@ void onMapEnter() {
             const MyPlayer* me = ElementsManager::getMyPlayer();
             const bool idle = me && me->isStand() && !SkillModule::isTravelling() && !SkillModule::isOnTheWay();
             const bool isAwaited = GameGlobal().map.mapId == kCity && state().finished && next && next->isFinished();
-            const bool goesOn = !GameUtil::isCopyFBMap() && std::exchange(state().hasWonStage, false);
+            const bool goesOn = !GameUtil::isCopyFBMap() && std::exchange(state().goesOn, false);
             if ((isAwaited || goesOn) && idle) model().autoFindTarget();
         },
         0.3f);
@@ -307,7 +307,7 @@ void PlayerGuideModule::init() {
     BagModel::getInstance().goodsByBagPosition.connect(foundGear).keep();
     Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] {
         state().paid = true;
-        if (GameUtil::isZhanshiFbMap()) state().hasWonStage = true;
+        if (GameUtil::isZhanshiFbMap()) state().goesOn = true;
     });
     Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
     Dispatcher::addEventListener(EventType::AUTO_FIGHT_CHANGED, [](const AutoFight& fight) {
@@ -412,7 +412,7 @@ void PlayerGuideModule::hookMissionCanCommit(int id) {
     }
     if (asks == MODEL_32) Dispatcher::openByName("OPEN_CLOSE_REALM_VIEW", kClose);
     if (asks == MODEL_42) return leaveStage(mission->config->taskTarget);
-    if (GameUtil::isCopyFBMap()) return;
+    if (GameUtil::isCopyFBMap()) return void(state().goesOn = true);
     BattleModule::setAutoFight(false);
     // his letter waits where small beasts fell; what a great one has left would be gone before he has read it
     if (mission->isOnTheSpot() && !isGreat(mission->config->taskTarget)) setOut();

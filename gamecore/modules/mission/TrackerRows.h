@@ -22,6 +22,7 @@ struct TrackerLink {
     static TrackerLink toPrey(int level);      // beasts of the open lands, as strong as a hero of that level
     static TrackerLink doing(std::function<void()> action, std::function<void()> fly = {});
     static TrackerLink opening(std::string href);  // "open|4|1", "npc|10000216": see common/Links.h
+    static TrackerLink opening(std::function<void()> window);
 
     void follow() const;
     bool canFly() const;

@@ -40,7 +40,7 @@ std::vector<TrackerRow> rows() {
     const bool waits = gifts().isHaveReward();
     if ((myRole().attr.level < kFromLevel && !waits) || !gifts().isKnown() || taken >= all) return {};
     return {{.title = TrackerRows::title("[提醒]", "在线礼包", "打开", "在线礼包", TrackerRows::outOf(taken, all)),
-             .link = TrackerLink::doing([] {
+             .link = TrackerLink::opening([] {
                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
                                            OpenOnlineReward{{.index = RewardHall::Online}});
              }),

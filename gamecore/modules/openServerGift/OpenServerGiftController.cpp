@@ -44,7 +44,7 @@ std::vector<TrackerRow> rows() {
     if (myRole().attr.level < kFromLevel || !model().isKnown() || model().getNextDay() == 0) return {};
     return {
         {.title = TrackerRows::title("[提醒]", "七天登录奖励", "打开", "七天登录奖励", std::to_string(taken) + "/7"),
-         .link = TrackerLink::doing(
+         .link = TrackerLink::opening(
              [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays()); }),
          .isGift = model().isHaveSevenDayLoginRward() && OpenServerGiftModel::isOldEnough()}};
 }

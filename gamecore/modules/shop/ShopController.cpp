@@ -108,7 +108,7 @@ void refreshAfterPurchase(int shop) {
 void shop_buy(const m_shop_buy_toc& m) {
     if (!Helper::errorHandler(m.err_code, m.reason)) {
         if (state().isDiscount) ShopController::requestShopItems(kDiscounts);  // how many there really are
-        if (m.err_code == kNoRoom) BagNotices::askForRecycling();
+        if (m.err_code == kNoRoom) BagNotices::makeRoom();
         return Dispatcher::dispatchEvent(GOODS_NOT_BOUGHT);
     }
     NotifyOnScreen::add("已购买" + GameUtil::getItemName(m.typeid_) + "*" + std::to_string(m.buy_num));

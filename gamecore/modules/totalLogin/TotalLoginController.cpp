@@ -35,7 +35,7 @@ std::vector<TrackerRow> rows() {
     const auto taken = std::ranges::count(model().reward_status, int(TotalLoginModel::Taken));
     return {{.title = TrackerRows::title("[提醒]", "累计登录奖励", "打开", "累计登录",
                                          TrackerRows::outOf(int(taken), int(model().reward_status.size()))),
-             .link = TrackerLink::doing(open),
+             .link = TrackerLink::opening(open),
              .isGift = model().getRewardId() > 0}};
 }
 

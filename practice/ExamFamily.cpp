@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "gameconfig/everyDayFBVO.h"
-#include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
@@ -39,16 +38,6 @@ void finish(World& world, Instance& here, Player& p, bool won) {
     world.give(p, row.award_item, row.award_itemNum, true);
 }
 
-/// The place closes soon: what he has not picked up comes along.
-void takeAlong(World& world, Player& p, Map& from) {
-    if (!p.account || !from.isCopy || (from.id != kTerrace && from.id != kHall)) return;
-    for (const p_map_drop& drop : std::exchange(from.drops, {})) {
-        const auto* item = gameconfig::itemVO[drop.goodstypeid];
-        if (drop.ismoney) world.gainMoney(p, drop.num);
-        else if (item && !world.cash(p, *item, drop.num)) world.give(p, drop.goodstypeid, drop.num);
-    }
-}
-
 /// Why not, or nothing: then he is there.
 std::string enter(World& world, Player& p) {
     const bool isTerrace = Dungeons::left(p, kTerrace) >= Dungeons::left(p, kHall) && !Quests::sendsTo(p, kHall);
@@ -75,7 +64,6 @@ std::string enter(World& world, Player& p) {
 }  // namespace
 
 FAMILY(exam) {
-    world.onLeaveMap.push_back([&world](Player& p, Map& from) { takeAlong(world, p, from); });
     requests.on<m_exam_enter_tos>([&world](Player& p, const m_exam_enter_tos&) {
         if (const std::string why = enter(world, p); !why.empty())
             p.send(m_exam_enter_toc{.err_code = 1, .reason = why});

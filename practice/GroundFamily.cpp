@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/worldBoss.h"
+#include "gamecore/modules/setting/PickUp.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Picked.h"
@@ -11,40 +12,63 @@
 #include "practice/World.h"
 #include "proto/system.h"
 
-/// What somebody had no room for, by its id. It follows him by letter when he leaves a place that he can't come back
-/// to. So does all that is his when his line breaks there.
+/// What somebody had no room for, by its id.
 static std::map<int64_t, int64_t> refused;
 static int64_t cutOff = 0;  // who is about to be gone
 static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
-static void sendAfter(World& world, Player& p, Map& from) {
-    if (!p.account || !isLeftForGood(from)) return;
-    const bool isFull = !p.account->freeCell();
-    const bool isCutOff = std::exchange(cutOff, 0) == p.id && from.isCopy && !Instance::isAwaited(world, p);
+
+/// It becomes his; false: his bag has no room for it.
+static bool take(World& world, Player& p, const p_map_drop& drop) {
+    const auto* item = gameconfig::itemVO[drop.goodstypeid];
+    if (drop.ismoney) world.gainMoney(p, drop.num);
+    else if (!(item && world.cash(p, *item, drop.num)) && !world.gainItem(p, drop.goodstypeid, drop.num)) return false;
+    return true;
+}
+
+/// What he has felled for, but for what his switches leave there; of what belongs to nobody only what he had no room for.
+static bool isHis(World& world, const Account& hero, const p_map_drop& drop) {
+    const int64_t id = hero.role.base.role_id;
+    const auto it = refused.find(drop.id);
+    const bool hasTried = it != refused.end() && it->second == id;
+    return drop.owner == id ? hasTried || PickUp::wants(hero.config, drop)
+                            : hasTried && !world.accounts.ofRole(drop.owner);
+}
+
+/// What is his follows him from a place that he can't come back to: into his bag, and by letter where that is full, or
+/// he is not there.
+static void sendAfter(World& world, Account& hero, Map& from, bool isThere) {
+    Player* p = world.player(hero.role.base.role_id);
     std::map<int, int64_t> left;
     std::vector<int64_t> gone;
     std::erase_if(from.drops, [&](const p_map_drop& d) {
-        const auto it = refused.find(d.id);
-        const bool isHis = it != refused.end() ? it->second == p.id
-                           : isCutOff          ? d.owner == p.id
-                                               : isFull && (!d.owner || d.owner == p.id);
-        if (!isHis) return false;
-        if (d.ismoney) world.gainMoney(p, d.num);
-        else if (const auto* item = gameconfig::itemVO[d.goodstypeid]; item && !world.cash(p, *item, d.num))
-            left[d.goodstypeid] += d.num;
+        if (!isHis(world, hero, d)) return false;
+        if (d.ismoney && !p) hero.role.attr.silver_bind += d.num;
+        else if ((!isThere && !d.ismoney) || !take(world, *p, d)) left[d.goodstypeid] += d.num;
         refused.erase(d.id);
         gone.push_back(d.id);
         return true;
     });
-    if (!gone.empty()) from.tell(m_map_quit_toc{.drops = gone});
+    if (gone.empty()) return;
+    from.tell(m_map_quit_toc{.drops = gone});
+    if (isThere)
+        p->send(m_common_error_toc{.error_str = left.empty() ? "未拾取的战利品已放入背包"
+                                                             : "背包已满，未拾取的战利品已通过邮件发送"});
     if (left.empty()) return;
     std::vector<Reward> goods;
     for (const auto& [typeId, count] : left) goods.push_back({typeId, count});
-    writeLetter(world, p.name, "遗落的战利品",
-                isCutOff ? "您离线时未能拾取的战利品已随信送达。"
-                         : "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。",
-                goods);
-    if (isCutOff) return;
-    p.send(m_common_error_toc{.error_str = "背包已满，未拾取的战利品已通过邮件发送"});
+    writeLetter(
+        world, hero.role.base.role_name, "遗落的战利品",
+        isThere ? "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。" : "您离线时未能拾取的战利品已随信送达。",
+        goods);
+}
+static void leave(World& world, Player& p, Map& from) {
+    const bool isCutOff = std::exchange(cutOff, 0) == p.id;
+    if (!p.account || !isLeftForGood(from)) return;
+    if (isCutOff && Instance::isAwaited(world, p)) return;  // it waits for him, too
+    sendAfter(world, *p.account, from, !isCutOff);
+}
+void sendLoot(World& world, Map& map) {
+    for (Account* hero : world.accounts.heroes()) sendAfter(world, *hero, map, false);
 }
 
 /// For half a minute it belongs to whoever felled the beast, and to his team; in the imperial tomb to his whole guild.
@@ -66,7 +90,7 @@ std::map<int, std::function<void(Player&, int typeId)>>& pickedOn() {
 
 FAMILY(ground) {
     world.onQuit.push_back([](Player& p) { cutOff = p.id; });
-    world.onLeaveMap.push_back([&world](Player& p, Map& from) { sendAfter(world, p, from); });
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) { leave(world, p, from); });
     requests.on<m_map_pick_tos>([&world](Player& p, const m_map_pick_tos& m) {
         if (!p.map) return;
         auto& drops = p.map->drops;
@@ -78,9 +102,7 @@ FAMILY(ground) {
                                                                  : 0;
         if (why) return p.send(m_map_pick_toc{.err_code = why, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
-        const auto* item = gameconfig::itemVO[drop.goodstypeid];
-        if (drop.ismoney) world.gainMoney(p, drop.num);
-        else if (!(item && world.cash(p, *item, drop.num)) && !world.gainItem(p, drop.goodstypeid, drop.num)) {
+        if (!take(world, p, drop)) {
             if (isLeftForGood(*p.map)) refused[drop.id] = p.id;
             return p.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         }

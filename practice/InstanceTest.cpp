@@ -194,7 +194,33 @@ TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {
     EXPECT_EQ(play.world.countItems(hero, kWanted), 2);
 }
 
-TEST(Instance, WhatLiesThereWhenHisLineBreaksAfterTheWinFollowsByLetter) {
+TEST(Instance, WhatIsHisComesAlongWhenHeLeavesAndNothingElse) {
+    constexpr int kWanted = 20000618, kPage = 2000011;
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client first(play, "first"), second(play, "second");
+    Instance* place =
+        Instance::open(play.world, {&first.hero(), &second.hero()}, {.name = "test", .map = kField, .at = {16, 46}});
+    ASSERT_TRUE(place);
+    for (Client* client : {&first, &second}) client->arrive(), client->heard<m_letter_send_toc>();
+    const auto lie = [&](int typeId, int count, int64_t owner) {
+        play.world.drop(place->map(), {16, 46}, typeId, count, false, owner);
+    };
+    const auto has = [&](Client& client) { return play.world.countItems(client.hero(), kWanted); };
+    const int64_t before[] = {has(first), has(second)};
+    lie(kWanted, 1, first.hero().id), lie(kWanted, 2, second.hero().id), lie(kWanted, 4, 0);
+    first.hero().account->config.auto_pick8 = false;  // he leaves pages where they lie
+    lie(kPage, 1, first.hero().id);
+    place->leave(first.hero());
+    EXPECT_EQ(has(first) - before[0], 1);
+    EXPECT_EQ(place->map().drops.size(), 3u);
+    place->leave(second.hero());
+    EXPECT_EQ(has(second) - before[1], 2);
+    play.step();
+    EXPECT_TRUE(play.world.instances.empty());
+    for (Client* client : {&first, &second}) EXPECT_TRUE(client->heard<m_letter_send_toc>().empty());
+}
+
+TEST(Instance, WhatLiesThereWhenHisLineBreaksWaitsForHimOrFollowsByLetter) {
     constexpr int kWanted = 20000618;
     Play play({.others = 0, .ready = {"hero:1:80"}});
     const auto waiting = [&](Client& client) {
@@ -203,8 +229,9 @@ TEST(Instance, WhatLiesThereWhenHisLineBreaksAfterTheWinFollowsByLetter) {
         return std::ranges::count(client.heard<m_letter_get_toc>().at(0).letters, "遗落的战利品",
                                   &p_letter_simple::title);
     };
-    for (const bool isWon : {false, true}) {
+    for (const auto& [isWon, isAwayForLong] : {std::pair{false, false}, {true, false}, {false, true}}) {
         std::optional<Client> client(std::in_place, play, "hero");
+        const int64_t before = play.world.countItems(client->hero(), kWanted), letters = waiting(*client);
         Player& hero = client->hero();
         Instance* place = Instance::open(
             play.world, {&hero},
@@ -214,8 +241,14 @@ TEST(Instance, WhatLiesThereWhenHisLineBreaksAfterTheWinFollowsByLetter) {
         play.world.drop(*hero.map, hero.tile, kWanted, 2, false, hero.id);
         if (isWon) place->end(true);
         client.reset();
+        if (isAwayForLong) play.until([&] { return play.world.instances.empty(); });
         client.emplace(play, "hero");
-        EXPECT_EQ(waiting(*client), isWon) << "before the end he comes back to it";
+        client->arrive();
+        const bool isBack = Instance::of(play.world, client->hero());
+        if (isBack) place->leave(client->hero());
+        EXPECT_EQ(isBack, !isWon && !isAwayForLong);
+        EXPECT_EQ(waiting(*client) - letters, !isBack);
+        EXPECT_EQ(play.world.countItems(client->hero(), kWanted) - before, isBack ? 2 : 0) << "once";
         play.world.instances.clear();
     }
 }

@@ -384,6 +384,7 @@ TEST(Quests, AnEntryThatWasNotWonIsGivenBackToWhomTheStorySendsThere) {
     client->send(m_copy_enter_tos{.map_id = kTotem});
     client->arrive();
     for (auto& told : play.world.onKill) told(client->hero(), gameconfig::mission[kWolf]->taskTarget);
+    client->hero().map->drops.clear();  // he may have found scrolls
     client->send(m_copy_quit_tos{});
     EXPECT_EQ(status(), kFinish);
     EXPECT_EQ(Dungeons::left(client->hero(), kTotem), 1) << "he has done what he came for";

@@ -13,7 +13,9 @@
 
 #include "engine/base/SharedClock.h"
 #include "practice/Dungeons.h"
+#include "practice/Instance.h"
 #include "practice/Pages.h"
+#include "practice/Picked.h"
 #include "practice/Storm.h"
 #include "practice/World.h"
 #include "proto/gm.h"
@@ -85,6 +87,7 @@ Server::Server(const Options& options)
 Server::~Server() {
     Dungeons::breakOff(*world_);
     for (auto& s : sessions_) world_->leave(*s), ::close(s->fd);  // what is given to whoever leaves is not lost
+    for (auto& place : world_->instances) sendLoot(*world_, place->map());
     for (auto& c : webClients_) ::close(c.fd);
     ::close(game_);
     ::close(web_);

@@ -7,6 +7,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
+#include "practice/Picked.h"
 #include "practice/Talents.h"
 
 Drawers& drawersOf(Account& account) { return account.drawers; }
@@ -147,7 +148,11 @@ void World::step() {
     for (auto& [id, map] : maps_) step(*map, time);
     for (size_t i = 0; i < instances.size(); ++i) step(instances[i]->map(), time);
     for (size_t i = 0; i < instances.size(); ++i) instances[i]->step();
-    std::erase_if(instances, [](auto& instance) { return instance->isDeserted(); });
+    std::erase_if(instances, [this](auto& instance) {
+        if (!instance->isDeserted()) return false;
+        sendLoot(*this, instance->map());  // of those who have not come back
+        return true;
+    });
     Event::step(*this);
     for (size_t i = 0; i < players.size(); ++i) {
         Player& p = *players[i];

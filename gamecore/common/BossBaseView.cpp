@@ -138,8 +138,9 @@ void BossBaseView::foldAtOnce() {
 }
 
 static bool isPointedAt(const Node& node) {
-    return std::any_of(node.getChildren().begin(), node.getChildren().end(),
-                       [](auto& child) { return child->getName() == "guideTip" || isPointedAt(*child); });
+    return std::any_of(node.getChildren().begin(), node.getChildren().end(), [](auto& child) {
+        return (child->getName() == "guideTip" && child->isVisible()) || isPointedAt(*child);
+    });
 }
 bool BossBaseView::asksPlayer() const { return isPointedAt(*layer_); }
 

@@ -531,6 +531,11 @@ void GuideTip::onEnter() {
     Node::onEnter();
     allTips().push_back(this);
     if (getChildren().empty()) build();
+    if (options_.waits) {
+        const auto look = [this](float) { setVisible(!options_.waits()); };
+        look(0);
+        TimerManager::every(scope, 0, look);
+    }
     if (options_.cdTime <= 0) return;
     HtmlLabel* label = options_.noLabel ? nullptr : addBubble(std::to_string(options_.cdTime) + options_.cdText);
     arrange();

@@ -32,6 +32,7 @@ public:
         std::function<void()> cdDone;
         const Node* control = nullptr;  // what it marks, where that is not its parent; asked when it appears
         Size around;                    // of the place it marks, where that is no element
+        std::function<bool()> waits;    // unseen as long as this holds
     };
     explicit GuideTip(Options options);
     void onEnter() override;

@@ -17,6 +17,7 @@ void SystemGuideModule::addGuideOnViewChild(Node* target, const Arrow& arrow) {
     target->addChild(ui::newGuideTip({.dir = arrow.dir.value_or(GuideTip::directionAt(at)),
                                       .say = arrow.text,
                                       .touchEnable = arrow.touchDismiss.value_or(true),
-                                      .around = arrow.around}),
+                                      .around = arrow.around,
+                                      .waits = arrow.waits}),
                      at + Vec2{0, 3} + arrow.offset, 10);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -18,7 +19,8 @@ struct Arrow {
     Size around;                // of what lies there, a row of a list
     /// Given on a button: a click on it takes the arrow away. False: nothing else does; else the first touch anywhere.
     std::optional<bool> touchDismiss;
-    bool levelCheck = true;  // false: shown at any level
+    bool levelCheck = true;       // false: shown at any level
+    std::function<bool()> waits;  // it comes when this is over
 };
 void addGuideOnViewChild(Node* target, const Arrow& arrow = {});
 void removeGuideOnViewChild(Node* target);

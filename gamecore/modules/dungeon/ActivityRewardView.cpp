@@ -10,6 +10,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/ui/ui.h"
 
 ActivityRewardView::ActivityRewardView()
@@ -52,6 +53,7 @@ void ActivityRewardView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
     if (claim_)
-        SystemGuideModule::addGuideOnViewChild(claim_->getButton(1), {.touchDismiss = false, .levelCheck = false});
+        SystemGuideModule::addGuideOnViewChild(
+            claim_->getButton(1), {.touchDismiss = false, .levelCheck = false, .waits = PlayerGuideModule::hasLoot});
 }
 void ActivityRewardView::onCloseClickedHandler() { NotifyOnScreen::add("您还未领取奖励！"); }

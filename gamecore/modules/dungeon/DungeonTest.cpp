@@ -24,10 +24,13 @@
 #include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/scene/TestMap.h"
+#include "proto/dungeon.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/temple.h"
 #include "tests/harness/TestClient.h"
 
 using DungeonRules::Step;
@@ -172,6 +175,26 @@ TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {
     unfolds();
     client.seconds(6);
     EXPECT_TRUE(isThere()) << "he wanted it so";
+}
+
+TEST(Dungeon, NoHandLeadsAwayFromWhatLiesThere) {
+    constexpr int kTemple = 520003;
+    TestClient client{inGame(level(80))};
+    SettingModel::getInstance().config.auto_pick7 = true;
+    ElementsManager::setMyPlayer({.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .pos = {50, 50}});
+    for (const auto& [map, button] : {std::pair{kTotem, "fetchBtn"}, {kTemple, "nextBtn"}}) {
+        SCOPED_TRACE(button);
+        GameGlobal().map.mapId = map;
+        MapPanels::showFor(map);
+        client.receive(m_copy_enter_toc{.map_id = map, .monster_list = {64000101, 1, 1}});
+        client.receive(m_common_fb_boss_list_toc{.monster_statistic = {{52000301, "青羊", 0, 1}}});
+        client.receive(m_map_sight_toc{.drops = {{.id = 7, .ismoney = true, .tx = 53, .ty = 50}}});
+        const auto isPointedAt = [&] { return Drive::find(button + std::string("/guideTip")) != nullptr; };
+        client.seconds(2);
+        EXPECT_FALSE(isPointedAt());
+        client.receive(m_map_quit_toc{.drops = {7}});
+        EXPECT_TRUE(isPointedAt()) << "as soon as it is his";
+    }
 }
 
 struct BossOnAMap : OpenMap {};

@@ -14,6 +14,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/KillLine.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -155,7 +156,8 @@ void OneSelfFBMsgView::showGuide() {
     SystemGuideModule::addGuideOnViewChild(
         best, {.text = once ? "点击领奖" : "点击" + std::to_string(multiple_.times) + "倍领取",
                .dir = fetchBtnMul_ && best == fetchBtn_ ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
-               .levelCheck = false});
+               .levelCheck = false,
+               .waits = PlayerGuideModule::hasLoot});
 }
 
 void OneSelfFBMsgView::claimMultiple() {

@@ -21,6 +21,7 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -134,8 +135,10 @@ void ShenDianFBInforView::releaseNext() {
     if (!isFinish_) return;
     isReleased_ = true;
     nextBtn_->setGrey(false);
-    SystemGuideModule::addGuideOnViewChild(
-        nextBtn_, {.text = "前往下一关", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(nextBtn_, {.text = "前往下一关",
+                                                      .dir = GuideTip::Dir::BelowRight,
+                                                      .levelCheck = false,
+                                                      .waits = PlayerGuideModule::hasLoot});
 }
 
 void ShenDianFBInforView::second() {

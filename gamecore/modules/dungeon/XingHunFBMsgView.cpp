@@ -13,6 +13,7 @@
 #include "gamecore/modules/dungeon/BossFloors.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/KillLine.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -78,8 +79,10 @@ void XingHunFBMsgView::updateMonster(const p_dabao_boss& boss) {
     nextBtn_->setGrey(!leadsOn);
     if (!leadsOn) SystemGuideModule::removeGuideOnViewChild(nextBtn_);
     else
-        SystemGuideModule::addGuideOnViewChild(
-            nextBtn_, {.text = "前往下一关", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
+        SystemGuideModule::addGuideOnViewChild(nextBtn_, {.text = "前往下一关",
+                                                          .dir = GuideTip::Dir::BelowRight,
+                                                          .levelCheck = false,
+                                                          .waits = PlayerGuideModule::hasLoot});
     if (isFallen_ && !leadsOn) exit_.leaveIn(kUntilExit);
 }
 

@@ -418,7 +418,12 @@ TEST(Hud, TheWayOutIsPointedAtUntilHeIsOut) {
     const auto isPointedAt = [] { return Drive::find("InstanceButtons/guideTip") != nullptr; };
     enter();
     EXPECT_FALSE(isPointedAt());
+    SettingModel::getInstance().config.auto_pick7 = true;
+    ElementsManager::setMyPlayer({.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .pos = {50, 50}});
+    client.receive(m_map_sight_toc{.drops = {{.id = 7, .ismoney = true, .tx = 53, .ty = 50}}});
     Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+    EXPECT_FALSE(isPointedAt()) << "something still lies there";
+    client.receive(m_map_quit_toc{.drops = {7}});
     EXPECT_TRUE(isPointedAt());
     for (const HudState state : {HudState::Hidden, HudState::Normal})  // somebody has spoken
         Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, state);

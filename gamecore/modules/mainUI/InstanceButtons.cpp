@@ -13,6 +13,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
@@ -118,6 +119,9 @@ void InstanceButtons::showGuideLeave() {
     isOver_ = true;
     if (!leave_) return;
     updateClickBtn(true);
-    SystemGuideModule::addGuideOnViewChild(
-        leave_, {.text = "点击离开", .dir = GuideTip::Dir::BelowRight, .touchDismiss = true, .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(leave_, {.text = "点击离开",
+                                                    .dir = GuideTip::Dir::BelowRight,
+                                                    .touchDismiss = true,
+                                                    .levelCheck = false,
+                                                    .waits = PlayerGuideModule::hasLoot});
 }

@@ -3,7 +3,6 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
-#include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -13,6 +12,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/setting/PickUp.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/setting/SettingView.h"
@@ -23,7 +23,7 @@
 namespace {
 
 constexpr std::string_view kContactGM = "OPEN_CLOSE_CONTACTGM_VIEW";
-constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 251;
+constexpr int kNoticeLevel = 85;
 
 SettingModel& model() { return SettingModel::getInstance(); }
 
@@ -98,24 +98,6 @@ void requestSkillKeySet(const SkillKey& wanted) {
     requestSystemConfigChange();
 }
 
-/// What lies on the ground is worth the way when one of the player's switches says so.
-bool wantsDrop(const p_map_drop& drop) {
-    const p_sys_config& c = model().config;
-    const auto* item = gameconfig::itemVO[drop.goodstypeid];
-    if (drop.ismoney || !item) return c.auto_pick7;
-    if (drop.goodstypeid == kPage) return c.auto_pick8;
-    if (item->kind == kMoney) return item->attack > 0 ? c.auto_pick7 : item->magic > 0 ? c.auto_pick14 : c.auto_pick9;
-    if (const int limit = item->category_limit; item->kind == kClassThing && limit >= 1 && limit <= 3)
-        return limit == 1 ? c.auto_pick16 : limit == 2 ? c.auto_pick17 : c.auto_pick18;
-    if (item->kind / 100 == 1) {
-        const int least = model().getMinLevelEquipToDrop();
-        if (drop.colour >= least) return true;
-        if (least == SettingModel::kNoColour && c.auto_pick10) return item->gradeNeed >= std::max(1, c.auto_use_gap10);
-        return drop.colour <= 4 && c.auto_pick9;
-    }
-    return c.auto_pick9;
-}
-
 void setNoticeGM(bool on) {
     model().isNoticeGM = on;
     HudEntries::noticeChanged("settingpanel");
@@ -159,7 +141,7 @@ MODULE(setting) {
     Dispatcher::addEventListener(EventType::REQUEST_SYSTEM_CONFIG_CHANGE, requestSystemConfigChange);
     Dispatcher::addEventListener(EventType::REQUEST_SKILL_KEY_CONFIG_SET, requestSkillKeySet);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, noticeGameMaster);
-    ElementsManager::rules().wantsDrop = wantsDrop;
+    ElementsManager::rules().wantsDrop = [](const p_map_drop& drop) { return PickUp::wants(model().config, drop); };
     HudEntries::provide("settingpanel", {.notice = []() -> RedMark {
                             return model().isNoticeGM && SettingController::canContactGM() ? "N" : "";
                         }});

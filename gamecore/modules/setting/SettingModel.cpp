@@ -1,9 +1,9 @@
 #include "gamecore/modules/setting/SettingModel.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/files/Settings.h"
+#include "gamecore/modules/setting/PickUp.h"
 
 static constexpr int32_t p_sys_config::*kKeys[] = {
     &p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3, &p_sys_config::skillkey4,
@@ -29,8 +29,4 @@ void SettingModel::setSystemSkillkey(int key, int id) {
     if (key >= 1 && key <= 8) config.*kKeys[key - 1] = id;
 }
 
-int SettingModel::getMinLevelEquipToDrop() const {
-    const bool on[] = {config.auto_pick4, config.auto_pick5, config.auto_pick6, config.auto_pick12, config.auto_pick13};
-    const auto first = std::find(std::begin(on), std::end(on), true);
-    return first == std::end(on) ? kNoColour : int(first - on) + 5;
-}
+int SettingModel::getMinLevelEquipToDrop() const { return PickUp::leastColour(config).value_or(kNoColour); }

@@ -15,6 +15,7 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
@@ -112,8 +113,10 @@ void SilverFbMsgView::refresh() {
     if (info->total_purity < kWorthTaking || !getMissing().empty())
         return SystemGuideModule::removeGuideOnViewChild(fetchBtn_);
     if (!fetchBtn_->getChildByName("guideTip"))
-        SystemGuideModule::addGuideOnViewChild(
-            fetchBtn_, {.text = "点击领取奖励", .dir = GuideTip::Dir::Right, .levelCheck = false});
+        SystemGuideModule::addGuideOnViewChild(fetchBtn_, {.text = "点击领取奖励",
+                                                           .dir = GuideTip::Dir::Right,
+                                                           .levelCheck = false,
+                                                           .waits = PlayerGuideModule::hasLoot});
 }
 
 /// When the time is over nobody loses what he has.

@@ -73,7 +73,7 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
     const TextStyle hint{.size = 17, .color = ui::color::yellow};
     const float middle = (x + inner.right()) / 2;
     addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {middle, inner.y + 56});
-    addChild(ui::newLabel("久无人到达神塔20层,自动公布正确路线。", hint), {middle, inner.y + 28});
+    addChild(ui::newLabel("长时间无人到达神塔20层,自动公布正确路线。", hint), {middle, inner.y + 28});
 }
 
 void CsClimbTowerView::onEnter() {

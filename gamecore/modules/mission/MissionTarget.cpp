@@ -136,7 +136,7 @@ constexpr Duty kDuties[] = {
     {MODEL_29, "[累计挂机小时数：]#$", Duty::None, "npc", idleMap},
     {MODEL_30, "[$部位]进行[传承%次]", Duty::Plain, "open|4", place},
     {MODEL_31, "击杀 [$]", Duty::Plain, "npc", monster},
-    {MODEL_42, "击败 [$]", Duty::None, "open|216|0", map},
+    {MODEL_42, "消灭 [$]", Duty::None, "open|216|0", map},
     {MODEL_43, "穿戴 [$装备]", Duty::Plain, "tips", colour},
     {MODEL_44, "当前穿戴", Duty::Coloured, "tips"},
     {MODEL_45, "当前穿戴", Duty::Coloured, "tips"},

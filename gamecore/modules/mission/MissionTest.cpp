@@ -198,7 +198,7 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
                  {MODEL_30, 0, 107, 0, 2, "戒指(左)部位进行传承2次 0/2", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_31, 0, 51002201, 0, 1, "击杀 山寨头领 0/1", FOLLOW_LINK_TYPE_NPC},
                  {MODEL_32, 0, 0, 0, 5, "当前转生 4/5", FOLLOW_LINK_TYPE_NONE},
-                 {MODEL_42, 210010, 0, 0, 1, "击败 韩国·国师", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_42, 210010, 0, 0, 1, "消灭 韩国·国师", FOLLOW_LINK_TYPE_OPEN_PANEL},
                  {MODEL_43, 2, 0, 1, 4, "穿戴 绿色装备 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
                  {MODEL_44, 0, 0, 1, 4, "当前穿戴 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
                  {MODEL_45, 0, 0, 1, 4, "当前穿戴 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},

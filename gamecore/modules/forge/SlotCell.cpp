@@ -20,6 +20,9 @@ SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
     const int picture = slot == 108 || slot == 110 ? slot - 1 : slot;
     hint_ = addChild(ui::newSpr("#role/" + std::to_string(picture) + ".png"), middle, 1);
     hint_->setOpacity(130);
+    // dusk behind the number, without an edge: white wings may reach there
+    addChild(ui::newSpr("#common/shadow.png"), {levelAtRight ? kSize + 22 : kLevel - 22, kSize / 2}, -1)
+        ->setScale(0.68f, 0.48f);
     level_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 2}),
                       {levelAtRight ? kSize + 4 : kLevel - 4, kSize / 2}, 2);
     level_->setAnchorPoint({levelAtRight ? 0.f : 1.f, 0.5f});

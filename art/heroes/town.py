@@ -202,7 +202,6 @@ FOLK = {
                     lips=(0.44, 0.01, 0.02), lids=(0.30, 0.03, 0.05), blush=0.3, mark=True, brows=HIGH,
                     light=ACROSS, pose=poised(-0.95, -0.42, 0.04, 0.02, 0.00), hair="long", crown="phoenix", stone="ruby",
                     garb="mantle",
-                   
                     wears=dict(dyes=((146, 14, 30), (190, 40, 50)), lapel=(24, 14, 20), sewn="flower", thread=(255, 206, 110),
                                over=((70, 12, 24), (40, 10, 18)), border=(20, 12, 18), under=(244, 200, 130))),
     "miyue": woman({SMILE: 0.3, "head/head-diamond": 0.4, "cheek/cheek-bones-out": 0.4, "eyes/eye-corner2-up": 1.5}, blush=0.3,

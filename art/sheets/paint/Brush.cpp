@@ -91,14 +91,11 @@ std::u32string decoded(const std::string& utf8) {
     return result;
 }
 
-struct Line {
-    float size = 0, width = 0;
-};
 /// Draws a line, unless there is nothing to draw on, and tells its size.
-Line letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h,
-             float maxSize, double slant) {
+float letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h,
+              float maxSize, double slant) {
     FT_Face f = face(font);
-    if (!f) return {};
+    if (!f) return 0;
     const double em = f->units_per_EM;
     double pen = 0, left = 1e9, right = -1e9, top = -1e9, bottom = 1e9;
     std::vector<std::pair<FT_UInt, double>> line;
@@ -121,19 +118,19 @@ Line letters(cairo_t* cairo, const std::string& font, const std::string& utf8, f
         top = std::max(top, double(box.yMax)), bottom = std::min(bottom, double(box.yMin));
         pen += double(f->glyph->metrics.horiAdvance);
     }
-    if (line.empty()) return {};
+    if (line.empty()) return 0;
     // letters of different height must not change the size of a caption
     if (right - left > em * 0.9) top = std::max(top, em * 0.78), bottom = std::min(bottom, -em * 0.06);
     const double scale = std::min({double(w) / (right - left), double(h) / (top - bottom), double(maxSize) / em});
-    const Line result{float(scale * em), float(scale * (right - left))};
-    if (!cairo) return result;
+    const auto size = float(scale * em);
+    if (!cairo) return size;
     const double startX = x + w / 2 - (left + right) / 2 * scale, baseY = y + h / 2 + (top + bottom) / 2 * scale;
     for (const auto& [index, at] : line) {
         FT_Load_Glyph(f, index, FT_LOAD_NO_SCALE);
         outline(f, {cairo, startX + at * scale, baseY, scale, slant});
     }
     cairo_fill(cairo);
-    return result;
+    return size;
 }
 
 std::unique_ptr<Picture> loadWebp(const std::string& path) {
@@ -177,11 +174,8 @@ void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float 
     letters(cairo, opened.plainFont, utf8, x, y, w, h, maxSize, slant);
 }
 
-float brushWidth(const std::string& utf8, float h) {
-    return letters(nullptr, opened.brushFont, utf8, 0, 0, 9999, h, 999, 0).width;
-}
 float plainSize(const std::string& utf8, float w, float h) {
-    return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12).size;
+    return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12);
 }
 
 void mirrored(cairo_t* cairo, double axis, const std::function<void()>& half) {

@@ -21,7 +21,6 @@ const Supplies& supplies();
 
 /// One line of letters, as large as the box allows, centred in it by what is visible.
 void brushText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize = 999);
-float brushWidth(const std::string& utf8, float h);  // of a line that fills this height
 /// The same in the upright heavy face of numbers.
 void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize = 999,
                double slant = 0.12);

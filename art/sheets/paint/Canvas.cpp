@@ -91,15 +91,6 @@ Mask Canvas::text(const std::string& utf8, float x, float y, float w, float h, f
     return shape([&](cairo_t* c) { brushText(c, utf8, x, y, w, h, maxSize); });
 }
 
-Mask Canvas::narrowText(const std::string& utf8, float x, float y, float w, float h) const {
-    const float natural = brushWidth(utf8, h), squeeze = std::min(1.f, w / natural);
-    return shape([&](cairo_t* c) {
-        cairo_translate(c, x + w / 2, 0);
-        cairo_scale(c, squeeze, 1);
-        brushText(c, utf8, -natural, y, 2 * natural, h);
-    });
-}
-
 void Canvas::blend(size_t i, Tint color, float cover) {
     const float a = color.a * cover, rest = 1 - a;
     Tint& p = px_[i];

@@ -37,8 +37,6 @@ public:
     Mask line(std::initializer_list<std::pair<float, float>> points, float width, bool closed = false) const;
     /// Brush letters, one line, as large as the box allows, centred in it.
     Mask text(const std::string& utf8, float x, float y, float w, float h, float maxSize = 999) const;
-    /// The same at full height: a line that is too long gets narrower, not smaller.
-    Mask narrowText(const std::string& utf8, float x, float y, float w, float h) const;
     Mask whole() const { return Mask(pw(), ph(), 1); }
 
     void fill(const Mask& mask, Tint color);

@@ -15,7 +15,32 @@ namespace {
 
 constexpr double degree = M_PI / 180;
 
-/// A feather from its root; 0 degrees points up. What lies over others leaves a gap around itself.
+/// Takes out of the picture what `draw` would add to it.
+template <class Draw>
+void cut(cairo_t* k, const Draw& draw) {
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), draw();
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+/// What lies over others leaves a gap around itself: `draw(grow)` makes it so much larger on all sides.
+template <class Draw>
+void overlay(cairo_t* k, double gap, const Draw& draw) {
+    cut(k, [&] { draw(gap); });
+    draw(0);
+}
+void disc(cairo_t* k, double x, double y, double r) {
+    cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+}
+void hole(cairo_t* k, double x, double y, double r) {
+    cut(k, [&] { disc(k, x, y, r); });
+}
+void oval(cairo_t* k, double x, double y, double rx, double ry) {
+    cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx, ry), cairo_new_path(k);
+    cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+}
+/// A disc in a hole that is larger.
+void boss(cairo_t* k, double x, double y, double r, double around) { hole(k, x, y, around), disc(k, x, y, r); }
+
+/// A feather from its root; 0 degrees points up.
 void feather(cairo_t* k, double x, double y, double degrees, double length, double width, double bend = 0) {
     const auto path = [&](double grow) {
         cairo_save(k);
@@ -27,8 +52,7 @@ void feather(cairo_t* k, double x, double y, double degrees, double length, doub
         cairo_close_path(k);
         cairo_restore(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), path(1.3), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER), path(0), cairo_fill(k);
+    overlay(k, 1.3, [&](double grow) { path(grow), cairo_fill(k); });
 }
 
 struct Girth {
@@ -61,8 +85,7 @@ void limb(cairo_t* k, const std::vector<Girth>& way, double gap = 1.3) {
             cairo_move_to(k, finer[i - 1].x, finer[i - 1].y), cairo_line_to(k, finer[i].x, finer[i].y), cairo_stroke(k);
         }
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), draw(gap);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER), draw(0);
+    overlay(k, gap, draw);
 }
 
 /// One wing: long quills, a row of short ones over their roots, and the arm that bears them; `side` 1 spreads to the
@@ -92,11 +115,6 @@ void curl(cairo_t* k, std::initializer_list<std::pair<double, double>> points, d
 
 void oneWing(cairo_t* k) { wing(k, 20, 84, 80, 1, 4); }
 
-void hole(cairo_t* k, double x, double y, double r) {
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-}
-
 /// A long tail feather that broadens toward its end, with an eye in it.
 void plume(cairo_t* k, std::vector<Girth> way) {
     limb(k, way, 1.1);
@@ -113,8 +131,7 @@ void crestedHead(cairo_t* k, double x, double y, double size) {
     cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, size, size);
     for (const auto& [lean, length] : {std::pair{-104., 13.}, {-76., 17.}, {-48., 17.}, {-20., 13.}})
         feather(k, 2, -3, lean, length, 4.6, -1.6);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, 3.5, 0, 7.4, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_arc(k, 3.5, 0, 6.3, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 3.5, 0, 6.3, 7.4);
     cairo_move_to(k, 7, -5.4), cairo_curve_to(k, 13, -6, 19, -3, 20, 5), cairo_curve_to(k, 16, 1.6, 13, 2, 8, 4.4),
         cairo_fill(k);
     feather(k, 8.5, 5, 168, 7.5, 3.4);  // its wattle
@@ -147,8 +164,7 @@ void train(cairo_t* k, const std::vector<Girth>& way) {
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.2);
     for (size_t i = quill.size() / 5; i < at; ++i) cairo_line_to(k, quill[i].x, quill[i].y);
     cairo_stroke(k);
-    hole(k, eye.x, eye.y, eye.width * 0.31);
-    cairo_new_path(k), cairo_arc(k, eye.x, eye.y, eye.width * 0.17, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, eye.x, eye.y, eye.width * 0.17, eye.width * 0.31);
 }
 
 /// In flight, its train drawn around it in a circle, as it is cut into jade.
@@ -179,7 +195,7 @@ void phoenixHead(cairo_t* k) {
         cairo_save(k), cairo_translate(k, 58, 38), cairo_rotate(k, 12 * degree), cairo_scale(k, 16 + grow, 13.5 + grow);
         cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), head(1.5), cairo_set_operator(k, CAIRO_OPERATOR_OVER), head(0);
+    overlay(k, 1.5, head);
     cairo_move_to(k, 68, 29), cairo_curve_to(k, 79, 30, 90, 37, 92, 51), cairo_curve_to(k, 86, 45, 80, 43, 71, 45),
         cairo_fill(k);
     cairo_move_to(k, 70, 46.5), cairo_curve_to(k, 77, 45, 81, 47, 83, 50), cairo_curve_to(k, 77, 53, 72, 52, 66, 49.5),
@@ -189,7 +205,7 @@ void phoenixHead(cairo_t* k) {
     cairo_move_to(k, 69, 39.5), cairo_curve_to(k, 65, 32, 57, 32, 46, 30), cairo_curve_to(k, 53, 36, 58, 42, 69, 39.5),
         cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    cairo_arc(k, 61.5, 36.6, 2.3, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 61.5, 36.6, 2.3);
 }
 
 /// A tower of three roofs; signs burn in its walls.
@@ -274,11 +290,8 @@ void tortoise(cairo_t* k) {
     limb(k, {{50, 78, 7}, {50, 86, 4}, {47, 90, 1.5}});
     limb(k, {{50, 40, 12}, {50, 30, 12}, {51, 24, 13}, {53, 19, 8}});
     hole(k, 47.5, 25, 1.6), hole(k, 55, 25, 1.6);
-    const auto shell = [&](double grow) {
-        cairo_save(k), cairo_translate(k, 50, 57), cairo_scale(k, 25 + grow, 27 + grow);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
-    };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), shell(2), cairo_set_operator(k, CAIRO_OPERATOR_OVER), shell(0);
+    const auto shell = [&](double grow) { oval(k, 50, 57, 25 + grow, 27 + grow); };
+    overlay(k, 2, shell);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.9);
     const auto corner = [](int i, double far) {
         return std::pair{50 + far * std::sin(i * M_PI / 3), 57 - 1.1 * far * std::cos(i * M_PI / 3)};
@@ -307,26 +320,24 @@ void tortoise(cairo_t* k) {
 void friends(cairo_t* k) {  // the largest in front, cut free from those behind
     const auto person = [&](double x, double y, double size) {
         const auto draw = [&](double grow) {
-            cairo_arc(k, x, y, size * 0.30 + grow, 0, 2 * M_PI), cairo_fill(k);
+            disc(k, x, y, size * 0.30 + grow);
             cairo_arc(k, x, y + size * 0.98, size * 0.58 + grow, M_PI, 2 * M_PI), cairo_fill(k);
         };
-        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), draw(4);
-        cairo_set_operator(k, CAIRO_OPERATOR_OVER), draw(0);
+        overlay(k, 4, draw);
     };
     person(24, 34, 42), person(76, 34, 42), person(50, 36, 56);
 }
 
 void talk(cairo_t* k) {
     const auto bubble = [&](double x, double y, double rx, double ry, double tail, double grow) {
-        cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx + grow, ry + grow);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+        oval(k, x, y, rx + grow, ry + grow);
         if (grow == 0)
             cairo_move_to(k, x + tail * rx * 0.25, y + ry * 0.7), cairo_line_to(k, x + tail * rx * 0.85, y + ry * 1.35),
                 cairo_line_to(k, x + tail * rx * 0.8, y + ry * 0.4), cairo_fill(k);
     };
     const auto eyes = [&](double x, double y, double gap, double r) {
         cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-        for (const double side : {-1., 0., 1.}) cairo_arc(k, x + side * gap, y, r, 0, 2 * M_PI), cairo_fill(k);
+        for (const double side : {-1., 0., 1.}) disc(k, x + side * gap, y, r);
         cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     };
     bubble(39, 38, 35, 29, -1, 0), eyes(39, 38, 14, 4);
@@ -351,24 +362,18 @@ void zither(cairo_t* k) {  // seven strings over a long board
 void penguin(cairo_t* k) {
     for (const double side : {-1., 1.}) {
         feather(k, 50 + side * 20, 46, side * 148, 38, 14);
-        cairo_save(k), cairo_translate(k, 50 + side * 15, 93), cairo_scale(k, 14, 5.5),
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+        oval(k, 50 + side * 15, 93, 14, 5.5);
     }
-    const auto oval = [&](double x, double y, double rx, double ry) {
-        cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx, ry), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI),
-            cairo_restore(k), cairo_fill(k);
-    };
-    oval(50, 62, 29, 31), oval(50, 30, 23, 26);
+    oval(k, 50, 62, 29, 31), oval(k, 50, 30, 23, 26);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    oval(42, 24, 5, 7.5), oval(58, 24, 5, 7.5), oval(50, 38, 13, 3.6), oval(50, 70, 19, 19);
+    oval(k, 42, 24, 5, 7.5), oval(k, 58, 24, 5, 7.5), oval(k, 50, 38, 13, 3.6), oval(k, 50, 70, 19, 19);
     cairo_set_line_width(k, 2.4), cairo_move_to(k, 26, 50), cairo_curve_to(k, 40, 58, 60, 58, 74, 50), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    oval(43, 25.5, 2, 3), oval(57, 25.5, 2, 3);
+    oval(k, 43, 25.5, 2, 3), oval(k, 57, 25.5, 2, 3);
 }
 
 void lantern(cairo_t* k) {
-    cairo_save(k), cairo_translate(k, 50, 42), cairo_scale(k, 37, 29), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI),
-        cairo_restore(k), cairo_fill(k);
+    oval(k, 50, 42, 37, 29);
     cairo_rectangle(k, 34, 7, 32, 8), cairo_rectangle(k, 34, 69, 32, 8), cairo_rectangle(k, 48, 0, 4, 8),
         cairo_rectangle(k, 48, 76, 4, 8), cairo_fill(k);
     for (const double lean : {-10., 10., 0.}) feather(k, 50, 82, 180 + lean, 19, 5);
@@ -387,10 +392,10 @@ void firework(cairo_t* k) {
     for (int ring = 0; ring < 2; ++ring)
         for (int i = 0; i < 12; ++i) {
             const double a = 30 * i + 15 * ring, far = ring ? 41 : 28, n = a * degree;
-            if (ring) cairo_arc(k, 50 + far * std::sin(n), 46 - far * std::cos(n), 3.8, 0, 2 * M_PI), cairo_fill(k);
+            if (ring) disc(k, 50 + far * std::sin(n), 46 - far * std::cos(n), 3.8);
             else feather(k, 50 + 9 * std::sin(n), 46 - 9 * std::cos(n), a, i % 2 ? 24 : 34, 6.5);
         }
-    cairo_arc(k, 50, 46, 6, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 46, 6);
     curl(k, {{50, 82}, {54, 88}, {46, 94}, {50, 100}}, 3.4);
 }
 
@@ -434,9 +439,9 @@ void spiral(cairo_t* k) {  // a sea of stars that turns
             }
         cairo_close_path(k), cairo_fill(k);
     }
-    cairo_arc(k, 50, 50, 11, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 50, 11);
     for (const auto& [x, y, r] : {std::tuple{16., 18., 4.}, {86., 80., 4.}, {80., 12., 3.}, {20., 88., 3.}})
-        cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+        disc(k, x, y, r);
 }
 
 void spear(cairo_t* k) {
@@ -513,9 +518,7 @@ void redPacket(cairo_t* k) {  // money for the new year, a coin on its flap
     cairo_rectangle(k, 18, 4, 64, 92), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     cairo_set_line_width(k, 2.6), cairo_move_to(k, 18, 28), cairo_curve_to(k, 34, 44, 66, 44, 82, 28), cairo_stroke(k);
-    cairo_arc(k, 50, 42, 17.5, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    cairo_arc(k, 50, 42, 14.5, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 50, 42, 14.5, 17.5);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     cairo_rectangle(k, 45, 37, 10, 10), cairo_rectangle(k, 28, 80, 44, 2.6), cairo_rectangle(k, 28, 86, 44, 2.6),
         cairo_fill(k);
@@ -523,8 +526,8 @@ void redPacket(cairo_t* k) {  // money for the new year, a coin on its flap
 }
 
 void potion(cairo_t* k) {  // a gourd with its cord
-    cairo_arc(k, 50, 66, 31, 0, 2 * M_PI), cairo_fill(k);
-    cairo_arc(k, 50, 29, 18, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 66, 31);
+    disc(k, 50, 29, 18);
     cairo_rectangle(k, 44, 3, 12, 12), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     cairo_rectangle(k, 30, 40, 40, 3), cairo_rectangle(k, 40, 13, 20, 2.4), cairo_fill(k);
@@ -557,21 +560,21 @@ void hungLock(cairo_t* k) {
     for (int flat = 1; flat >= 0; --flat)  // every other link is seen from its edge and lies behind
         for (int i = 1 - flat; i < links; i += 2) {
             const double x = 3 + 94. * i / (links - 1), turn = std::atan2(sag(x + 1) - sag(x - 1), 2);
-            const auto oval = [&](double rx, double ry) {
+            const auto ring = [&](double rx, double ry) {
                 cairo_save(k), cairo_translate(k, x, sag(x)), cairo_rotate(k, turn), cairo_scale(k, rx, ry);
                 cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
             };
-            cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(flat ? 6.6 : 7.4, flat ? 3 : 5.6);
-            cairo_set_operator(k, CAIRO_OPERATOR_OVER), oval(flat ? 6 : 6.6, flat ? 2.2 : 4.8);
+            cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), ring(flat ? 6.6 : 7.4, flat ? 3 : 5.6);
+            cairo_set_operator(k, CAIRO_OPERATOR_OVER), ring(flat ? 6 : 6.6, flat ? 2.2 : 4.8);
             if (!flat)
-                cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(3.4, 1.9), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+                cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), ring(3.4, 1.9), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
         }
     const auto body = [&](double grow) {
         cairo_rectangle(k, 33 - grow, 58 - grow, 34 + 2 * grow, 29 + 2 * grow), cairo_fill(k);
         cairo_set_line_width(k, 5.5 + 2 * grow), cairo_arc(k, 50, 55, 11, M_PI, 2 * M_PI), cairo_line_to(k, 61, 60),
             cairo_move_to(k, 39, 55), cairo_line_to(k, 39, 60), cairo_stroke(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), body(1.4), cairo_set_operator(k, CAIRO_OPERATOR_OVER), body(0);
+    overlay(k, 1.4, body);
     hole(k, 50, 69, 3.6);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 48.4, 69, 3.2, 10), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
@@ -593,16 +596,9 @@ void stall(cairo_t* k) {
 
 /// A bangle, set with three stones.
 void bangle(cairo_t* k) {
-    const auto oval = [&](double y, double rx, double ry) {
-        cairo_save(k), cairo_translate(k, 50, y), cairo_scale(k, rx, ry), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI),
-            cairo_restore(k), cairo_fill(k);
-    };
-    oval(52, 44, 37);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(45, 33, 23), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    for (const auto& [x, y, r] : {std::tuple{22., 72., 8.}, {78., 72., 8.}, {50., 80., 11.}}) {
-        hole(k, x, y, r + 1.8);
-        cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    }
+    oval(k, 50, 52, 44, 37);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(k, 50, 45, 33, 23), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const auto& [x, y, r] : {std::tuple{22., 72., 8.}, {78., 72., 8.}, {50., 80., 11.}}) boss(k, x, y, r, r + 1.8);
 }
 
 /// The beast that looks out of old bronze: horns that curl, round eyes below heavy brows, fangs, no jaw.
@@ -618,10 +614,8 @@ void taotie(cairo_t* k) {
             cairo_fill(k);
         }
         limb(k, {at(8, 74, 14), at(22, 75, 15), at(36, 74, 14), at(45, 64, 10), at(42, 54, 6), at(36, 58, 4)});
-        hole(k, 50 + side * 23, 51, 14.5);
-        cairo_new_path(k), cairo_arc(k, 50 + side * 23, 51, 12.5, 0, 2 * M_PI), cairo_fill(k);
-        hole(k, 50 + side * 22, 53, 6.6), cairo_new_path(k), cairo_arc(k, 50 + side * 22, 53, 4, 0, 2 * M_PI),
-            cairo_fill(k);
+        boss(k, 50 + side * 23, 51, 12.5, 14.5);
+        boss(k, 50 + side * 22, 53, 4, 6.6);
         limb(k, {at(5, 47, 10), at(17, 40, 12), at(33, 34, 11), at(47, 37, 4)});
     }
     limb(k, {{50, 8, 3}, {50, 20, 13}, {50, 34, 10}, {50, 54, 13}, {50, 66, 22}, {50, 71, 24}});
@@ -635,9 +629,7 @@ void mansion(cairo_t* k) {
     cairo_set_line_width(k, 3.4), cairo_set_line_join(k, CAIRO_LINE_JOIN_ROUND);
     for (const auto& [x, y, r] : stars) cairo_line_to(k, x, y);
     cairo_line_to(k, 52, 48), cairo_stroke(k);
-    for (const auto& [x, y, r] : stars) {
-        hole(k, x, y, r + 2.4), cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    }
+    for (const auto& [x, y, r] : stars) boss(k, x, y, r, r + 2.4);
 }
 
 void mountain(cairo_t* k) {  // it does not move
@@ -648,7 +640,7 @@ void mountain(cairo_t* k) {  // it does not move
             cairo_line_to(k, x + foot * 0.38 + grow, top + (84 - top) * 0.40), cairo_line_to(k, x + foot + grow, 84);
             cairo_close_path(k), cairo_fill(k);
         };
-        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), slope(3), cairo_set_operator(k, CAIRO_OPERATOR_OVER), slope(0);
+        overlay(k, 3, slope);
     }
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     for (const auto& [x, y, l] : {std::tuple{52., 24., 34.}, {57., 46., 26.}, {41., 50., 20.}})  // folds of rock
@@ -660,7 +652,7 @@ void mountain(cairo_t* k) {  // it does not move
 
 /// The moon's sickle over waves.
 void crescent(cairo_t* k) {
-    cairo_arc(k, 48, 40, 38, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 48, 40, 38);
     hole(k, 63, 30, 31);
     limb(k, {{4, 78, 3}, {26, 71, 9}, {50, 79, 9}, {74, 71, 9}, {96, 78, 3}}, 3);
     limb(k, {{18, 94, 3}, {34, 89, 7}, {50, 95, 7}, {66, 89, 7}, {82, 94, 3}}, 2);
@@ -688,11 +680,11 @@ void guan(cairo_t* k) {
         limb(k, {at(22, 72, 20), at(27, 52, 17), at(35, 36, 13), at(45, 25, 9), at(44, 14, 7), at(37, 15, 4)});
     }
     feather(k, 50, 80, 0, 80, 32);
-    hole(k, 50, 44, 7), cairo_new_path(k), cairo_arc(k, 50, 44, 4.5, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 50, 44, 4.5, 7);
     const auto band = [&](double grow) {
         cairo_rectangle(k, 19 - grow, 67 - grow, 62 + 2 * grow, 28 + grow), cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), band(3), cairo_set_operator(k, CAIRO_OPERATOR_OVER), band(0);
+    overlay(k, 3, band);
     for (const double x : {31., 50., 69.}) hole(k, x, 81, 5.5);
 }
 
@@ -726,11 +718,10 @@ void helmet(cairo_t* k) {
             cairo_line_to(k, 54, 18), cairo_curve_to(k, 64, 28 - grow, 82 + grow, 34, 81 + grow, 60 + grow),
             cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), bowl(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), bowl(0);
+    overlay(k, 1.6, bowl);
     feather(k, 50, 20, 0, 20, 8), feather(k, 50, 17, 38, 18, 6), feather(k, 50, 17, -38, 18, 6);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 18, 50, 64, 2.4), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER), hole(k, 50, 43, 6.5);
-    cairo_new_path(k), cairo_arc(k, 50, 43, 4.2, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), boss(k, 50, 43, 4.2, 6.5);
 }
 
 /// One of a chime, its mouth cut in a curve, with rows of studs.
@@ -743,13 +734,13 @@ void bell(cairo_t* k) {
         for (const double x : {-19., -11., 11., 19.}) hole(k, 50 + x * (1 + 0.13 * row), 33 + 10 * row, 2.6);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     cairo_rectangle(k, 48.8, 27, 2.4, 32), cairo_rectangle(k, 20, 63, 60, 2.4), cairo_fill(k);
-    cairo_arc(k, 50, 76, 5.5, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 76, 5.5);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
 /// A bronze mirror's back: a knob in a square, beads and a band around it.
 void bronzeMirror(cairo_t* k) {
-    cairo_arc(k, 50, 50, 47, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 50, 47);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.6);
     cairo_arc(k, 50, 50, 38, 0, 2 * M_PI), cairo_stroke(k);
     cairo_rectangle(k, 33, 33, 34, 34), cairo_stroke(k);
@@ -761,7 +752,7 @@ void bronzeMirror(cairo_t* k) {
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     for (int i = 0; i < 8; ++i)
         hole(k, 50 + 31 * std::sin((i + 0.5) * M_PI / 4), 50 - 31 * std::cos((i + 0.5) * M_PI / 4), 3);
-    hole(k, 50, 50, 10), cairo_new_path(k), cairo_arc(k, 50, 50, 7.5, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 50, 50, 7.5, 10);
 }
 
 /// The thunder god's: a head ribbed like a melon, a tassel at its end.
@@ -769,11 +760,8 @@ void melonHammer(cairo_t* k) {
     cairo_translate(k, 50, 50), cairo_rotate(k, 45 * degree), cairo_translate(k, -50, -50);
     cairo_rectangle(k, 46, 30, 8, 78), cairo_fill(k);
     for (const double lean : {-16., 16., 0.}) feather(k, 50, 104, 180 + lean, 18, 6);
-    const auto head = [&](double grow) {
-        cairo_save(k), cairo_translate(k, 50, 12), cairo_scale(k, 30 + grow, 27 + grow),
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
-    };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), head(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), head(0);
+    const auto head = [&](double grow) { oval(k, 50, 12, 30 + grow, 27 + grow); };
+    overlay(k, 1.6, head);
     cairo_rectangle(k, 38, 42, 24, 6), cairo_rectangle(k, 44, -22, 12, 9), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.2);
     for (const double x : {-17., -6., 6., 17.})
@@ -856,7 +844,7 @@ void rimmedShield(cairo_t* k) {
 }
 void tallShield(cairo_t* k) {
     rimmedShield(k);
-    hole(k, 50, 54, 14), cairo_new_path(k), cairo_arc(k, 50, 54, 10.5, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 50, 54, 10.5, 14);
 }
 
 void plainShield(cairo_t* k) {  // without the ridge
@@ -893,7 +881,7 @@ void splitShield(cairo_t* k) {
 
 /// Full, with the hare that lives in it; a cloud passes before its foot.
 void moon(cairo_t* k) {
-    cairo_arc(k, 50, 49, 46, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 49, 46);
     cutOut(k, "rabbit", 27, 17, 50);
     limb(k, {{8, 78, 2}, {26, 72, 9}, {50, 79, 9}, {74, 73, 8}, {97, 78, 2}}, 2.4);
 }
@@ -956,7 +944,7 @@ void pearlRing(cairo_t* k) {
     cairo_set_line_width(k, 9), cairo_arc(k, 50, 62, 31, 0, 2 * M_PI), cairo_stroke(k);
     for (const double side : {-1., 1.})
         limb(k, {{50 + side * 10, 36, 9}, {50 + side * 24, 34, 10}, {50 + side * 30, 24, 7}, {50 + side * 22, 18, 3}});
-    hole(k, 50, 21, 18), cairo_new_path(k), cairo_arc(k, 50, 21, 15.5, 0, 2 * M_PI), cairo_fill(k);
+    boss(k, 50, 21, 15.5, 18);
 }
 
 /// A cauldron on three legs: who wins a land wins it.
@@ -975,7 +963,7 @@ void ding(cairo_t* k) {
             cairo_curve_to(k, 72, 74 + grow, 88 + grow, 66 + grow, 87 + grow, 40 - grow), cairo_close_path(k),
             cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), belly(1.6), cairo_set_operator(k, CAIRO_OPERATOR_OVER), belly(0);
+    overlay(k, 1.6, belly);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.4);
     for (const double y : {46., 62.}) cairo_move_to(k, 18, y), cairo_line_to(k, 82, y);
     for (const double x : {30., 50., 70.}) cairo_move_to(k, x, 46), cairo_line_to(k, x, 62);
@@ -1018,7 +1006,7 @@ void loongHead(cairo_t* k) {
     limb(k, {{90, 53, 5}, {99, 62, 5}, {94, 76, 4}, {100, 88, 1}});
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
     polygon(k, {{51, 40}, {66, 43}, {59, 49}, {51, 47}}), cairo_fill(k);
-    cairo_arc(k, 89, 41, 2.6, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 89, 41, 2.6);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     for (const double x : {66., 80.}) polygon(k, {{x - 4, 55}, {x + 4, 55}, {x + 1, 67}}), cairo_fill(k);
 }
@@ -1031,7 +1019,7 @@ void writingBrush(cairo_t* k) {
         cairo_move_to(k, -w, 73 - grow), cairo_curve_to(k, -w - 4, 88, -w - 4, 98, 4, 127 + 2 * grow);
         cairo_curve_to(k, w + 1, 108, w + 6, 92, w, 73 - grow), cairo_close_path(k), cairo_fill(k);
     };
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), hairs(3.5), cairo_set_operator(k, CAIRO_OPERATOR_OVER), hairs(0);
+    overlay(k, 3.5, hairs);
     cairo_restore(k);
 }
 
@@ -1081,7 +1069,7 @@ void podium(cairo_t* k) {
         cairo_stroke(k), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
     }
     board(k, {{1, 93}, {99, 93}, {99, 99}, {1, 99}});
-    cairo_new_path(k), cairo_arc(k, 50, 16, 11, 0, 2 * M_PI), cairo_fill(k), hole(k, 46, 12, 3);
+    disc(k, 50, 16, 11), hole(k, 46, 12, 3);
 }
 
 /// A sceptre of good wishes: a cloud for its head on a bent handle.
@@ -1090,8 +1078,7 @@ void ruyi(cairo_t* k) {
     hole(k, 17, 88, 2);
     cairo_save(k), cairo_translate(k, 70, 27), cairo_rotate(k, 42 * degree);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    for (const auto& [x, y, r] : {std::tuple{-17., 3., 12.}, {17., 3., 12.}, {0., -8., 16.}})
-        cairo_new_path(k), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    for (const auto& [x, y, r] : {std::tuple{-17., 3., 12.}, {17., 3., 12.}, {0., -8., 16.}}) disc(k, x, y, r);
     board(k, {{-16, 10}, {16, 10}, {0, 20}});
     cairo_restore(k);
     hole(k, 58, 17, 3.4), hole(k, 81, 41, 3.4), hole(k, 75, 21, 5);
@@ -1112,7 +1099,7 @@ void cangue(cairo_t* k) {
 /// Somebody in a wide robe sits with crossed legs, hands in his sleeves.
 void meditation(cairo_t* k) {
     limb(k, {{50, 1, 5}, {50, 8, 9}});
-    cairo_new_path(k), cairo_arc(k, 50, 21, 12, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 21, 12);
     cairo_move_to(k, 43, 36), cairo_line_to(k, 57, 36), cairo_curve_to(k, 72, 38, 78, 50, 80, 70);
     cairo_curve_to(k, 92, 74, 99, 82, 97, 91), cairo_curve_to(k, 70, 97, 30, 97, 3, 91);
     cairo_curve_to(k, 1, 82, 8, 74, 20, 70), cairo_curve_to(k, 22, 50, 28, 38, 43, 36), cairo_fill(k);
@@ -1170,7 +1157,7 @@ void present(cairo_t* k) {
         limb(k, {{x(2), 26, 5}, {x(14), 8, 5}, {x(27), 10, 5}, {x(22), 24, 5}, {x(4), 27, 5}});
         limb(k, {{x(3), 28, 5}, {x(10), 40, 5}, {x(11), 54, 7}}, 1.8);
     }
-    cairo_new_path(k), cairo_arc(k, 50, 26, 7, 0, 2 * M_PI), cairo_fill(k);
+    disc(k, 50, 26, 7);
 }
 
 }  // namespace

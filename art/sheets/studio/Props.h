@@ -4,6 +4,9 @@
 /// What stands in still lives. Each is about one unit large, its foot at 0.
 namespace art::studio {
 
+/// What pillars, drums and feet of lacquer have.
+inline const Stuff kRedLacquer{{0.72f, 0.07f, 0.05f}, 0.14f};
+
 Body ingot();
 Body coin();
 /// So many ingots and coins poured onto the table, at most `wide` to each side.

@@ -74,7 +74,7 @@ Body cauldron(Colour metal) {
 
 namespace {
 
-constexpr Colour kBlackLacquer{0.035f, 0.022f, 0.020f}, kRedLacquer{0.62f, 0.045f, 0.030f};
+constexpr Colour kBlack{0.035f, 0.022f, 0.020f}, kRed{0.62f, 0.045f, 0.030f};
 
 /// Of lacquer, red within and black without, its rim gilded; `wide` across, on a foot `high` above the table.
 Body platter(float wide, float high = 0) {
@@ -94,7 +94,7 @@ Body platter(float wide, float high = 0) {
                 if (v > 0.68f && v < 0.78f) return gold(1, 0.18f);
                 const float band = (v - 0.52f) / 0.14f;
                 if (band > 0 && band < 1 && fret(u, band, 24)) return gold(0.9f, 0.25f);
-                return Stuff{v < 0.72f ? kBlackLacquer : kRedLacquer, 0.07f};
+                return Stuff{v < 0.72f ? kBlack : kRed, 0.07f};
             });
     return b;
 }

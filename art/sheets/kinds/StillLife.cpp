@@ -95,180 +95,270 @@ Picture wayToTreasure() {
     return c.finished();
 }
 
+/// Little room beside its words.
+bool isBanner(const Entry& e) { return e.w > 3 * e.h; }
+/// Words have the other side.
+bool isBeside(const Entry& e) { return e.number("at", 0.5f) > 0.7f && !isBanner(e); }
+bool isAlone(const Entry& e) { return e.has("bare"); }
+
+void layGift(Body& b, const Entry& e) {
+    b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.92f, 0.45f));
+    if (!isBeside(e)) b.add(casket({0.10f, 0.30f, 0.26f}, kGoldSilk), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
+    b.add(hoard(7, 12, 1.5f, 4), Place::of({1.12f, 0, 0.25f}, 0.34f));
+}
+
+void layNewYear(Body& b, const Entry&) {
+    b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({0, 0, -0.1f}, 0.78f, 0.45f));
+    for (const float side : {-1.f, 1.f}) b.add(doorLantern(), Place::of({side * 1.12f, 0, -0.25f}, 0.92f, side));
+    b.add(crackers(2.0f), Place::of({0.15f, 0, 0.72f}, 0.9f, 0.12f));
+    b.add(hoard(5, 10, 1.2f, 6), Place::of({-1.30f, 0, 0.55f}, 0.26f));
+}
+
+void layPresents(Body& b, const Entry&) {
+    b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({0, 0, -0.15f}, 0.95f, 0.40f));
+    b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({-1.02f, 0, 0.20f}, 0.58f, -0.35f));
+    b.add(casket({0.10f, 0.20f, 0.46f}, kGoldSilk), Place::of({1.02f, 0, 0.10f}, 0.66f, 0.9f));
+    b.add(casket({0.05f, 0.34f, 0.24f}, kGoldSilk), Place::of({0.62f, 0, 0.72f}, 0.34f, 0.2f));
+}
+
+void layTrove(Body& b, const Entry&) {
+    b.add(hoard(70, 50, 4.0f, 9), Place::of({0, 0, 0.05f}, 0.36f));
+    b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
+}
+
+void layIngots(Body& b, const Entry& e) {
+    b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside(e) ? 0.33f : 0.42f));
+    b.add(hoard(14, 60, 3.2f, 33), Place::of({0, 0, 0.25f}, 0.30f));
+}
+
+void layCrown(Body& b, const Entry&) { b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.34f)); }
+
+void layRoses(Body& b, const Entry&) {
+    const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
+               white = rose({1, 0.92f, 0.82f}, 0.8f);
+    // each turned on its stem before it leans toward whoever looks, its lowest petals on the table
+    const auto put = [&](const Body& what, float x, float y, float z, float size, float around, float forward,
+                         float aside) {
+        b.add(what, Place::of({x, y, z + 0.45f}, size, 0, forward, aside) * Place::of({}, 1, around));
+    };
+    put(red, 0, 0.46f, 0.30f, 0.80f, 0, 0.62f, 0), put(pink, -0.82f, 0.36f, 0.05f, 0.62f, 1, 0.6f, 0.3f);
+    put(pink, 0.84f, 0.36f, 0.05f, 0.62f, 2, 0.6f, -0.3f);
+    put(white, 0.46f, 0.74f, -0.50f, 0.56f, 3, 0.6f, -0.1f);
+    put(red, -0.46f, 0.74f, -0.50f, 0.58f, 4, 0.6f, 0.1f);
+    put(white, -1.42f, 0.25f, 0.10f, 0.42f, 1, 0.6f, 0.4f), put(red, 1.42f, 0.26f, 0.10f, 0.44f, 5, 0.6f, -0.4f);
+    const Body fallen = petal({0.86f, 0.08f, 0.12f});
+    for (int i = 0; i < 16; ++i) {
+        const float turn = 2 * pi * chance(i, 31), out = std::lerp(1.0f, 2.6f, chance(i, 32));
+        b.add(fallen,
+              Place::of({out * std::cos(turn), 0.005f, 0.6f * out * std::sin(turn)},
+                        0.26f * (0.8f + 0.4f * chance(i, 33)), 6 * chance(i, 34), 0.2f * (chance(i, 35) - 0.5f)));
+    }
+}
+
+void layRose(Body& b, const Entry&) {
+    b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
+}
+
+void layBouquet(Body& b, const Entry&) {
+    b.add(bouquet(3, {0.86f, 0.04f, 0.09f}, {0.05f, 0.30f, 0.22f}), Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
+}
+
+void layHeart(Body& b, const Entry&) {
+    b.add(heartOfRoses({0.86f, 0.04f, 0.09f}), Place::of({0, 0.57f, 0}, 0.51f, 0, 1.05f));
+}
+
+void layShadowBlade(Body& b, const Entry&) { b.add(shadowBlade(), Place::of({0, 0.15f, 0}, 0.55f, 0, -0.33f)); }
+
+void layCasket(Body& b, const Entry& e) {
+    b.add(
+        e.has("blue") ? casket({0.07f, 0.16f, 0.42f}, {0.90f, 0.12f, 0.09f}) : casket({0.74f, 0.06f, 0.05f}, kGoldSilk),
+        Place::of({}, 0.95f, 0.5f));
+}
+
+void layFeast(Body& b, const Entry&) {
+    b.add(feast(), Place::of({}, 0.95f));
+    for (const float k : {-1.f, 1.f})
+        b.add(wine(written("酒")), Place::of({1.52f * k, 0, -0.92f}, k > 0 ? 0.66f : 0.72f, 0.2f * k));
+}
+
+void layHares(Body& b, const Entry&) {
+    b.add(hareLantern(), Place::of({-0.25f, 0, 0.1f}, 0.80f, -0.55f));
+    b.add(hareLantern(), Place::of({0.95f, 0, -0.35f}, 0.58f, -2.5f));
+    b.add(hareLantern(), Place::of({-1.35f, 0, -0.45f}, 0.50f, -0.2f));
+}
+
+void layBowl(Body& b, const Entry& e) {
+    const float near = isBanner(e) ? 1.4f : 1;
+    b.add(treasureBowl(), Place::of({}, 0.80f * near));
+    b.add(hoard(46, 40, 2.7f, 14), Place::of({0, 0.41f * near, 0}, 0.27f * near));
+    if (!isBeside(e) && !isBanner(e) && !isAlone(e)) b.add(hoard(9, 34, 5.2f, 15), Place::of({0, 0, 0.45f}, 0.34f));
+}
+
+/// What is paid for, and what one gets.
+void layDouble(Body& b, const Entry&) {
+    const auto put = [&](float x, float size, int ingots, float wide, uint32_t seed) {
+        b.add(plinth(), Place::of({x, 0, 0}, size));
+        b.add(hoard(ingots, ingots, wide, seed), Place::of({x, 0.26f * size, 0}, 0.32f));
+    };
+    put(-1.42f, 0.82f, 9, 1.5f, 21), put(0.92f, 1.36f, 44, 2.9f, 22);
+}
+
+void layMap(Body& b, const Entry&) {
+    b.add(openScroll(wayToTreasure()), Place::of({-0.05f, 0.34f, -0.2f}, 0.98f, 0.12f, 0.85f));
+    b.add(key(), Place::of({-0.35f, 0.02f, 0.72f}, 0.62f, 0.3f));
+    b.add(hoard(3, 12, 1.2f, 31), Place::of({0.70f, 0, 0.62f}, 0.26f));
+}
+
+/// Who has it rules.
+void layCauldron(Body& b, const Entry& e) {
+    const std::string ramp = e.value("ramp");
+    const Colour metal = ramp == "silver"   ? Colour{0.90f, 0.92f, 0.97f}
+                         : ramp == "bronze" ? Colour{0.84f, 0.46f, 0.26f}
+                                            : gold().colour;
+    b.add(plinth(), Place::of({}, 0.82f));
+    b.add(cauldron(metal), Place::of({0, 0.21f, 0}, 0.94f, 0.3f));
+}
+
+void layBounty(Body& b, const Entry&) {
+    b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
+    for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
+}
+
+void layMoneyTree(Body& b, const Entry& e) {
+    b.add(moneyTree(e.has("ripe")), Place::of({}, isAlone(e) ? 0.42f : isBanner(e) ? 0.47f : 0.58f));
+    b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));
+}
+
+void laySteps(Body& b, const Entry&) { b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f)); }
+
+void layGate(Body& b, const Entry& e) {
+    // seen from one side, its wall leads into the night
+    b.add(cityGate(isBanner(e) ? 1.1f : 7.5f, written("咸阳", 2)),
+          Place::of({0, 0, -0.6f}, isBanner(e) ? 0.97f : 0.68f, isBanner(e) ? 0 : 0.42f));
+}
+
+void layBridge(Body& b, const Entry&) {
+    b.add(archBridge(), Place::of({0, 0, -0.6f}));
+    addRiverLamps(b, {0.35f, 0, 0.9f}, 0.34f);
+}
+
+void layDrum(Body& b, const Entry& e) {
+    b.add(greatDrum(written("庆")), Place::of({0, 0, -0.25f}, 0.80f, 0.28f));
+    if (isAlone(e)) return;
+    for (const float k : {-1.f, 1.f}) {
+        b.add(cymbal(), Place::of({k * 1.15f, 0.30f, 0.05f}, 0.62f, -0.25f * k, 1.15f));
+        b.add(crackers(1.5f), Place::of({k * 1.55f, 0, 0.62f}, 0.7f, 0.5f * k));
+    }
+    b.add(hoard(4, 9, 1.1f, 8), Place::of({-0.75f, 0, 0.85f}, 0.24f));
+}
+
+void layLanterns(Body& b, const Entry& e) {
+    const struct {
+        Vec at;
+        float size;
+    } all[] = {{{0, 1.02f, 0.2f}, 0.74f},       {{-1.50f, 1.16f, -0.6f}, 0.62f}, {{1.50f, 1.16f, -0.6f}, 0.62f},
+               {{-2.85f, 1.10f, -1.6f}, 0.60f}, {{2.85f, 1.10f, -1.6f}, 0.60f},  {{-4.4f, 1.3f, -2.8f}, 0.60f},
+               {{4.4f, 1.3f, -2.8f}, 0.60f}};
+    const Body lantern = palaceLantern();
+    for (const auto& [at, size] : all)
+        if (!isBanner(e)) b.add(lantern, Place::of(at, size, 0.3f + 0.5f * at.x));
+        else if (std::abs(at.x) < 2) b.add(lantern, Place::of({0.6f * at.x, at.y, at.z}, size, 0.3f + at.x));
+    addRiverLamps(b, {0.58f, 0, 0}, 0.42f, isBanner(e) ? 2 : 12);  // none lies below the nearest tassel
+}
+
+void layRiverLamps(Body& b, const Entry& e) {
+    if (isBanner(e)) addRiverLamps(b, {0, 0, 0.2f}, 0.85f, 0), addRiverLamps(b, {-0.95f, 0, -0.9f}, 0.55f, 0);
+    else addRiverLamps(b, {0, 0, 0.35f}, 1);
+}
+
+void laySkyGifts(Body& b, const Entry& e) {
+    const Body lantern = skyLantern();
+    const struct {
+        Vec at;
+        float size;
+        Colour box, silk;
+    } all[] = {{{0, 1.16f, 0}, 0.66f, {0.74f, 0.06f, 0.05f}, kGoldSilk},
+               {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, kGoldSilk},
+               {{1.20f, 1.27f, -0.6f}, 0.56f, {0.10f, 0.20f, 0.46f}, kGoldSilk}};
+    for (const auto& [at, size, box, silk] : all) {
+        if (isBeside(e) && at.x < 0) continue;
+        b.add(lantern, Place::of(at, size, at.x));
+        b.add(casket(box, silk), Place::of(at - Vec{0, 1.45f * size, 0}, 0.56f * size, 0.5f + at.x));
+        for (const float k : {-1.f, 1.f})
+            b.tube(
+                {at + Vec{0.26f * k, -0.42f, 0} * size, at + Vec{0.12f * k, -0.92f, 0} * size},
+                [](float) { return 0.006f; }, studio::all(gold()), 6);
+    }
+    for (int i = 0; i < 9; ++i)
+        b.add(lantern, Place::of({isBeside(e) ? 3 * chance(i, 7) - 1 : 5 * (2 * chance(i, 7) - 1),
+                                  0.9f + 1.5f * chance(i, 8), -2.5f - 2 * chance(i, 9)},
+                                 0.42f));
+}
+
+/// Lanterns, the far ones small.
+void layHundred(Body& b, const Entry&) {
+    const Body lantern = skyLantern();
+    for (int i = 0; i < 100; ++i) {
+        const float deep = 17 * std::pow(chance(i, 41), 0.7f), across = (3.4f + 0.62f * deep) * (2 * chance(i, 42) - 1);
+        b.add(lantern,
+              Place::of({across, 0.35f + (1.5f + 0.26f * deep) * chance(i, 43), 0.4f - deep}, 0.36f, float(i)));
+    }
+    addRiverLamps(b, {0.9f, 0, 0.2f}, 0.40f, 10);
+}
+
+void layWine(Body& b, const Entry&) {
+    b.add(wine(written("酒")), Place::of({0, 0, -0.15f}, 0.95f));
+    b.add(wineCup(), Place::of({-0.72f, 0, 0.45f}, 0.80f)), b.add(wineCup(), Place::of({0.68f, 0, 0.52f}, 0.80f));
+}
+
+void layAbacus(Body& b, const Entry&) {
+    b.add(abacus(), Place::of({0, 0.50f, -0.1f}, 0.86f, 0.22f, -0.25f));
+    b.add(hoard(6, 16, 1.7f, 5), Place::of({0.55f, 0, 0.62f}, 0.30f));
+    b.add(hoard(3, 12, 1.3f, 12), Place::of({-0.75f, 0, 0.62f}, 0.30f));
+}
+
+/// Two heaps with room for an offer between them.
+void layMoney(Body& b, const Entry&) {
+    for (const float k : {-1.f, 1.f}) b.add(hoard(60, 50, 2.6f, k > 0 ? 3 : 5), Place::of({2.55f * k, 0, 0.2f}, 0.40f));
+    b.add(hoard(0, 40, 4.6f, 7), Place::of({0, 0, 0.9f}, 0.40f));
+}
+
 /// What lies there, as wide as two and high as one, its foot at 0.
 Body things(const Entry& e) {
+    static const std::map<std::string, void (*)(Body&, const Entry&)> all = {{"gift", layGift},
+                                                                             {"newyear", layNewYear},
+                                                                             {"presents", layPresents},
+                                                                             {"trove", layTrove},
+                                                                             {"ingots", layIngots},
+                                                                             {"crown", layCrown},
+                                                                             {"roses", layRoses},
+                                                                             {"rose", layRose},
+                                                                             {"bouquet", layBouquet},
+                                                                             {"heart", layHeart},
+                                                                             {"shadowblade", layShadowBlade},
+                                                                             {"casket", layCasket},
+                                                                             {"feast", layFeast},
+                                                                             {"hares", layHares},
+                                                                             {"bowl", layBowl},
+                                                                             {"double", layDouble},
+                                                                             {"map", layMap},
+                                                                             {"cauldron", layCauldron},
+                                                                             {"bounty", layBounty},
+                                                                             {"moneytree", layMoneyTree},
+                                                                             {"steps", laySteps},
+                                                                             {"gate", layGate},
+                                                                             {"bridge", layBridge},
+                                                                             {"drum", layDrum},
+                                                                             {"lanterns", layLanterns},
+                                                                             {"riverlamps", layRiverLamps},
+                                                                             {"skygifts", laySkyGifts},
+                                                                             {"hundred", layHundred},
+                                                                             {"wine", layWine},
+                                                                             {"abacus", layAbacus},
+                                                                             {"money", layMoney}};
     Body b;
-    const std::string of = e.value("of");
-    const bool isBanner = e.w > 3 * e.h;  // little room beside its words
-    const bool isAlone = e.has("bare");
-    const bool isBeside = e.number("at", 0.5f) > 0.7f && !isBanner;  // words have the other side
-    const auto scatter = [&](int count, float near, float far, const Body& what, float size, uint32_t seed) {
-        for (int i = 0; i < count; ++i) {
-            const float turn = 2 * pi * chance(i, int(seed)), out = std::lerp(near, far, chance(i, int(seed) + 1));
-            b.add(what, Place::of({out * std::cos(turn), 0.005f, 0.6f * out * std::sin(turn)},
-                                  size * (0.8f + 0.4f * chance(i, int(seed) + 2)), 6 * chance(i, int(seed) + 3),
-                                  0.2f * (chance(i, int(seed) + 4) - 0.5f)));
-        }
-    };
-    if (of == "gift") {
-        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.92f, 0.45f));
-        if (!isBeside) b.add(casket({0.10f, 0.30f, 0.26f}, kGoldSilk), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
-        b.add(hoard(7, 12, 1.5f, 4), Place::of({1.12f, 0, 0.25f}, 0.34f));
-    } else if (of == "newyear") {
-        b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({0, 0, -0.1f}, 0.78f, 0.45f));
-        for (const float side : {-1.f, 1.f}) b.add(doorLantern(), Place::of({side * 1.12f, 0, -0.25f}, 0.92f, side));
-        b.add(crackers(2.0f), Place::of({0.15f, 0, 0.72f}, 0.9f, 0.12f));
-        b.add(hoard(5, 10, 1.2f, 6), Place::of({-1.30f, 0, 0.55f}, 0.26f));
-    } else if (of == "presents") {
-        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({0, 0, -0.15f}, 0.95f, 0.40f));
-        b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({-1.02f, 0, 0.20f}, 0.58f, -0.35f));
-        b.add(casket({0.10f, 0.20f, 0.46f}, kGoldSilk), Place::of({1.02f, 0, 0.10f}, 0.66f, 0.9f));
-        b.add(casket({0.05f, 0.34f, 0.24f}, kGoldSilk), Place::of({0.62f, 0, 0.72f}, 0.34f, 0.2f));
-    } else if (of == "trove") {
-        b.add(hoard(70, 50, 4.0f, 9), Place::of({0, 0, 0.05f}, 0.36f));
-        b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
-    } else if (of == "ingots") {
-        b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside ? 0.33f : 0.42f));
-        b.add(hoard(14, 60, 3.2f, 33), Place::of({0, 0, 0.25f}, 0.30f));
-    } else if (of == "crown") {
-        b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.34f));
-    } else if (of == "roses") {
-        const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
-                   white = rose({1, 0.92f, 0.82f}, 0.8f);
-        // each turned on its stem before it leans toward whoever looks, its lowest petals on the table
-        const auto put = [&](const Body& what, float x, float y, float z, float size, float around, float forward,
-                             float aside) {
-            b.add(what, Place::of({x, y, z + 0.45f}, size, 0, forward, aside) * Place::of({}, 1, around));
-        };
-        put(red, 0, 0.46f, 0.30f, 0.80f, 0, 0.62f, 0), put(pink, -0.82f, 0.36f, 0.05f, 0.62f, 1, 0.6f, 0.3f);
-        put(pink, 0.84f, 0.36f, 0.05f, 0.62f, 2, 0.6f, -0.3f);
-        put(white, 0.46f, 0.74f, -0.50f, 0.56f, 3, 0.6f, -0.1f);
-        put(red, -0.46f, 0.74f, -0.50f, 0.58f, 4, 0.6f, 0.1f);
-        put(white, -1.42f, 0.25f, 0.10f, 0.42f, 1, 0.6f, 0.4f), put(red, 1.42f, 0.26f, 0.10f, 0.44f, 5, 0.6f, -0.4f);
-        scatter(16, 1.0f, 2.6f, petal({0.86f, 0.08f, 0.12f}), 0.26f, 31);
-    } else if (of == "rose") {
-        b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
-    } else if (of == "bouquet") {
-        b.add(bouquet(3, {0.86f, 0.04f, 0.09f}, {0.05f, 0.30f, 0.22f}), Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
-    } else if (of == "heart") {
-        b.add(heartOfRoses({0.86f, 0.04f, 0.09f}), Place::of({0, 0.57f, 0}, 0.51f, 0, 1.05f));
-    } else if (of == "shadowblade") {
-        b.add(shadowBlade(), Place::of({0, 0.15f, 0}, 0.55f, 0, -0.33f));
-    } else if (of == "casket") {
-        b.add(e.has("blue") ? casket({0.07f, 0.16f, 0.42f}, {0.90f, 0.12f, 0.09f})
-                            : casket({0.74f, 0.06f, 0.05f}, kGoldSilk),
-              Place::of({}, 0.95f, 0.5f));
-    } else if (of == "feast") {
-        b.add(feast(), Place::of({}, 0.95f));
-        for (const float k : {-1.f, 1.f})
-            b.add(wine(written("酒")), Place::of({1.52f * k, 0, -0.92f}, k > 0 ? 0.66f : 0.72f, 0.2f * k));
-    } else if (of == "hares") {
-        b.add(hareLantern(), Place::of({-0.25f, 0, 0.1f}, 0.80f, -0.55f));
-        b.add(hareLantern(), Place::of({0.95f, 0, -0.35f}, 0.58f, -2.5f));
-        b.add(hareLantern(), Place::of({-1.35f, 0, -0.45f}, 0.50f, -0.2f));
-    } else if (of == "bowl") {
-        const float near = isBanner ? 1.4f : 1;
-        b.add(treasureBowl(), Place::of({}, 0.80f * near));
-        b.add(hoard(46, 40, 2.7f, 14), Place::of({0, 0.41f * near, 0}, 0.27f * near));
-        if (!isBeside && !isBanner && !isAlone) b.add(hoard(9, 34, 5.2f, 15), Place::of({0, 0, 0.45f}, 0.34f));
-    } else if (of == "double") {  // what is paid for, and what one gets
-        const auto put = [&](float x, float size, int ingots, float wide, uint32_t seed) {
-            b.add(plinth(), Place::of({x, 0, 0}, size));
-            b.add(hoard(ingots, ingots, wide, seed), Place::of({x, 0.26f * size, 0}, 0.32f));
-        };
-        put(-1.42f, 0.82f, 9, 1.5f, 21), put(0.92f, 1.36f, 44, 2.9f, 22);
-    } else if (of == "map") {
-        b.add(openScroll(wayToTreasure()), Place::of({-0.05f, 0.34f, -0.2f}, 0.98f, 0.12f, 0.85f));
-        b.add(key(), Place::of({-0.35f, 0.02f, 0.72f}, 0.62f, 0.3f));
-        b.add(hoard(3, 12, 1.2f, 31), Place::of({0.70f, 0, 0.62f}, 0.26f));
-    } else if (of == "cauldron") {  // who has it rules
-        const std::string ramp = e.value("ramp");
-        const Colour metal = ramp == "silver"   ? Colour{0.90f, 0.92f, 0.97f}
-                             : ramp == "bronze" ? Colour{0.84f, 0.46f, 0.26f}
-                                                : gold().colour;
-        b.add(plinth(), Place::of({}, 0.82f));
-        b.add(cauldron(metal), Place::of({0, 0.21f, 0}, 0.94f, 0.3f));
-    } else if (of == "bounty") {
-        b.add(notice(written("赏")), Place::of({0, 0, -0.15f}, 0.98f, 0.12f));
-        for (const float k : {-1.f, 1.f}) b.add(sword(), Place::of({0.58f * k, 0.10f, -0.35f}, 0.98f, 0, 0, 0.70f * k));
-    } else if (of == "moneytree") {
-        b.add(moneyTree(e.has("ripe")), Place::of({}, isAlone ? 0.42f : isBanner ? 0.47f : 0.58f));
-        b.add(hoard(e.has("ripe") ? 9 : 0, e.has("ripe") ? 60 : 24, 2.4f, 43), Place::of({0, 0, 0.1f}, 0.22f));
-    } else if (of == "steps") {
-        b.add(steps(), Place::of({-0.08f, 0, 0}, 0.90f, 0.1f));
-    } else if (of == "gate") {
-        // seen from one side, its wall leads into the night
-        b.add(cityGate(isBanner ? 1.1f : 7.5f, written("咸阳", 2)),
-              Place::of({0, 0, -0.6f}, isBanner ? 0.97f : 0.68f, isBanner ? 0 : 0.42f));
-    } else if (of == "bridge") {
-        b.add(archBridge(), Place::of({0, 0, -0.6f}));
-        addRiverLamps(b, {0.35f, 0, 0.9f}, 0.34f);
-    } else if (of == "drum") {
-        b.add(greatDrum(written("庆")), Place::of({0, 0, -0.25f}, 0.80f, 0.28f));
-        if (isAlone) return b;
-        for (const float k : {-1.f, 1.f}) {
-            b.add(cymbal(), Place::of({k * 1.15f, 0.30f, 0.05f}, 0.62f, -0.25f * k, 1.15f));
-            b.add(crackers(1.5f), Place::of({k * 1.55f, 0, 0.62f}, 0.7f, 0.5f * k));
-        }
-        b.add(hoard(4, 9, 1.1f, 8), Place::of({-0.75f, 0, 0.85f}, 0.24f));
-    } else if (of == "lanterns") {
-        const struct {
-            Vec at;
-            float size;
-        } all[] = {{{0, 1.02f, 0.2f}, 0.74f},       {{-1.50f, 1.16f, -0.6f}, 0.62f}, {{1.50f, 1.16f, -0.6f}, 0.62f},
-                   {{-2.85f, 1.10f, -1.6f}, 0.60f}, {{2.85f, 1.10f, -1.6f}, 0.60f},  {{-4.4f, 1.3f, -2.8f}, 0.60f},
-                   {{4.4f, 1.3f, -2.8f}, 0.60f}};
-        const Body lantern = palaceLantern();
-        for (const auto& [at, size] : all)
-            if (!isBanner) b.add(lantern, Place::of(at, size, 0.3f + 0.5f * at.x));
-            else if (std::abs(at.x) < 2) b.add(lantern, Place::of({0.6f * at.x, at.y, at.z}, size, 0.3f + at.x));
-        addRiverLamps(b, {0.58f, 0, 0}, 0.42f, isBanner ? 2 : 12);  // none lies below the nearest tassel
-    } else if (of == "riverlamps") {
-        if (isBanner) addRiverLamps(b, {0, 0, 0.2f}, 0.85f, 0), addRiverLamps(b, {-0.95f, 0, -0.9f}, 0.55f, 0);
-        else addRiverLamps(b, {0, 0, 0.35f}, 1);
-    } else if (of == "skygifts") {
-        const Body lantern = skyLantern();
-        const struct {
-            Vec at;
-            float size;
-            Colour box, silk;
-        } all[] = {{{0, 1.16f, 0}, 0.66f, {0.74f, 0.06f, 0.05f}, kGoldSilk},
-                   {{-1.20f, 1.22f, -0.7f}, 0.58f, {0.10f, 0.30f, 0.26f}, kGoldSilk},
-                   {{1.20f, 1.27f, -0.6f}, 0.56f, {0.10f, 0.20f, 0.46f}, kGoldSilk}};
-        for (const auto& [at, size, box, silk] : all) {
-            if (isBeside && at.x < 0) continue;
-            b.add(lantern, Place::of(at, size, at.x));
-            b.add(casket(box, silk), Place::of(at - Vec{0, 1.45f * size, 0}, 0.56f * size, 0.5f + at.x));
-            for (const float k : {-1.f, 1.f})
-                b.tube(
-                    {at + Vec{0.26f * k, -0.42f, 0} * size, at + Vec{0.12f * k, -0.92f, 0} * size},
-                    [](float) { return 0.006f; }, studio::all(gold()), 6);
-        }
-        for (int i = 0; i < 9; ++i)
-            b.add(lantern, Place::of({isBeside ? 3 * chance(i, 7) - 1 : 5 * (2 * chance(i, 7) - 1),
-                                      0.9f + 1.5f * chance(i, 8), -2.5f - 2 * chance(i, 9)},
-                                     0.42f));
-    } else if (of == "hundred") {  // lanterns, the far ones small
-        const Body lantern = skyLantern();
-        for (int i = 0; i < 100; ++i) {
-            const float deep = 17 * std::pow(chance(i, 41), 0.7f),
-                        across = (3.4f + 0.62f * deep) * (2 * chance(i, 42) - 1);
-            b.add(lantern,
-                  Place::of({across, 0.35f + (1.5f + 0.26f * deep) * chance(i, 43), 0.4f - deep}, 0.36f, float(i)));
-        }
-        addRiverLamps(b, {0.9f, 0, 0.2f}, 0.40f, 10);
-    } else if (of == "wine") {
-        b.add(wine(written("酒")), Place::of({0, 0, -0.15f}, 0.95f));
-        b.add(wineCup(), Place::of({-0.72f, 0, 0.45f}, 0.80f)), b.add(wineCup(), Place::of({0.68f, 0, 0.52f}, 0.80f));
-    } else if (of == "abacus") {
-        b.add(abacus(), Place::of({0, 0.50f, -0.1f}, 0.86f, 0.22f, -0.25f));
-        b.add(hoard(6, 16, 1.7f, 5), Place::of({0.55f, 0, 0.62f}, 0.30f));
-        b.add(hoard(3, 12, 1.3f, 12), Place::of({-0.75f, 0, 0.62f}, 0.30f));
-    } else if (of == "money") {  // two heaps with room for an offer between them
-        for (const float k : {-1.f, 1.f})
-            b.add(hoard(60, 50, 2.6f, k > 0 ? 3 : 5), Place::of({2.55f * k, 0, 0.2f}, 0.40f));
-        b.add(hoard(0, 40, 4.6f, 7), Place::of({0, 0, 0.9f}, 0.40f));
-    } else missing("still life " + of);
+    if (const auto it = all.find(e.value("of")); it != all.end()) it->second(b, e);
+    else missing("still life " + e.value("of"));
     return b;
 }
 
@@ -404,7 +494,7 @@ Picture stillOnce(const Entry& e) {
     b.add(things(e), Place::of({0, 0, 2.16f * (size - 1)}, size));  // smaller things stand farther back: in the middle
     const Colour silk = clothOf(e.word(0));
     const bool isNight = e.has("night"), isServed = e.value("of") == "feast";
-    const bool low = e.w > 3 * e.h, isPaved = e.value("of") == "gate";
+    const bool low = isBanner(e), isPaved = e.value("of") == "gate";
     Shot shot{.w = e.w,
               .h = e.h,
               .eye = {0, 1.75f, 5.4f},

@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
+#include "practice/Growth.h"
 #include "practice/Hoards.h"
 #include "practice/Quests.h"
 #include "proto/goods.h"

@@ -67,7 +67,7 @@ MODULE(xianshiqianggou) {
                                                                     OpenFlashSale{.icon = HudEntries::find(key)->id});
                                       }});
     ShopController::shownBy(
-        9001, 9005,
+        XianShiQiangGouModel::kFirstShop, XianShiQiangGouModel::kLastShop,
         [](const m_shop_items_toc& m) {
             model().setXianShiData(m);
             for (const auto& [key, shop] : kSales)

@@ -1,7 +1,7 @@
 #include "vuzivu/PathBench.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <random>
 
 #include "vuzivu/MCAstar.h"
@@ -17,10 +17,9 @@ template <class Work>
 double best(Work&& work) {
     double least = 1e9;
     for (int run = 0; run < 20; ++run) {
-        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t start = std::clock();  // the own work, however busy the machine is
         work();
-        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-        least = std::min(least, took.count());
+        least = std::min(least, 1000. * double(std::clock() - start) / CLOCKS_PER_SEC);
     }
     return least;
 }

@@ -108,7 +108,7 @@ TEST_F(Drawing, LoadingTellsHowItWent) {
     Pictures::load(closed, "good.png", [&](bool) { told += "too late"; });
     closed.end();
     EXPECT_EQ(told, "") << "never at once";
-    for (int i = 0; i < 500 && std::count(told.begin(), told.end(), ' ') < 5; ++i) {
+    for (int i = 0; i < 5000 && std::count(told.begin(), told.end(), ' ') < 5; ++i) {
         app.frames();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }

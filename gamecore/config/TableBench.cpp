@@ -1,6 +1,6 @@
 #include "gamecore/config/TableBench.h"
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -19,9 +19,9 @@ using Wide = Table<WideRow, int32_t>;
 
 template <class Work>
 double time(Work&& work) {
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();  // the own work, however busy the machine is
     work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    return 1000. * double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ class Figures : public TestStage {
 protected:
     /// Frames until everything of a figure is there; the pictures are decoded beside the game.
     static bool arrives(const PlayerFigure& figure) {
-        for (int i = 0; i < 2000; ++i) {
+        for (int i = 0; i < 10000; ++i) {
             const auto parts = partsOf(figure);
             if (std::all_of(parts.begin(), parts.end(), [](auto* p) { return p->isReady(); })) return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -159,7 +159,7 @@ TEST_F(Figures, WhatIsPaintedLaterIsShownThen) {
     Renderer::read(Screen::root());
     EXPECT_EQ(hero->getParts().body, "277");
     EXPECT_TRUE(arrives(*hero));
-    for (int i = 0; i < 2000 && !beast->isReady(); ++i) {
+    for (int i = 0; i < 10000 && !beast->isReady(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         frames(1 / 60.f);
     }

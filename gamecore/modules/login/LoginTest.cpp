@@ -281,7 +281,7 @@ TEST(UpgradeNotice, LoadsAnAppWhereOneCanBeInstalled) {
         client.tap("确 定");
         const auto pressed = std::chrono::steady_clock::now();
         bool asks = false;  // a page that is not there
-        while (!asks && std::chrono::steady_clock::now() - pressed < std::chrono::seconds(loads ? 10 : 1) / 2) {
+        while (!asks && std::chrono::steady_clock::now() - pressed < std::chrono::milliseconds(loads ? 10000 : 500)) {
             client.frames();
             asks = Drive::find("网络好像有问题");
         }

@@ -86,36 +86,33 @@ TEST_F(Widgets, ASmallButtonIsReachedBesideItButNeverInPlaceOfAnother) {
 }
 
 TEST_F(Widgets, WhoComesUnderTheFingerMeanwhileIsNotPressed) {
-    std::vector<std::string> people{"one", "another"};
+    std::vector<std::string> people;
     std::string pressed;
-    auto* list = put(ui::newSimpleTableview(
-        {.count = 2, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newCustomButton({}, "?"); },
+    const auto tryPresses = [&](TableView& list) {
+        people = {"one", "another"};
+        for (const bool leaves : {false, true}) {
+            list.flushView(int(people.size()));
+            Touches::down(0, {150, 375});
+            if (leaves) people.erase(people.begin());
+            list.flushView(int(people.size()));
+            Touches::up(0, {150, 375});
+            EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
+        }
+        list.removeSelf();
+    };
+    const TableView::Options room{.viewSize = {300, 400}, .cellSize = {300, 50}};
+    tryPresses(*put(ui::newSimpleTableview(
+        room, [] { return ui::newCustomButton({}, "?"); },
         [&](UIButton& row, int i) {
             row.setContentSize({300, 50});
             row.setString(people[size_t(i) - 1]);
             row.onClick([&pressed, who = people[size_t(i) - 1]] { pressed += who; });
-        }));
-    for (const bool leaves : {false, true}) {
-        Touches::down(0, {150, 375});
-        if (leaves) people.erase(people.begin());
-        list->flushView(int(people.size()));
-        Touches::up(0, {150, 375});
-        EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
-    }
-    list->removeSelf();
-    people = {"one", "another"};
-    list = put(ui::newSimpleTableview(  // the row itself is the button
-        {.count = 2, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newLabel(""); },
-        [&](Label& row, int i) { row.setString(people[size_t(i) - 1]); }));
+        })));
+    auto* rows = put(ui::newSimpleTableview(
+        room, [] { return ui::newLabel(""); }, [&](Label& row, int i) { row.setString(people[size_t(i) - 1]); }));
+    rows->setSelectItemHandler([&](int i) { pressed += people[size_t(i) - 1]; });
     frames();
-    list->setSelectItemHandler([&](int i) { pressed += people[size_t(i) - 1]; });
-    for (const bool leaves : {false, true}) {
-        Touches::down(0, {150, 375});
-        if (leaves) people.erase(people.begin());
-        list->flushView(int(people.size()));
-        Touches::up(0, {150, 375});
-        EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
-    }
+    tryPresses(*rows);  // the row itself is the button
 }
 
 TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {

@@ -9,7 +9,6 @@
 #include "art/maps/models/Ceremony.h"
 #include "art/maps/models/Depths.h"
 #include "art/maps/models/Legends.h"
-#include "art/maps/models/Moulded.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Rooms.h"
 
@@ -424,97 +423,6 @@ Thing wardPost(int variant) {
     }
     model.blocked = {circle(0, 0, 0.75f)};
     model.flames = {unseen({0, 3.8f, 0.4f}, 3, {0.7f, 0.34f, 0.26f})};
-    return model;
-}
-
-Thing coffin() {
-    Thing model;
-    constexpr float half = 1.9f, low = 0.34f;
-    // broader and higher where the head lies, toward the viewer
-    const auto wide = [](float z) { return 0.74f + 0.09f * z; };
-    const auto top = [](float z) { return 1.14f + 0.1f * z; };
-    const auto laid = [](Mesh mesh) {  // its grain runs along it
-        mesh.project(0, {0.7f, 0.7f, 0}, {0, 0, 1});
-        return mesh;
-    };
-    Mesh box = laid(moulded(
-        {-1.2f, 0.2f, -2.1f}, {1.2f, 1.6f, 2.1f}, 0.045f,
-        [&](Vec p) {
-            const float out = wide(p.z) + 0.1f * std::sin(pi * std::clamp((p.y - low) / 0.9f, 0.f, 1.f));
-            const float all = std::max({std::abs(p.x) - out, std::abs(p.z) - half, p.y - top(p.z), low - p.y}),
-                        within =
-                            std::max({std::abs(p.x) - wide(p.z) + 0.14f, std::abs(p.z) - half + 0.16f, 0.7f - p.y});
-            return std::max(all, -within);
-        },
-        timber(Rgb(0x4e211b))));
-    const Skin brass = metal(Rgb(0xb48a40));
-    for (int i = 0; i < 8; ++i) {  // whatever lies there shines, most in the middle
-        const float s = 1 - 0.11f * float(i), y = 0.82f + 0.004f * float(i);
-        box.quad({-0.6f * s, y, -half * s}, {0.6f * s, y, -half * s}, {0.78f * s, y, (half - 0.12f) * s},
-                 {-0.78f * s, y, (half - 0.12f) * s}, plain(mix(Rgb(0x0c5c58), Rgb(0x6cf4dc), float(i) / 7), 1));
-    }
-    for (const float z : {-1.3f, 0.f, 1.3f})  // bands of brass, and rings by which it was carried
-        for (const float s : {-1.f, 1.f}) {
-            box.tube({{s * (wide(z) + 0.02f), top(z), z}, {s * (wide(z) + 0.12f), 0.75f, z}, {s * wide(z), low, z}},
-                     {0.055f}, brass, 7);
-            if (z != 0) link(box, {s * (wide(z) + 0.17f), 0.66f, z}, {0, 1, 0}, {1, 0, 0}, 0.17f, 0.17f);
-        }
-    carvedSlab(box, {-0.46f, low + 0.06f, half - 0.03f}, {0.46f, 1.2f, half + 0.03f}, U"奠", plain(Rgb(0x3c1512)),
-               plain(Rgb(0xffcf70), 0.4f));
-
-    // an arched lid whose ends sweep up; whoever lies there has pushed it aside
-    Mesh lid = laid(moulded(
-        {-1.3f, -0.3f, -2.5f}, {1.3f, 1, 2.5f}, 0.045f,
-        [&](Vec p) {
-            const float out = wide(p.z) + 0.16f, across = p.x / out, end = p.z / 2.2f,
-                        lift = 0.16f * end * end * end * end,
-                        high = 0.16f + 0.36f * std::sqrt(std::max(0.f, 1 - across * across));
-            return std::max({std::abs(p.x) - out, std::abs(p.z) - 2.15f, 0.8f * (p.y - lift - high), lift - p.y});
-        },
-        timber(Rgb(0x64261d))));
-    for (const float z : {-1.98f, -1.3f, 1.3f, 1.98f}) {
-        std::vector<Vec> hoop;
-        for (int i = 0; i <= 16; ++i) {
-            const float across = std::cos(pi * float(i) / 16), lift = 0.16f * std::pow(z / 2.2f, 4.f);
-            hoop.push_back({(wide(z) + 0.17f) * across, 0.17f + lift + 0.36f * std::sin(pi * float(i) / 16), z});
-        }
-        lid.tube(hoop, {0.05f}, brass, 7);
-    }
-    for (const float z : {-0.55f, 0.2f}) {  // papers that did not hold it
-        const auto strip = [&](float broad, float from, float to, float lift, const Skin& skin) {
-            lid.sheet(
-                3, 8,
-                [&](float u, float t) {
-                    const float a = std::lerp(from, to, t);
-                    return Vec{(wide(z) + 0.17f + lift) * std::cos(a), 0.17f + (0.36f + lift) * std::sin(a),
-                               z + (0.5f - u) * broad};
-                },
-                skin);
-        };
-        strip(0.34f, 2.1f, 0.02f, 0.02f, plain(Rgb(0xc9a95a), 0.1f));
-        for (const float a : {1.75f, 1.3f, 0.85f, 0.4f}) strip(0.2f, a, a - 0.22f, 0.032f, plain(Rgb(0x9c2418)));
-    }
-    Mesh all;
-    all.add(box);
-    all.add(lid, {0.3f, 1.14f, -1.25f}, -0.16f);
-    for (int i = 0; i < 5; ++i) {  // it gets out like smoke
-        std::vector<Vec> way;
-        std::vector<float> girth;
-        for (int k = 0; k <= 18; ++k) {
-            const float t = float(k) / 18, sway = 0.24f * t * std::sin(5 * t + 1.7f * float(i));
-            way.push_back({-0.55f + 0.16f * float(i) - 0.5f * t + sway, 0.85f + (1.1f + 0.22f * float(i % 3)) * t,
-                           1.05f + 0.18f * float(i) + 0.3f * sway});
-            girth.push_back(0.01f + 0.12f * std::sin(pi * t) * (1 - 0.5f * t));
-        }
-        all.tube(way, girth, plain(i % 2 ? Rgb(0x2fa89a) : Rgb(0x7ae8d0), 0.8f), 9);
-    }
-    model.mesh.box({-1.25f, 0, -2.25f}, {1.25f, 0.18f, 2.25f}, ashlar(Rgb(0x7d7a78)));
-    model.mesh.box({-1.05f, 0.18f, -2.05f}, {1.05f, low + 0.02f, 2.05f}, ashlar(Rgb(0x7d7a78)));
-    model.mesh.add(all);
-    model.mesh.turn(-0.75f);
-    model.blocked = {rectangle(-1.15f, -2.1f, 1.15f, 2.1f)};
-    for (Vec& corner : model.blocked[0]) corner = turned(corner, {0, 1, 0}, -0.75f);
-    model.flames = {unseen({-0.9f, 1.6f, 1.3f}, 5, soulLight)};
     return model;
 }
 

@@ -14,7 +14,6 @@ Thing sparringPost();  // a man of straw, as beginners fight him: a farmer in bl
 Thing warDrum();
 Thing weaponRack();
 Thing wardPost(int variant);  // bound with chains and yellow papers against demons
-Thing coffin();               // chained and sealed, yet its lid has moved
 Thing chain(int variant);     // lies on the floor; one walks over it
 Thing bronzeCrane();
 Thing goosePillar();            // wild geese fly up from it, cast in bronze

@@ -291,6 +291,29 @@ Thing stele(int variant) {
     return model;
 }
 
+/// Pale, with red signs below a roof of its own: a dark slab with a round head is taken for a gravestone.
+Thing lowStele(int variant) {
+    static const std::u32string texts[] = {U"降妖 伏魔", U"天下 太平", U"山河 永固", U"正气 凛然",
+                                           U"国泰 民安", U"邪不 胜正", U"镇守 一方", U"驱邪 避凶"};
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin pale = plain(Rgb(0xb4ad9a)), trim = plain(Rgb(0x8d877a)), red = plain(Rgb(0x9c2016));
+    mesh.box({-0.88f, 0, -0.56f}, {0.88f, 0.12f, 0.56f}, stone);
+    mesh.box({-0.68f, 0.12f, -0.36f}, {0.68f, 0.26f, 0.36f}, smoothStone);
+    carvedSlab(mesh, {-0.46f, 0.26f, -0.1f}, {0.46f, 1.2f, 0.12f}, texts[variant % 8], pale, red);
+    mesh.box({-0.46f, 1.2f, -0.1f}, {0.46f, 1.48f, 0.12f}, trim);
+    for (const float s : {-1.f, 1.f}) mesh.pillar({0.52f * s, 0.26f, 0}, 1.22f, 0.08f, trim, 10);
+    addRoof(mesh, {.innerX = 0.46f,
+                   .outerX = 0.62f,
+                   .outerZ = 0.24f,
+                   .top = 1.74f,
+                   .drop = 0.26f,
+                   .lift = 0.04f,
+                   .sweep = 0.08f});
+    model.blocked = {circle(0, -0.2f, 1)};
+    return model;
+}
+
 Thing signboard() {
     Thing model;
     Mesh& mesh = model.mesh;

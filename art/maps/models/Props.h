@@ -16,8 +16,9 @@ Thing cart(bool isLaden = true);
 Thing gardenWall(float length);  // low, white, with tiles on top
 Thing railing(float length);
 Thing boat();
-Thing stele(int variant);  // each bears other words, the first two the names of lands
-Thing signboard();         // of the house that escorts goods, under a roof of its own: 一路平安
+Thing stele(int variant);     // each bears other words, the first two the names of lands
+Thing lowStele(int variant);  // against demons, and for peace
+Thing signboard();            // of the house that escorts goods, under a roof of its own: 一路平安
 Thing brazier();
 Thing fence(float length);
 

@@ -1,7 +1,6 @@
 #include "art/maps/models/Wilds.h"
 
 #include "art/common/Numbers.h"
-#include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
 
 namespace art {
@@ -144,46 +143,6 @@ Thing tent(int variant) {
     mesh.tube({{0.55f, 1.2f, 1.86f}, {0.65f, 0, 1.97f}}, {0.07f}, plain(palette::gilding), 6);
     mesh.quad({0.05f, 3.2f, 0}, {0.75f, 3.05f, 0.1f}, {0.75f, 2.85f, 0.1f}, {0.05f, 2.8f, 0}, plain(Rgb(0xb5352a)));
     model.blocked = {circle(0, 0, 2)};
-    return model;
-}
-
-/// A mound within a ring of stones; before it a tablet with a round head, incense and what was offered.
-Thing grave(int variant) {
-    static const std::u32string texts[] = {U"先考李 公之墓", U"将军赵 氏之墓", U"义士无 名之墓", U"慈母王 氏之墓",
-                                           U"先妣陈 氏之墓", U"壮士孟 公之墓", U"先师荀 公之墓", U"校尉周 公之墓"};
-    Thing model;
-    Random dice(variant + 21);
-    model.mesh.ball({0, -0.05f, -0.45f}, {1.02f, 0.82f, 0.92f}, thatch(Rgb(0x6c7440)), 18);
-    for (int i = 0; i < 13; ++i) {
-        const float a = pi * (0.30f + 1.40f * float(i) / 12);
-        model.mesh.ball({1.08f * std::sin(a), 0.06f, -0.45f + 0.98f * std::cos(a)},
-                        {dice(0.13f, 0.2f), dice(0.1f, 0.2f), dice(0.12f, 0.16f)}, smoothStone, 9);
-    }
-    Mesh slab;
-    const Skin face = plain(Rgb(0x8f8c84)), cut = plain(Rgb(0x3a2c28)), edge = plain(Rgb(0xa5a298));
-    slab.box({-0.60f, 0, -0.24f}, {0.60f, 0.12f, 0.24f}, smoothStone);
-    slab.box({-0.50f, 0.12f, -0.17f}, {0.50f, 0.24f, 0.17f}, edge);
-    constexpr float w = 0.41f, foot = 0.24f, shoulder = 1.46f, head = 0.24f;
-    slab.box({-w, foot, -0.09f}, {w, foot + 0.08f, 0.09f}, face);
-    carvedSlab(slab, {-w, foot + 0.08f, -0.09f}, {w, shoulder, 0.09f}, texts[variant % 8], face, cut);
-    const auto arch = [&](float a, float z) { return Vec{-w * std::cos(a), shoulder + head * std::sin(a), z}; };
-    std::vector<Vec> rim{{-w, foot, 0.08f}};
-    for (int i = 0; i <= 16; ++i) {
-        rim.push_back(arch(pi * float(i) / 16, 0.08f));
-        if (const Vec at = rim.back(); i > 0 && i <= 8) slab.box({at.x, shoulder, -0.09f}, {-at.x, at.y, 0.09f}, face);
-    }
-    slab.sheet(
-        16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
-    rim.push_back({w, foot, 0.08f});
-    slab.tube(rim, {0.032f}, edge, 6);
-    slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}},
-               plain(Rgb(0x6a5430)), 12);
-    for (const float x : {-0.035f, 0.f, 0.035f}) {
-        slab.tube({{x, 0.22f, 0.36f}, {x * 1.7f, 0.46f, 0.36f}}, {0.010f}, plain(Rgb(0x7a2a1c)), 4);
-        slab.ball({x * 1.7f, 0.47f, 0.36f}, {0.018f, 0.018f, 0.018f}, plain(Rgb(0xff8a3a), 1.2f), 6);
-    }
-    model.mesh.add(slab, {0, 0, 0.62f}, dice(-0.15f, 0.15f));
-    model.blocked = {circle(0, -0.2f, 1)};
     return model;
 }
 

@@ -10,7 +10,6 @@ Thing haystack();
 Thing lotus(int variant);
 Thing reeds(int variant, Rgb dark, Rgb light);
 Thing tent(int variant);
-Thing grave(int variant);
 Thing ruin(int variant);
 Thing palisade(float length);
 Thing pier(int variant);  // two units of a way over water; rows of them join

@@ -130,7 +130,7 @@ const std::map<std::string, Maker>& makers() {
             {"lavadragon", {1, [](int) { return lavaDragon(); }}},
             {"icedragon", {1, [](int) { return iceDragon(); }}},
             {"jadedragon", {1, [](int) { return jadeDragon(); }}},
-            {"golddragon", {1, [](int) { return goldenDragon(); }}},
+            {"golddragon", {1, [](int) { return sized(goldenDragon(), 0.7f); }}},
             {"goldheap", {3, treasure}},
             {"tortoise", {1, [](int) { return stoneTortoise(); }}},
             {"firebird", {1, [](int) { return firebird(); }}},

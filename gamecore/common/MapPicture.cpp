@@ -55,8 +55,8 @@ void MapPicture::show(int mapId, float least) {
     ui::changeSpr(view_, Pictures::exists(picture) ? picture : "platform/logoBg.png");
     const Size own = view_->getContentSize(), size = getContentSize();
     view_->setPosition(getBox().center());
-    if (own.width > 0) view_->setScale(std::max({size.width / own.width, size.height / own.height, least}));
-    if (const Sight* sight = map ? findSight(map->mapUrl, mapId) : nullptr) moveTo(sight->at);
+    if (own.width > 0) view_->setScale(std::max(fillingScale(own, size), least));
+    if (const auto sight = map ? findSight(map->mapUrl) : std::nullopt) moveTo(sight->at);
     view_->setGrey(!map || map->cols == 0);
 }
 
@@ -80,11 +80,9 @@ Vec2 MapPicture::lookAt(int mapId, int x, int y, float closer) {
 }
 
 Vec2 MapPicture::moveTo(Vec2 part) {
-    const Size size = getContentSize(), own = view_->getContentSize();
-    const Vec2 middle = getBox().center(), whole = Vec2{own.width, own.height} * view_->getScaleX();
-    const Vec2 off{whole.x * (0.5f - part.x), whole.y * (part.y - 0.5f)},
-        most{std::max(0.f, whole.x - size.width) / 2, std::max(0.f, whole.y - size.height) / 2};
-    const Vec2 moved{std::clamp(off.x, -most.x, most.x), std::clamp(off.y, -most.y, most.y)};
-    view_->setPosition(middle + moved);
-    return middle + moved - off;
+    const Size own = view_->getContentSize();
+    const float scale = view_->getScaleX();
+    const Size whole{own.width * scale, own.height * scale};
+    view_->setPosition(getBox().center() + shiftTo(whole, getContentSize(), part));
+    return view_->getPosition() - Vec2{whole.width * (0.5f - part.x), whole.height * (part.y - 0.5f)};
 }

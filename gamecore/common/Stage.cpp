@@ -162,7 +162,7 @@ void Stage::showLand(int mapId) {
     auto land = Pictures::exists(view) ? Pictures::find(view) : nullptr;
     Vec2 middle{0.5f, 0.5f};
     float closer = 1;
-    if (const Sight* sight = land ? findSight(map->mapUrl, mapId) : nullptr) middle = sight->at, closer = sight->closer;
+    if (const auto sight = land ? findSight(map->mapUrl) : std::nullopt) middle = sight->at, closer = sight->closer;
     if (!land) {  // where nobody has been, there is only the map of the world
         land = Pictures::find("#map/worldMap.png");
         isChart_ = true;
@@ -172,11 +172,11 @@ void Stage::showLand(int mapId) {
     if (!land) return;
     const Size size = getContentSize(), whole = land->size;
     constexpr float kSharp = 0.96f;  // more of the land is better than a blurred part of it
-    const float least = std::max(size.width / whole.width, size.height / whole.height),
+    const float least = fillingScale(whole, size),
                 scale = isChart_ ? closer * least : std::max(least, std::min(closer * least, kSharp));
     const Size seen{size.width / scale, size.height / scale};
-    part_ = {std::clamp(whole.width * middle.x - seen.width / 2, 0.f, whole.width - seen.width),
-             std::clamp(whole.height * middle.y - seen.height / 2, 0.f, whole.height - seen.height), seen.width,
+    const Vec2 aside = shiftTo(whole, seen, middle);
+    part_ = {whole.width / 2 - aside.x - seen.width / 2, whole.height / 2 + aside.y - seen.height / 2, seen.width,
              seen.height};
     hall_ = std::move(land);
     isRoom_ = false;

@@ -5,6 +5,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Sights.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -48,21 +49,6 @@ std::string_view landOf(int map) {
     return known == std::end(kLands) ? std::string_view() : known->second;
 }
 
-/// What of a land's picture is shown, and how near: what tells it from others that look alike.
-struct Cut {
-    int map;
-    Vec2 at{0.5f, 0.3f};  // from the left and the top
-    float closer = 1.6f;
-};
-Cut cutOf(int map, bool isKnown) {
-    constexpr Cut kCuts[] = {{720001, {0.44f, 0.62f}, 2},     {730001, {0.5f, 0.44f}, 2},
-                             {760001, {0.43f, 0.68f}, 2.2f},  {770001, {0.365f, 0.665f}, 3.8f},
-                             {780001, {0.46f, 0.64f}, 2},     {800001, {0.32f, 0.32f}, 2},
-                             {10000222, {0.5f, 0.62f}, 2.4f}, {66002, {0.51f, 0.7f}, 2}};
-    const auto* own = std::ranges::find(kCuts, map, &Cut::map);
-    return own != std::end(kCuts) ? *own : isKnown ? Cut{map, {0.5f, 0.5f}} : Cut{map};
-}
-
 Owned<Node> newLand(int map, Size size) {
     const std::string_view known = landOf(map);
     const auto* row = gameconfig::mapClientVO[map];
@@ -78,15 +64,12 @@ Owned<Node> newLand(int map, Size size) {
     framed->addChild(ui::new9Spr("#common/pictureframe.png", size), framed->getBox().center(), 1);
     size = {size.width - 2 * kRim, size.height - 2 * kRim};
     Node* window = framed->addChild(make<ClipNode>(size), Vec2{kRim, kRim});
-    const Vec2 middle = window->getBox().center();
-    const Cut cut = cutOf(map, !known.empty());
-    Node* view = window->addChild(ui::newSpr(picture), middle);
+    const Sight sight = findWaySight(map).value_or(Sight{{0.5f, known.empty() ? 0.3f : 0.5f}, 1.6f});
+    Node* view = window->addChild(ui::newSpr(picture));
     const Size own = view->getContentSize();
-    const float scale = cut.closer * std::max(size.width / own.width, size.height / own.height);
-    const Vec2 most{(own.width * scale - size.width) / 2, (own.height * scale - size.height) / 2};
+    const float scale = sight.closer * fillingScale(own, size);
     view->setScale(scale);
-    view->setPosition(middle + Vec2{std::clamp((0.5f - cut.at.x) * own.width * scale, -most.x, most.x),
-                                    std::clamp((cut.at.y - 0.5f) * own.height * scale, -most.y, most.y)});
+    view->setPosition(window->getBox().center() + shiftTo({own.width * scale, own.height * scale}, size, sight.at));
     return framed;
 }
 

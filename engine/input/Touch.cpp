@@ -13,18 +13,31 @@
 
 namespace {
 
-/// What one sees and reads in a node; of the part that is `known` already, that is `seen`. What has a text is known by it,
-/// a button also while it is pressed or wears its stamp; grounds tell nothing, nor do numbers: they count on while one presses.
-size_t lookOf(const Node& node, const Node* known = nullptr, size_t seen = 0) {
-    if (&node == known) return seen;
-    if (std::string text = node.getText(); !text.empty()) {
-        std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
-        return std::hash<std::string>()(text);
+constexpr std::string_view kColon = "：";
+
+/// Without the numbers behind colons, which count on while one presses. Others belong to a name, or are a price.
+std::string withoutCounts(std::string text) {
+    for (size_t at = 0; (at = text.find(kColon, at)) != text.npos;) {
+        at += kColon.size();
+        text.erase(at, text.find_first_not_of("0123456789/", at) - at);
     }
+    return text;
+}
+
+/// What one sees and reads in a node, behind a `title` as "战力："; of the part that is `known` already, that is `seen`. What
+/// has a text is known by it, a button also while it is pressed or wears its stamp; grounds tell nothing.
+size_t lookOf(const Node& node, const Node* known = nullptr, size_t seen = 0, const std::string& title = {}) {
+    if (&node == known) return seen;
+    if (const std::string text = node.getText(); !text.empty())
+        return std::hash<std::string>()(withoutCounts(title + text));
     const auto* picture = dynamic_cast<const Sprite*>(&node);
     size_t all = picture && !dynamic_cast<const Sprite9*>(&node) ? std::hash<PicturePtr>()(picture->getPicture()) : 0;
-    for (auto& child : node.getChildren())
-        if (child->isVisible()) all = all * 31 + lookOf(*child, known, seen);
+    std::string before;
+    for (auto& child : node.getChildren()) {
+        if (!child->isVisible()) continue;
+        all = all * 31 + lookOf(*child, known, seen, before);
+        if (before = child->getText(); !before.ends_with(kColon)) before.clear();
+    }
     return all;
 }
 

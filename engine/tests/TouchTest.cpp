@@ -102,9 +102,9 @@ TEST_F(TouchTest, APanelDrawnAnewUnderTheFingerKeepsItsPress) {
         const char *words, *log;
         float y;
     } cases[] = {
-        {"one, 9 left", "bmbe", 0}, {"one, 10 left", "bmbe", 0}, {"another, 9 left", "", 0}, {"one, 9 left", "", 30}};
+        {"one1：9 left", "bmbe", 0}, {"one1：10 left", "bmbe", 0}, {"one2：9 left", "", 0}, {"one1：9 left", "", 30}};
     for (const auto& now : cases) {
-        draw("one, 9 left");
+        draw("one1：9 left");
         log.clear();
         Touches::down(0, {50, 50});
         draw(now.words, now.y);

@@ -1,4 +1,6 @@
 #include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
+#include "engine/node/Node.h"
 #include "gameconfig/marriage.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -66,6 +68,22 @@ TEST_F(Marriage, WindowsSayHowTheTwoStand) {
         EXPECT_FALSE(Drive::find(std::string("MarriageNPCView/") + c.envoy + "[3]"))
             << "a button and its text: once, whatever is told twice";
     }
+}
+
+TEST_F(Marriage, FlowersAreGivenAlsoWhileLoveGrowsUnderTheFinger) {
+    m_marriage_info_toc record{.status = 1, .role_name = "乙", .category = 2, .intimacy = 99};
+    client.receive(record);
+    open(OPEN_CLOSE_MARRIAGE_VIEW);
+    const Node* flowers = Drive::find("MarriageView/flowers");
+    ASSERT_TRUE(flowers);
+    const Vec2 at = flowers->toScreen()(flowers->getBox().center());
+    Touches::down(0, at);
+    ++record.intimacy;
+    client.receive(record);
+    EXPECT_TRUE(reads("MarriageView", "100"));
+    Touches::up(0, at);
+    client.frames(30);
+    EXPECT_TRUE(Drive::find("MarriageFlowerView"));
 }
 
 TEST_F(Marriage, HeIsCalledToTheWeddingOnceAndNotAfterIt) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Held.h"
 #include "engine/input/Keys.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/market.h"
@@ -77,7 +76,6 @@ public:
         buy_->onClick([this] { ask(offer_); });
     }
     void show(const p_stall_goods& offer) {
-        if (offer.id != offer_.id) Touches::letGo(*this);  // it may look the same, but for its price
         offer_ = offer;
         icon_->setGoods(offer.detail);
         const GoodsModel& goods = *icon_->getModel();

@@ -346,7 +346,7 @@ Thing goldenDragon() {
     Random dice(11);
     goldHeap(model.mesh, 3.3f, 1.1f, dice);
     model.mesh.add(made(sculpted(restingDragon(goldenColours()), 2.1f), metal({})), {0, 0.55f, 0});
-    model.blocked = {circle(0, 0, 2.9f)};
+    model.blocked = {circle(0, 0, 2.9f), circle(0, -3.6f, 3)};  // no beast is hidden right behind him
     model.flames = {{{0, 2, 1.5f}, 6, {0.8f, 0.62f, 0.32f}}};
     return model;
 }

@@ -13,7 +13,6 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/boss/MapKind.h"
-#include "gamecore/scene/Fight.h"
 #include "gamecore/ui/OfRole.h"
 
 namespace {
@@ -21,8 +20,8 @@ namespace {
 constexpr const char* kTimer = "announcements";
 constexpr double kFlight = 2.2;  // seconds: so long a light flies to the window that it opens
 
-/// He is there, in no contest, and in a dungeon nobody strikes.
-bool isPeace() { return GameGlobal().alreadyEnterGame && stake() < (Fight::isOn() ? Stake::Trial : Stake::Contest); }
+/// He is there, and neither in a contest nor in a dungeon, where he may have to fight again at any moment.
+bool isPeace() { return GameGlobal().alreadyEnterGame && stake() == Stake::None; }
 
 struct News {
     std::function<Node*()> open;

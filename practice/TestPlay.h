@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <set>
-#include <thread>
 
 #include "practice/Events.h"
 #include "practice/Fighters.h"

@@ -103,7 +103,8 @@ int main(int argc, char** argv) {
     Options o;
     o.assets = ASSETS_ROOT;
     char** client = nullptr;
-    for (char** a = argv; *a; ++a) Event::onlyWished |= std::strcmp(*a, "--drive") == 0;  // unless --events says otherwise
+    // unless --events says otherwise
+    for (char** a = argv; *a; ++a) Event::onlyWished |= std::strcmp(*a, "--drive") == 0;
     for (int i = 1; i < argc && !client; ++i) {
         const std::string name = argv[i], value = i + 1 < argc ? argv[++i] : "";
         if (name == "--play" && !value.empty()) client = argv + i;

@@ -2,7 +2,7 @@
 
 #include <cxxabi.h>
 
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 
 #include "engine/draw/Painter.h"
@@ -173,7 +173,8 @@ bool Node::isShown() const {
 }
 
 const std::string& Node::getClassName() const {
-    static std::unordered_map<const std::type_info*, std::string> names;  // by address: a type_index hashes the whole name
+    // by address: a type_index hashes the whole name
+    static std::unordered_map<const std::type_info*, std::string> names;
     std::string& name = names[&typeid(*this)];
     if (name.empty()) {
         int status = 0;

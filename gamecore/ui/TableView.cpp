@@ -20,10 +20,11 @@ TableView::TableView(Options o, Cells cells)
     Node* all = setContent(isBare ? Owned<Node>(make<ui::RowBands>(options_.cellSize)) : ui::newNode({}));
     // behind the cells: what a button in a cell takes is no choice of the cell
     all->setTouch({.began = [this, all](const Touch& t) { return pressed_ = lookAt(t.at), all->isHit(t.at); },
-                   .ended = [this](const Touch& t) {
-                       const bool isTap = !isDragging() && t.moved().length() < kTapSlack;
-                       if (isTap && lookAt(t.start) == pressed_) tapped(t);  // else another entry has come there
-                   }});
+                   .ended =
+                       [this](const Touch& t) {
+                           const bool isTap = !isDragging() && t.moved().length() < kTapSlack;
+                           if (isTap && lookAt(t.start) == pressed_) tapped(t);  // else another entry has come there
+                       }});
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();

@@ -1,5 +1,6 @@
 #include "engine/input/Touch.h"
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -15,13 +16,17 @@ namespace {
 
 constexpr std::string_view kColon = "：";
 
-/// Without the numbers behind colons, which count on while one presses. Others belong to a name, or are a price.
-std::string withoutCounts(std::string text) {
-    for (size_t at = 0; (at = text.find(kColon, at)) != text.npos;) {
-        at += kColon.size();
-        text.erase(at, text.find_first_not_of("0123456789/", at) - at);
+/// Without what counts on while one presses: numbers behind colons, clocks, "3/10". Others belong to a name, or are a price.
+std::string withoutCounts(const std::string& text) {
+    std::string rest;
+    for (size_t at = 0; at < text.size();) {
+        const size_t end = std::min(text.find_first_not_of("0123456789:/", at), text.size());
+        const std::string number = text.substr(at, end - at);
+        if (!rest.ends_with(kColon) && number.find_first_of(":/") == number.npos) rest += number;
+        if (end < text.size()) rest += text[end];
+        at = end + 1;
     }
-    return text;
+    return rest;
 }
 
 /// What one sees and reads in a node, behind a `title` as "战力："; of the part that is `known` already, that is `seen`. What

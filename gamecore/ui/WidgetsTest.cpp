@@ -89,14 +89,15 @@ TEST_F(Widgets, WhoComesUnderTheFingerMeanwhileIsNotPressed) {
     std::vector<std::string> people;
     std::string pressed;
     const auto tryPresses = [&](TableView& list) {
-        people = {"one", "another"};
-        for (const bool leaves : {false, true}) {
+        const std::string was = "小明501 3/10 剩余01:59";
+        for (const std::string now : {"小明501 3/10 剩余01:59", "小明501 4/10 剩余01:58", "小明502 3/10 剩余01:59"}) {
+            people = {was, "another"};
             list.flushView(int(people.size()));
             Touches::down(0, {150, 375});
-            if (leaves) people.erase(people.begin());
+            people[0] = now;
             list.flushView(int(people.size()));
             Touches::up(0, {150, 375});
-            EXPECT_EQ(std::exchange(pressed, {}), leaves ? "" : "one");
+            EXPECT_EQ(std::exchange(pressed, {}), now.starts_with("小明501") ? now : "");
         }
         list.removeSelf();
     };

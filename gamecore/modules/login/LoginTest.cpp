@@ -218,6 +218,7 @@ TEST_F(Login, NamesOfHeroes) {
     for (const auto& [name, faults] : {std::pair<const char*, Faults>{"独孤求败吧", {}},
                                        {"独孤求败五六", {tooLong}},
                                        {"独 孤", {filtered}},
+                                       {"管理员1", {filtered}},
                                        {"a<b", {special}},
                                        {"\"一二 三四五", {filtered, special, tooLong}}})
         EXPECT_EQ(WordFilterManager::faultsOfName(name), faults) << name;

@@ -114,7 +114,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {230, -58});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
     bag_ = layout_.add(this,
-                       make<GoodsGrid>(GoodsGrid::Options{.viewSize = {272, 388},
+                       make<GoodsGrid>(GoodsGrid::Options{.viewSize = {272, 356},
                                                           .columns = 3,
                                                           .gap = 10,
                                                           .tap = StallPriceView::askFor,

@@ -35,7 +35,7 @@ struct Queue {
 }  // namespace
 
 static void flyIn(const p_goods& gained) {
-    // over no button by which the fallen rise
+    // over no button by which the fallen rise, and behind the numbers that tell what he gains
     Node* layer = LayerManager().uiLayer;
     const std::string name = std::string(NewsLane::kGained) + std::to_string(gained.id);
     if (layer->getChildByName(name)) return;
@@ -44,7 +44,7 @@ static void flyIn(const p_goods& gained) {
     const Vec2 middle = VisibleRect::center();
     const auto at = [&](Vec2 screenPoint) { return layer->fromScreen(screenPoint); };
     auto* icon = layer->addChild(make<GoodsItem>(gained, GoodsItem::Options{.isShowNum = true, .scale = 0.7f}),
-                                 at({middle.x, 185}), 100);
+                                 at({middle.x, 185}), 99);
     icon->setName(name);
     icon->setOpacity(0);
     const Vec2 bend = at({middle.x - 160, middle.y + 15});

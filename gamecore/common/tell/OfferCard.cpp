@@ -31,6 +31,11 @@ bool isOnBoss() {
     const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
     return beast && beast->isBoss();
 }
+/// What he is about to pick up is seen first.
+bool isAmongLoot() {
+    constexpr int kNear = 8;  // tiles
+    return ElementsManager::getOneDropByDistance(0).distance <= kNear;
+}
 }  // namespace
 
 void OfferCard::show(Owned<OfferCard> card, const std::string& name) {
@@ -50,9 +55,13 @@ OfferCard::OfferCard() {
 }
 
 bool OfferCard::isTurn() const {
-    // what lies on the ground around a boss has to be seen, and nobody reads meanwhile
-    const auto first = std::ranges::find_if(
-        cards(), [isOnBoss = isOnBoss()](const OfferCard* card) { return !isOnBoss || card->goesByItself(); });
+    // what lies on the ground around a boss has to be seen, and nobody reads meanwhile; one that is there stays while
+    // beasts fall
+    auto first = std::ranges::find_if(cards(), [](const OfferCard* card) { return card->goesByItself(); });
+    if (first == cards().end() && !isOnBoss())
+        first = std::ranges::find_if(cards(), [isAmongLoot = isAmongLoot()](const OfferCard* card) {
+            return card->isVisible() || !isAmongLoot;
+        });
     const bool isFirst = first != cards().end() && *first == this;
     // what he gains meanwhile only keeps the next one waiting
     return isFirst && mayOffer() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));

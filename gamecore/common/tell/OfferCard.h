@@ -4,7 +4,8 @@
 /// A card that offers something at the right edge, where it hides neither skills nor hero. Cards take turns: the others
 /// wait unseen, and one that nobody touches goes after a while. None lies on a button, nor comes while a window is open
 /// or a contest goes on.
-/// While he fights a boss only those come that go by themselves. A feature derives its own and shows it:
+/// While he fights a boss, and until he has picked up what fell, only those come that go by themselves. A feature derives
+/// its own and shows it:
 ///     OfferCard::show(make<GiftCard>(gift), "gift7");       // takes the place of an older one of that name
 class OfferCard : public BaseLayer {
 public:

@@ -23,6 +23,7 @@ struct RecycledGoods {
 /// "Use it now?" for what just arrived.
 struct QuickUse : OpenClose {
     p_goods goods;
+    bool again = false;  // he has waved it away once, or taken it off: nothing goes by itself
 };
 
 namespace EventType {

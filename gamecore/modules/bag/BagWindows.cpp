@@ -47,25 +47,28 @@ static void tellAndUse(const ItemWindow& how) {
 namespace {
 struct Drunk : std::set<int64_t> {};   // potions that wait, as one of their kind is at work
 struct HadTurn : std::set<int> {};     // types of gifts that were offered again
+struct Asked : std::set<int64_t> {};   // pieces that he was asked about once more
 struct Missed : std::set<int64_t> {};  // pieces worth asking again that were on no card when one last looked
 }  // namespace
 
-static void offer(const std::function<bool(const GoodsModel&)>& which) {
+static void offer(const std::function<bool(const GoodsModel&)>& which, bool again = false) {
     for (const GoodsModel* goods :
          BagModel::getInstance().goods([&](const GoodsModel& g) { return which(g) && BagModel::isOffered(g); }))
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods->p_goods});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL,
+                                  QuickUse{.goods = goods->p_goods, .again = again});
 }
 
 /// What would make him much stronger, between half a minute and a whole one after he has waved it away.
 static void offerGreatGains() {
     Missed& missed = ofRole<Missed>();
     const Missed before = std::exchange(missed, {});
-    offer([&](const GoodsModel& g) {
+    const auto isMissed = [&](const GoodsModel& g) {
         const int64_t id = g.p_goods.id;
         if (!g.isEquipGoods() || !BagModel::isGreatGain(g) || QuickUsePanel::isThere(id)) return false;
         if (!before.contains(id)) return missed.insert(id), false;
-        return true;
-    });
+        return ofRole<Asked>().insert(id).second;
+    };
+    offer(isMissed, true);
 }
 
 /// The greatest first, then the lesser ones. Nothing is lost by using it at once, as of a potion that works for an hour.
@@ -107,10 +110,11 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL, [](const QuickUse& offer) {
         // there pieces come and go all the time
         if (PanelManager::isViewExist("ZhuLingMainView")) return;
-        TalkLayer::inPeace([id = offer.goods.id] {
+        TalkLayer::inPeace([id = offer.goods.id, again = offer.again] {
             // while it waited, he may have put on something better
             const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id);
-            if (goods && BagModel::isOffered(*goods)) QuickUsePanel::show(id);
+            if (!goods || !BagModel::isOffered(*goods)) return;
+            if (!again || !QuickUsePanel::isThere(id)) QuickUsePanel::show(id, again);
         });
     });
     // what came too early for him
@@ -131,7 +135,7 @@ void BagWindows::init() {
     TimerManager::addTimer(
         "offerAgain",
         [](float) {
-            offer([](const GoodsModel& g) { return g.isEquipGoods(); });
+            offer([](const GoodsModel& g) { return g.isEquipGoods(); }, true);
             if (const GoodsModel* gift = nextGift())
                 offer([=](const GoodsModel& g) { return g.p_goods.id == gift->p_goods.id; });
         },

@@ -28,10 +28,12 @@ static bool hasBetterOne(const itemVORow& piece) {
 }
 
 static std::string nameOf(int64_t goodsId) { return "QuickUsePanel" + std::to_string(goodsId); }
-void QuickUsePanel::show(int64_t goodsId) { OfferCard::show(make<QuickUsePanel>(goodsId), nameOf(goodsId)); }
+void QuickUsePanel::show(int64_t goodsId, bool again) {
+    OfferCard::show(make<QuickUsePanel>(goodsId, again), nameOf(goodsId));
+}
 bool QuickUsePanel::isThere(int64_t goodsId) { return LayerManager().windowLayer->getChildByName(nameOf(goodsId)); }
 
-QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
+QuickUsePanel::QuickUsePanel(int64_t goodsId, bool again) : id_(goodsId), again_(again), layout_("QuickUsePanel") {
     setContentSize({262, 150});  // low: what stands below a hero's feet stays free
 }
 
@@ -53,7 +55,7 @@ void QuickUsePanel::onEnter() {
 bool QuickUsePanel::goesByItself() const {
     const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
-    return goods && goods->itemConfig && goods->itemConfig->isAutoUsetime > 0 && limit &&
+    return !again_ && goods && goods->itemConfig && goods->itemConfig->isAutoUsetime > 0 && limit &&
            myRole().attr.level < limit->openLevel;
 }
 

@@ -132,6 +132,43 @@ TEST(Hud, ABetterPieceIsOfferedWhenTheGainBeforeItHasBeenRead) {
     EXPECT_TRUE(Drive::find("QuickUsePanel4"));
 }
 
+TEST(Hud, WhatIsOfferedWaitsUntilTheTreasureIsPickedUp) {
+    constexpr int kDouble = 20300103;
+    Player client{level(85)};
+    SettingModel::getInstance().config.auto_pick7 = true;
+    ElementsManager::setMyPlayer({.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .pos = {50, 50}});
+    client.seconds(4);  // what the beginning told has gone
+    const auto isOffered = [&] {
+        client.seconds(0.5);
+        const Node* card = Drive::find("QuickUsePanel4");
+        return card && card->isShown();
+    };
+    const m_map_sight_toc loot{.drops = {{.id = 7, .ismoney = true, .tx = 53, .ty = 50}}};
+    client.receive(loot);
+    client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = kDouble, .num = 1, .bagid = 1, .position = 4}}});
+    EXPECT_FALSE(isOffered());
+    client.receive(m_map_quit_toc{.drops = {7}});
+    EXPECT_TRUE(isOffered());
+    client.receive(loot);
+    EXPECT_TRUE(isOffered()) << "it does not come and go while he hunts";
+}
+
+TEST(Hud, WhatFliesIntoTheBagPassesBehindTheDigitsOfWhatHeGains) {
+    Player client{level(85)};
+    client.seconds(4);  // what the beginning told has gone
+    const RoleModel& me = myRole();
+    client.receive(m_role2_attr_change_toc{me.base.role_id, {{7, me.attr.silver_bind + 50000000}}});
+    client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = 601011, .num = 1, .bagid = 1, .position = 4}}});
+    client.seconds(0.9);
+    const std::vector<Node*> shown = LayerManager().uiLayer->getDrawingOrder();
+    const auto find = [&](std::string_view name) {
+        return std::ranges::find_if(shown, [&](auto* node) { return node->getName().starts_with(name); });
+    };
+    const auto number = find("floatingNumber");
+    ASSERT_NE(number, shown.end());
+    EXPECT_LT(find("gained"), number);
+}
+
 TEST(Hud, GainedAttributesLieOnNobody) {
     Player client{level(49)};
     SceneModule::preEnterMap(kCity, 95, 104);

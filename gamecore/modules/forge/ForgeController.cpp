@@ -19,6 +19,7 @@
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/remind/Reminders.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/forge.h"
@@ -164,11 +165,13 @@ MODULE(forge) {
     ProtoManager::addListenServer([](const m_tipin_upgrade_toc& m) { gradeChanged(m.equip, true); });
     ProtoManager::addListenServer([](const m_tipin_restore_toc& m) { gradeChanged(m.equip, false); });
 
-    HudEntries::provide("forge", {.notice = []() -> RedMark {
-                            return ForgeModel::hasCanTiPinEquip() ||
-                                   GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead);
-                        }});
+    HudEntries::provide(
+        "forge", {.notice = []() -> RedMark {
+            return myRole().attr.level >= openLevel() &&
+                   (ForgeModel::hasCanTiPinEquip() || GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead));
+        }});
     BagModel::getInstance().goodsByBagPosition.connect([] { HudEntries::noticeChanged("forge"); }).keep();
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [] { HudEntries::noticeChanged("forge"); });
     Reminders::provide(
         GodStoneModel::kSealBead,
         {.can =

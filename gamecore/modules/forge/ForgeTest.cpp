@@ -19,6 +19,7 @@
 #include "gamecore/modules/forge/SmeltView.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
@@ -349,6 +350,7 @@ TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {
         myRole().attr.level = level;
         Reminders::changed(kBead);
         EXPECT_EQ(bool(Drive::find("RemindView")), level == 30) << "it leads to the forge, which opens then";
+        EXPECT_EQ(HudEntries::feature("forge").notice().shown, level == 30);
     }
     const int top = GodStoneModel::getMaxLevelByType(kBead);
     wear(kBead, 2830000 + top);

@@ -66,7 +66,8 @@ MODULE(systemOpen) {
         const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];
         if (what.close) return close<SystemOpenShowView>();
         if (isEmpty) return;
-        Announcements::showInPeace([what] {
+        const bool isWon = what.type == SystemOpenShow::Skill;  // where he won it
+        (isWon ? Announcements::show : Announcements::showInPeace)([what] {
             open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
             PanelManager::asksInTheMiddle(*shown<SystemOpenShowView>);
             return shown<SystemOpenShowView>.get();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/activity.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Events.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr int kDragonChest = 51002014, kFineChest = 51002015;
+constexpr int kDragonChest = 51002014, kFineChest = 51002015, kStatue = 10000218;
 constexpr int kWaves = 3, kEach = 20, kMost = 10, kWave = 60;  // seconds
 
 struct Rain {
@@ -44,8 +45,12 @@ void tellAll(World& world) {
 void fall(World& world) {
     Map& city = *world.map(kCity);
     constexpr Tile kSquare{88, 95};
+    constexpr int kAtStatue = 4, kSteps = 6;  // whoever is led there finds some
+    const auto& statue = *gameconfig::npcBaseVo[kStatue];
     for (int i = 0, tries = 0; i < kEach && tries < 10 * kEach; ++tries) {
-        const Tile at{world.random(62, 112), world.random(72, 126)};
+        const Tile at = i < kAtStatue ? Tile{statue.xpos + world.random(-kSteps, kSteps),
+                                             statue.ypos + world.random(-kSteps, kSteps)}
+                                      : Tile{world.random(62, 112), world.random(72, 126)};
         if (!city.way.isWalkable(at.x, at.y) || pathOf(city.way.findPath(kSquare.x, kSquare.y, at.x, at.y)).empty())
             continue;
         world.place(city, i % 4 ? kFineChest : kDragonChest, at);

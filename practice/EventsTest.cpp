@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "gameconfig/activity.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Dice.h"
 #include "practice/Guilds.h"
 #include "practice/TestPlay.h"
@@ -61,6 +62,19 @@ TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
         EXPECT_TRUE(begun[&event] || hasItsDays) << event.ids[0] << " never had its turn";
         for (const int id : event.ids) Event::end(play.world, id);
     }
+}
+
+TEST(Events, SomeOfTheChestsFallWhereTheirPanelLeads) {
+    constexpr int kChests = 42, kStatue = 10000218, kDragonChest = 51002014, kFineChest = 51002015, kNear = 6;
+    Play play({.others = 0});
+    ASSERT_TRUE(Event::begin(play.world, kChests));
+    const auto& statue = *gameconfig::npcBaseVo[kStatue];
+    const auto isNear = [&](const Beast& b) {
+        const bool isChest = b.row->typeid_ == kDragonChest || b.row->typeid_ == kFineChest;
+        return isChest && distance(b.tile, {statue.xpos, statue.ypos}) <= kNear;
+    };
+    EXPECT_GE(std::ranges::count_if(play.world.map(kCity)->beasts, isNear), 4);
+    Event::end(play.world, kChests);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/City.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -30,7 +31,8 @@ constexpr int kCrystals = 530001;  // this map pays with something else, which t
 
 struct State {
     Ref<CollectBar> bar;
-    int typeId = 0;  // of what is gathered; it may be gone from the map before the answer comes
+    int typeId = 0;     // of what is gathered; it may be gone from the map before the answer comes
+    int64_t chest = 0;  // that he has just asked for
 };
 State& state() { return singleton<State>(); }
 bool isChest(int typeId) { return typeId == kDragonChest || typeId == kFineChest; }
@@ -42,6 +44,7 @@ void openChest(int64_t id) {
         Dispatcher::dispatchEvent(EventType::CLEAR_COLLECT);
         BattleModule::setAutoFight(false);  // the next one would not fit either
     } else {
+        state().chest = id;
         ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kBegin});
     }
 }
@@ -70,12 +73,16 @@ void begin(float seconds) {
 }
 
 void monster_touch(const m_monster_touch_toc& m) {
+    const int64_t chest = std::exchange(state().chest, 0);
+    if (!Helper::errorHandler(m.err_code, m.reason)) {
+        if (ElementsManager::alreadyHaveMonster(chest))  // nobody else has taken it
+            BattleModule::setAutoFight(false);           // he has had his share
+        return;
+    }
     if (m.status == kBegin) return begin(float(m.countdown) / 1000);
     if (m.status != kDone) {
         if (!getCollected() && !state().bar) return;  // another feature asked
         NotifyOnScreen::add("采集失败");
-        if (const Monster* thing = getCollected(); thing && isChest(thing->mdata.typeid_))
-            BattleModule::setAutoFight(false);  // he has had his share
     } else if (const int typeId = std::exchange(state().typeId, 0); typeId && GameGlobal().map.mapId != kCrystals) {
         if (!isChest(typeId)) NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(typeId) + "x1");
         if (GameGlobal().map.mapId == kCity) Dispatcher::dispatchEvent(EventType::M_MONSTER_TOUCH_TOC);
@@ -87,7 +94,7 @@ void monster_touch(const m_monster_touch_toc& m) {
 
 void Collecting::init() {
     MapThings::provide(kDragonChest, kFineChest, openChest);
-    ProtoManager::addListenServer(monster_touch);
+    ProtoManager::addListenServer(monster_touch, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::CLEAR_COLLECT, remove_progress);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { remove_progress(); });
 }

@@ -669,6 +669,25 @@ TEST_F(Road, WhatWasGatheredIsNamedAlsoWhenItIsGoneFirstButCrystalsAreNot) {
     }
 }
 
+TEST_F(Road, WhoHasHadHisShareOfChestsRunsToNoOther) {
+    constexpr int kChest = 51002014;
+    BagModel::getInstance().bagOpenNum = 1;
+    enter(kCity, 95, 104);
+    for (const bool isTaken : {true, false}) {  // by somebody else
+        client.receive(m_map_sight_toc{
+            .monsters = {
+                {.monsterid = 7, .typeid_ = kChest, .monster_type = 9, .hp = 1, .max_hp = 1, .pos = {96, 104}}}});
+        BattleModule::setAutoFight(true);
+        client.seconds(1);
+        ASSERT_EQ(client.allSent<m_monster_touch_tos>().size(), 1u);
+        if (isTaken) client.receive(m_map_quit_toc{.monsters = {7}});
+        client.receive(m_monster_touch_toc{.err_code = 1, .reason = "没有了"});
+        EXPECT_NE(client.tree().find("没有了"), std::string::npos);
+        EXPECT_EQ(BattleModule::isAutoFight(), isTaken);
+        client.seconds(3);  // the notice goes
+    }
+}
+
 TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
     enter(kCity, 95, 104);
     myRole().attr.level = 14;

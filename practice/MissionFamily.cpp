@@ -70,7 +70,8 @@ void tell(Player& p, p_mission& m) {
     p.send(m_mission_listener_toc{.mission_id = m.id, .listener = counter});
     if (counter.current_num < counter.need_num) return;
     set(m, Finish);
-    if (const auto* row = gameconfig::mission[m.id]; row && row->onTheSpot) rest(p);
+    const bool ridesOn = counter.type == Deeds && !p.path.empty();  // he did it in a window
+    if (const auto* row = gameconfig::mission[m.id]; row && row->onTheSpot && !ridesOn) rest(p);
     p.send(m_mission_update_toc{.update_mission_list = {m}});
 }
 
@@ -402,6 +403,13 @@ FAMILY(mission) {
 }
 
 FAMILY(errands) {
+    world.onRise.push_back([](Player& p) {  // they pay by his level
+        for (p_mission& m : missions(p).open) {
+            if (m.int_list_1.empty()) continue;
+            rate(p, m, int(m.int_list_1[0]));
+            p.send(m_mission_update_toc{.update_mission_list = {m}});
+        }
+    });
     requests.on<m_mission_star_tos>([&world](Player& p, const m_mission_star_tos& ask) {
         p_mission* m = find(p, ask.id);
         if (!m || m->current_status != Accept || m->int_list_1.empty()) return;

@@ -232,6 +232,24 @@ TEST(Errands, ThereAreNewOnesAtMidnightAndWhatHeHasBegunStays) {
     EXPECT_EQ(std::pair(next.current_status, next.succ_times), std::pair(int(Doing), 0));
 }
 
+TEST(Errands, PayWhatTheySayAlsoToWhoHasRisen) {
+    constexpr int kErrand = 10100001, kAtOnce = 6;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->monthCard = 1;
+    client.send(m_mission_list_tos{});
+    client.send(m_mission_do_tos{.id = kErrand, .option = kAtOnce});
+    client.heard<m_mission_update_toc>();
+    play.world.setLevel(hero, 90);
+    const auto news = client.heard<m_mission_update_toc>();
+    const auto told = std::ranges::find_if(news, [](auto& m) { return m.update_mission_list.at(0).id == kErrand; });
+    ASSERT_NE(told, news.end());
+    const int64_t before = hero.account->role.attr.exp;
+    client.send(m_mission_do_tos{.id = kErrand});
+    EXPECT_EQ(told->update_mission_list[0].int_list_1.at(1), hero.account->role.attr.exp - before);
+}
+
 TEST(Quests, WhoIsOfLaterWeeksHasOnlyThoseOfHisLevelBeforeHim) {
     constexpr int kMainLine = 1;
     Play play({.others = 0, .have = {"hero:1:75"}});

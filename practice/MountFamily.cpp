@@ -148,6 +148,11 @@ void settleOrders(Account& account) {
             growth(account).orders[kSystems[i]] = order;
     if (const int order = growth(account).orders[kWing]) account.role.attr.skin.fashion_wing = keyOf(kWing, order);
 }
+/// What he has chosen before stays behind, also while he rides it; a divine beast carries him on.
+static void takeNewMount(Player& p) {
+    growth(p).ridden = 0;
+    if (ownLook(p).mounts / 10000 == kMount) ride(p, mountOf(p));
+}
 int orderOf(Player& p, int system) { return growth(p).orders[system]; }
 bool takeOrder(World& world, Player& p, const itemVORow& item) {
     const auto* row = gameconfig::mount2[item.typeid_];
@@ -159,8 +164,8 @@ bool takeOrder(World& world, Player& p, const itemVORow& item) {
     world.takeItems(p, item.typeid_, 1);
     order = row->propLevel;
     world.count(p, "advance");
-    if (*system == kMount) growth(p).ridden = 0;
     tellAll(p);
+    if (*system == kMount) takeNewMount(p);
     world.showStrength(p);
     tell("已获得" + std::string(row->mountName) + "，可在角色界面查看");
     return true;
@@ -209,10 +214,10 @@ FAMILY(mount) {
             return p.send(m_equip_upgrade_request_toc{.err_code = why, .item_type = m.item_type});
         ++g.orders[m.item_type];
         world.count(p, "advance");
-        if (m.item_type == kMount) g.ridden = 0;
         g.exp[m.item_type] = std::max<int64_t>(0, g.exp[m.item_type] - row->needExp);
         const p_equip_upgrade now = recordOf(g, m.item_type);
         p.send(m_equip_upgrade_request_toc{.item_type = now.item_type, .order = now.order, .exp = now.exp});
+        if (now.item_type == kMount) takeNewMount(p);
         world.showStrength(p);
         const int64_t place = std::find(std::begin(kSystems), std::end(kSystems), now.item_type) - kSystems;
         const auto* grown = gameconfig::mount2[keyOf(now.item_type, now.order)];

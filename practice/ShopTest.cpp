@@ -101,7 +101,7 @@ TEST(Shop, ATruceIsKept) {
 }
 
 TEST(Shop, ABoughtMountIsRidden) {
-    constexpr int kShark = 1240008;
+    constexpr int kHorse = 1240001, kShark = 1240008;
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     Player& hero = client.hero();
@@ -110,9 +110,11 @@ TEST(Shop, ABoughtMountIsRidden) {
         const auto it = std::ranges::find(hero.account->goods, kShark, &p_goods::typeid_);
         client.send(m_equip_load_tos{.equip_slot_num = 124, .equipid = it->id});
     };
+    client.send(m_jinjie_skill_info_tos{});  // with which he gets the first one
+    client.send(m_mount_ride_tos{.mount_id = kHorse});
+    EXPECT_EQ(hero.skin.mounts, kHorse);
     put();
     EXPECT_EQ(play.world.countItems(hero, kShark), 0);
-    client.send(m_mount_ride_tos{.mount_id = kShark});
     EXPECT_EQ(hero.skin.mounts, kShark);
     put();
     EXPECT_EQ(play.world.countItems(hero, kShark), 1) << "he has one already";

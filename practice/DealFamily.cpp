@@ -9,13 +9,14 @@
 #include "practice/World.h"
 #include "proto/deal.h"
 #include "proto/goods.h"
+#include "proto/system.h"
 
 namespace {
 
 constexpr const char* kFickle = "墨染青衣";
 constexpr size_t kSlots = 12;
 constexpr int64_t kMostMoney = 999999;
-constexpr int kPotion = 601011, kPotionPrice = 60, kSilverOfGold = 100;
+constexpr int kPotion = 601011, kPotionPrice = 60, kSilverOfGold = 100, kBrought = 5;
 constexpr double kThinks = 2, kPatience = 60;  // seconds
 
 struct Side {
@@ -132,6 +133,8 @@ void begin(World& world, Player& from, Player& to) {
     Deal& d = deals.emplace_back();
     d.sides[0].role = from.id, d.sides[1].role = to.id;
     tell(world, d, to.id, m_exchange_agree_toc{.succ = true, .target_role_id = to.id, .target_role_name = to.name});
+    if (!from.session)
+        to.send(m_common_error_toc{.error_str = from.name + "：给你带了几瓶药，有好东西也卖我几样，放好就锁定！"});
 }
 
 // --- those who wander about ---
@@ -151,7 +154,8 @@ void think(World& world, Deal& d, const Player& p) {
     Side offer;
     for (const p_goods& goods : other.goods) offer.silver += worth(goods);
     offer.silver = std::min(offer.silver, kMostMoney);
-    if (const int64_t money = other.silver + other.gold * kSilverOfGold)
+    const int64_t brought = &own == &d.sides[0] ? kBrought * kPotionPrice : 0;  // who has asked doesn't come in vain
+    if (const int64_t money = other.silver + other.gold * kSilverOfGold + brought)
         offer.goods = {{.id = world.newId(),
                         .typeid_ = kPotion,
                         .num = int32_t(std::clamp<int64_t>(money / kPotionPrice, 1, 99)),

@@ -70,7 +70,9 @@ std::string wayFor(const itemVORow& item) {
     static constexpr struct {
         int what;  // type or kind
         const char *link, *place;
-    } kWays[] = {{2000011, "4|2", "前往合成"},
+    } kWays[] = {{kExtension, nullptr, "点击背包中带锁的格子即可开启"},
+                 {20000201, nullptr, "点击仓库中带锁的格子即可开启"},
+                 {2000011, "4|2", "前往合成"},
                  {20000637, "4|2", "前往合成"},
                  {20000630, "4|5", "前往提品"},
                  {286, "4|4", "前往镶嵌"},
@@ -80,7 +82,8 @@ std::string wayFor(const itemVORow& item) {
                  {20000702, "133|10000219", "前往副本"},
                  {255, "99|1", "前往魂器"}};
     for (const auto& way : kWays)
-        if (way.what == item.typeid_ || way.what == item.kind) return linkTo(way.link, way.place);
+        if (way.what == item.typeid_ || way.what == item.kind)
+            return way.link ? linkTo(way.link, way.place) : way.place;
     return {};
 }
 
@@ -122,7 +125,7 @@ std::vector<p_goods> tidy(std::vector<p_goods>& goods, int bag) {
 
 bool widenBag(Account& account) {
     static const Kept<int> given{"cells by level"};
-    constexpr int kMost = 150, kTen = 10, kFrom = 4, kSteps = 4;
+    constexpr int kMost = 150, kTen = 10, kFrom = 4, kSteps = 6;
     const int due = kTen * std::clamp(account.role.attr.level / kTen - kFrom, 0, kSteps);
     const int more = std::min(due - given(account), kMost - account.bagCells);
     if (more <= 0) return false;

@@ -6,6 +6,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Post.h"
+#include "practice/Spoils.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/answer.h"
@@ -96,9 +97,14 @@ void finish(World& world) {
         if (!p->session) continue;
         const int place = placeOf(p->name);
         quiz.contestants.erase(p->id);
+        const int64_t lesson = 20000 * int64_t(std::max(1, 5 - place)) * p->level;
         world.give(*p, prizesFor(place));
-        world.gainExp(*p, 20000 * int64_t(std::max(1, 5 - place)) * p->level);
+        world.gainExp(*p, lesson);
         world.moveTo(*p, kCity, {87, 119});
+        Spoils won;
+        won.add(p->id, prizesFor(place));
+        won.add(p->id, kExperience, lesson);
+        won.tell(*p, "答题活动已结束，您是第" + std::to_string(place) + "名，");
     }
     for (const int64_t id : quiz.contestants)  // whose line broke, or who had to go
         if (const Account* hero = world.accounts.ofRole(id)) {

@@ -499,13 +499,13 @@ TEST(Fugitives, HideAgainWhenTheServerHasSlept) {
     std::remove(file.c_str());
 }
 
-TEST(Quiz, WhoHadToGoFindsHisPrizeInALetter) {
+TEST(Quiz, WhoStaysHearsOfHisPrizeAndWhoHadToGoFindsItInALetter) {
     constexpr int kQuiz = 47, kAcademy = 300001, kAsks = 9;
-    Play play({.others = 0, .ready = {"one:1:80", "two:1:80"}});
+    Play play({.others = 0, .ready = {"one:1:80", "two:1:80", "three:1:80"}});
     std::optional<Client> one{std::in_place, play, "one"};
-    Client two(play, "two");
+    Client two(play, "two"), three(play, "three");
     ASSERT_TRUE(Event::begin(play.world, kQuiz));
-    for (Client* client : {&*one, &two}) {
+    for (Client* client : {&*one, &two, &three}) {
         client->send(m_common_fb_enter_tos{.fb_map_id = kAcademy});
         client->arrive();
         ASSERT_EQ(client->hero().map->id, kAcademy);
@@ -526,6 +526,9 @@ TEST(Quiz, WhoHadToGoFindsHisPrizeInALetter) {
     one.emplace(play, "one");
     EXPECT_EQ(prizes(*one), 1);
     EXPECT_EQ(prizes(two), 0);
+    three.arrive();
+    const auto told = three.heard<m_broadcast_general_toc>();
+    EXPECT_EQ(std::ranges::count_if(told, [](auto& m) { return m.content.find("名，获得") != m.content.npos; }), 1);
 }
 
 TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {
@@ -543,7 +546,7 @@ TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {
     play.world.moveTo(client.hero(), envoy.mapid, {envoy.xpos, envoy.ypos + 2});
     client.arrive();
     const auto prizes = [&] {
-        for (int i = 0; i < 3; ++i) shiftTime(1), play.world.step();
+        for (int i = 0; i < 3; ++i) pass(4), play.world.step();
         return play.world.countItems(client.hero(), kPrize);
     };
     const int64_t once = prizes();

@@ -135,6 +135,7 @@ void goOn(World& world, Ground& ground) {
 // --- masks ---
 
 const Kept<std::vector<int32_t>> awards{"martial awards"};  // his places; the envoy has something for each
+double toldAt = -99;                                        // when they last read how it ended
 
 const raceRow* prizeFor(int place) {
     for (const auto& row : gameconfig::race.rows())
@@ -142,27 +143,28 @@ const raceRow* prizeFor(int place) {
     return nullptr;
 }
 
-/// For everybody but those who go on; also for who has lost his line. They are on their way home: there they read it.
+/// For everybody but those who go on; also for who has lost his line.
 void tellResult(World& world, const std::vector<p_race_place>& list, bool isFinal,
                 const std::vector<Player*>& goOn = {}) {
     constexpr int kOfHeats = 1, kOfFinal = 3;
+    toldAt = now();
     for (const auto& entry : list) {
         const auto* prize = prizeFor(entry.rank);
         const int title = isFinal && prize ? prize->title : 0;
         if (title) crown(world, title, entry.role_id);
-        Player* p = world.player(entry.role_id);
+        const Player* p = world.player(entry.role_id);
         Account* hero = world.accounts.ofRole(entry.role_id);
         if (!hero || std::ranges::count(goOn, p)) continue;
         awards(*hero).push_back(entry.rank);
-        if (p)
-            p->whenThere([p, result = m_race_notify_toc{isFinal ? kOfFinal : kOfHeats, entry.score, entry.rank,
-                                                        title}] { p->send(result); });
+        if (p) p->send(m_race_notify_toc{isFinal ? kOfFinal : kOfHeats, entry.score, entry.rank, title});
     }
 }
-/// By the place that he has reached; whoever stands before him is paid.
+/// By the place that he has reached; whoever stands before him is paid, once he has read that he is to come.
 void payAwards(World& world) {
     constexpr int kReach = 4;
+    constexpr double kReads = 8;  // seconds
     const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
+    if (now() - toldAt < kReads) return;
     for (const auto& p : world.players) {
         if (!p->session || !p->account || !p->map || !p->isThere || p->map->id != envoy->mapid) continue;
         if (awards(*p).empty() || distance(p->tile, {envoy->xpos, envoy->ypos}) > kReach) continue;
@@ -200,10 +202,10 @@ void beginFinal(World& world) {
     for (size_t i = 0; i < std::min<size_t>(kFinalists, list.size()); ++i)
         if (Player* p = world.player(list[i].role_id); p && p->session && p->map && p->map->id == kHeats)
             finalists.push_back(p);
+    tellResult(world, list, false, finalists);
     heats.race = {};
     last.race = {.begins = unixTime() + kPeace};
     CrossMaps::clear(world, kHeats);
-    tellResult(world, list, false, finalists);
     for (Player* p : finalists) {
         p->send(m_race_notify_toc{.type = kGoesOn});
         enterGround(world, *p, last, 40);
@@ -273,12 +275,10 @@ CONTEST(trialContest, kTrialLasts, kTrial) {
 CONTEST(masked, kMaskedLasts, kMasked) {
     Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
     if (begins) return void((last.race = {}, heats.race = {.begins = unixTime() + kPeace}));
-    const bool isFinal = last.race.begins > 0;
-    const auto list = places(isFinal ? last.race : heats.race);
+    tellResult(world, places(last.race.begins ? last.race : heats.race), last.race.begins > 0);
     heats.race = last.race = {};
     CrossMaps::clear(world, kHeats);
     CrossMaps::clear(world, kFinal);
-    tellResult(world, list, isFinal);
 }
 
 CONTEST(honour, kHonourLasts, kHonour) {

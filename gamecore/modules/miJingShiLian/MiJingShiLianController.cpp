@@ -18,7 +18,6 @@
 #include "gamecore/modules/miJingShiLian/MiJingShiLianView.h"
 #include "gamecore/modules/miJingShiLian/RaceNotice.h"
 #include "gamecore/modules/miJingShiLian/RacePanels.h"
-#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -71,24 +70,16 @@ void goesOn() {
         kFetched);
 }
 
-/// Who is back beside him has been paid.
-bool waitsAtEnvoy() {
-    constexpr int kReach = 4;
-    const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
-    return envoy && (envoy->mapid != GameGlobal().map.mapId ||
-                     !ElementsManager::checkPosNearby(envoy->xpos, envoy->ypos, kReach));
-}
-
 void notice(const m_race_notify_toc& m) {
     enum { GoesOn = 2, Foes = 10 };
     constexpr int kWarning = 5;  // seconds
     if (m.type == Foes) return showCountDown("敌我关系即将改变", GameGlobal().serverTime + kWarning, Model::kTrial.map);
     if (m.type == GoesOn) return goesOn();
-    Calm::ask([m] {
-        const bool isPrizeThere = waitsAtEnvoy();
-        const std::string text = describeResult(m, isPrizeThere);
+    const bool hasEnvoy = gameconfig::npcBaseVo[kEnvoy];
+    const std::string text = describeResult(m, hasEnvoy);
+    Calm::ask([text, hasEnvoy] {
         std::vector<AlertView::Button> buttons{{}};
-        if (isPrizeThere) buttons.push_back({"", [] { GameUtil::findNpcAndOpen(kEnvoy); }});
+        if (hasEnvoy) buttons.push_back({"", [] { GameUtil::findNpcAndOpen(kEnvoy); }});
         ui::createAlertView(
             {.btns = buttons, .text = text, .alertTag = "surbtn", .silence = AlertView::Silence::Ignore});
     });
@@ -107,14 +98,14 @@ void honourEnds(const m_war_terminator_result_toc& m) {
 
 }  // namespace
 
-std::string describeResult(const m_race_notify_toc& m, bool isPrizeThere) {
+std::string describeResult(const m_race_notify_toc& m, bool hasEnvoy) {
     constexpr int kFinal = 3;
     const bool isFinal = m.type == kFinal;
     std::string text = std::string("你在本次") + (isFinal ? "决赛" : "预赛") + "中获得了" + std::to_string(m.score) +
                        "积分,排名" + std::to_string(m.rank);
     const auto* title = isFinal && m.title > 0 ? gameconfig::titleVO[m.title] : nullptr;
     if (title) text += ",获得" + std::string(title->name) + "称号";
-    if (!isPrizeThere) return text + "。";
+    if (!hasEnvoy) return text + "。";
     return text + (isFinal ? ",是否寻路到比武使者处领取丰厚奖励？" : ",是否自动寻路到比武使者处领取丰厚奖励?");
 }
 

@@ -1,5 +1,4 @@
 #include "engine/drive/Drive.h"
-#include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/City.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -78,20 +77,6 @@ TEST_F(Honour, WhatWasToldOnTheWayIsSeenThere) {
     arrive(client);
     client.frames(2);
     EXPECT_TRUE(Drive::find("raceCountDown"));
-}
-
-TEST_F(Honour, WhoIsBackBesideTheEnvoyIsNotSentToHim) {
-    const auto& envoy = *gameconfig::npcBaseVo[2100101];
-    for (const int away : {12, 2}) {
-        client.receive(m_map_change_toc{envoy.mapid, int16_t(envoy.xpos), int16_t(envoy.ypos + away)});
-        arrive(client);
-        client.receive(m_race_notify_toc{.type = 3, .score = 120, .rank = 4});
-        client.seconds(1);
-        const std::string told = client.tree("AlertView");
-        EXPECT_NE(told.find("排名4"), std::string::npos);
-        EXPECT_EQ(told.find("比武使者") != std::string::npos, away == 12);
-        client.tap("AlertView/" + std::string(away == 12 ? "取 消" : "确 定"));
-    }
 }
 
 TEST_F(Honour, WhoIsTooYoungAsksNobody) {

@@ -58,6 +58,38 @@ TEST(Loot, BelongsToItsFinderAndHisTeam) {
     EXPECT_TRUE(picks());
 }
 
+TEST(Loot, OfEachBossFollowsWhoHadNoRoomForItAndNoOther) {
+    constexpr int kSword = 1011007, kDeer = 51002101, kBoss = 51002301, kPage = 2000011;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    Map& field = *play.world.map(kField);
+    while (play.world.gainItem(hero, kSword, 1)) {
+    }
+    for (const int typeId : {kDeer, kBoss}) {
+        play.world.moveTo(hero, field, {40, 60});
+        client.arrive();
+        for (int i = 0; i < 2; ++i) {  // the second falls before he has bent down
+            pass(5);
+            Beast* beast = play.world.place(field, typeId, hero.tile);
+            play.world.wound(hero, *beast, beast->hp, {});
+            play.world.drop(field, hero.tile, kPage, 3, false, hero.id);
+        }
+        for (const p_map_drop& drop : std::vector(field.drops)) {
+            hero.tile = {drop.tx, drop.ty};
+            client.send(m_map_pick_tos{.drop_id = drop.id});
+        }
+        play.world.moveTo(hero, kCity, {95, 104});  // wherever he is by then
+        client.arrive(), client.heard<m_letter_send_toc>();
+        for (const int seconds : {56, 5}) {
+            EXPECT_FALSE(field.drops.empty()) << "each for a minute";
+            pass(seconds), play.step();
+            EXPECT_EQ(client.heard<m_letter_send_toc>().size(), typeId == kBoss);
+        }
+        EXPECT_TRUE(field.drops.empty());
+    }
+}
+
 TEST(Phone, IsConfirmedByTheCodeThatItWasSent) {
     constexpr int kPhone = 2;
     Play play({.others = 0, .ready = {"hero:1:80"}});

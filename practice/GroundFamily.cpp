@@ -1,7 +1,9 @@
 // What lies on the ground: where it falls, whose it is, and who takes it.
 #include <algorithm>
+#include <limits>
 
 #include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/modules/setting/PickUp.h"
 #include "practice/Guilds.h"
@@ -14,7 +16,9 @@
 
 /// What somebody had no room for, by its id.
 static std::map<int64_t, int64_t> refused;
-static int64_t cutOff = 0;  // who is about to be gone
+static std::set<std::pair<int64_t, double>> bossesFell;  // who felled one, and when
+static int64_t cutOff = 0;                               // who is about to be gone
+static constexpr const char* kLetter = "遗落的战利品";
 static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
 
 /// It becomes his; false: his bag has no room for it.
@@ -22,6 +26,8 @@ static bool take(World& world, Player& p, const p_map_drop& drop) {
     const auto* item = gameconfig::itemVO[drop.goodstypeid];
     if (drop.ismoney) world.gainMoney(p, drop.num);
     else if (!(item && world.cash(p, *item, drop.num)) && !world.gainItem(p, drop.goodstypeid, drop.num)) return false;
+    const auto told = p.map ? pickedOn().find(p.map->id) : pickedOn().end();
+    if (!drop.ismoney && told != pickedOn().end()) told->second(p, drop.goodstypeid);
     return true;
 }
 
@@ -35,13 +41,14 @@ static bool isHis(World& world, const Account& hero, const p_map_drop& drop) {
 }
 
 /// What is his follows him from a place that he can't come back to: into his bag, and by letter where that is full, or
-/// he is not there.
-static void sendAfter(World& world, Account& hero, Map& from, bool isThere) {
+/// he is not there; only what is gone by then.
+static void sendAfter(World& world, Account& hero, Map& from, bool isThere,
+                      double until = std::numeric_limits<double>::infinity()) {
     Player* p = world.player(hero.role.base.role_id);
     std::map<int, int64_t> left;
     std::vector<int64_t> gone;
     std::erase_if(from.drops, [&](const p_map_drop& d) {
-        if (!isHis(world, hero, d)) return false;
+        if (from.dropEnds[d.id] > until || !isHis(world, hero, d)) return false;
         if (d.ismoney && !p) hero.role.attr.silver_bind += d.num;
         else if ((!isThere && !d.ismoney) || !take(world, *p, d)) left[d.goodstypeid] += d.num;
         refused.erase(d.id);
@@ -57,7 +64,7 @@ static void sendAfter(World& world, Account& hero, Map& from, bool isThere) {
     std::vector<Reward> goods;
     for (const auto& [typeId, count] : left) goods.push_back({typeId, count});
     writeLetter(
-        world, hero.role.base.role_name, "遗落的战利品",
+        world, hero.role.base.role_name, kLetter,
         isThere ? "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。" : "您离线时未能拾取的战利品已随信送达。",
         goods);
 }
@@ -83,6 +90,24 @@ static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Pla
            std::ranges::count(Teams::of(world, *owner), &p) == 0;
 }
 
+static constexpr double kMoment = 1;  // in which all falls that a boss leaves
+/// What common beasts leave may go to waste: it would fill letter after letter.
+static bool isOfBoss(Map& map, const p_map_drop& drop) {
+    const double fell = map.dropEnds[drop.id] - lifeOfLoot(map);
+    const auto boss = bossesFell.lower_bound({drop.owner, fell - kMoment});
+    return boss != bossesFell.end() && boss->first == drop.owner && boss->second < fell + kMoment;
+}
+void sendTreasure(World& world, Map& map, double time) {
+    const auto isGoing = [&](const p_map_drop& d) {
+        return refused.contains(d.id) && time >= map.dropEnds[d.id] && isOfBoss(map, d);
+    };
+    if (std::ranges::none_of(map.drops, isGoing)) return;
+    constexpr int kUnread = 20;  // more of them would bury all others
+    for (Account* hero : world.accounts.heroes())
+        if (countUnread(*hero, kLetter) < kUnread)
+            sendAfter(world, *hero, map, world.player(hero->role.base.role_id), time + kMoment);
+}
+
 std::map<int, std::function<void(Player&, int typeId)>>& pickedOn() {
     static std::map<int, std::function<void(Player&, int typeId)>> all;
     return all;
@@ -91,6 +116,11 @@ std::map<int, std::function<void(Player&, int typeId)>>& pickedOn() {
 FAMILY(ground) {
     world.onQuit.push_back([](Player& p) { cutOff = p.id; });
     world.onLeaveMap.push_back([&world](Player& p, Map& from) { leave(world, p, from); });
+    world.onKill.push_back([](Player& p, int typeId) {
+        constexpr int kBoss = 6;
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (beast && beast->displayColor >= kBoss) bossesFell.emplace(p.id, now());
+    });
     requests.on<m_map_pick_tos>([&world](Player& p, const m_map_pick_tos& m) {
         if (!p.map) return;
         auto& drops = p.map->drops;
@@ -103,15 +133,13 @@ FAMILY(ground) {
         if (why) return p.send(m_map_pick_toc{.err_code = why, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
         if (!take(world, p, drop)) {
-            if (isLeftForGood(*p.map)) refused[drop.id] = p.id;
+            if (isLeftForGood(*p.map) || isOfBoss(*p.map, drop)) refused[drop.id] = p.id;
             return p.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         }
         refused.erase(drop.id);
         drops.erase(it);
         p.send(m_map_pick_toc{.drop_id = drop.id});
         p.map->tell(m_map_quit_toc{.drops = {drop.id}});
-        const auto told = pickedOn().find(p.map->id);
-        if (!drop.ismoney && told != pickedOn().end()) told->second(p, drop.goodstypeid);
     });
 }
 

@@ -183,11 +183,16 @@ void greetDay(World& world, Player& p) {
     }
     if (gifts.empty()) return;
     writeLetter(world, p.name, "新的一天",
-                "<font color='#fcfaaf'>" + p.name + "</font>：<br>天亮了，这些地方又在等你：<br>" + places, gifts);
+                "<font color='#fcfaaf'>" + p.name + "</font>：<br>新的一天开始了，这些地方又在等你：<br>" + places,
+                gifts);
 }
 
 }  // namespace
 
+int64_t countUnread(Account& reader, const std::string& title) {
+    return std::ranges::count_if(box(reader).letters,
+                                 [&](const Letter& l) { return l.state == Unread && l.title == title; });
+}
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
                  const std::vector<Reward>& goods) {
     std::vector<p_goods> things;

@@ -4,6 +4,7 @@
 
 #include "gameconfig/buffVO.h"
 #include "gameconfig/elementpos.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Guilds.h"
@@ -836,6 +837,15 @@ TEST_F(People, EverybodySeesASupplyCart) {
     Client three(play, "three");
     play.world.moveTo(three.hero(), kLand, {16, 50}), three.arrive();
     EXPECT_TRUE(sees(three)) << "also who comes later";
+}
+
+TEST_F(People, WhoIsSentToSomebodyOfTheTownStandsBesideHim) {
+    for (const auto& npc : gameconfig::npcBaseVo.rows()) {
+        if (npc.mapid != kCity) continue;
+        play.world.moveTo(one->hero(), kCity, {npc.xpos, npc.ypos});
+        const Tile at = one->hero().tile;
+        EXPECT_EQ(std::pair(std::abs(at.x - npc.xpos), at.y - npc.ypos), std::pair(1, 0)) << npc.name;
+    }
 }
 
 }  // namespace

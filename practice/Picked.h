@@ -11,3 +11,5 @@ std::map<int, std::function<void(Player&, int typeId)>>& pickedOn();
 
 /// A map is about to be gone: what lies there goes to whose it is, by letter.
 void sendLoot(World& world, Map& map);
+/// What a boss has left there is about to be gone: it follows whoever had no room for it.
+void sendTreasure(World& world, Map& map, double time);

@@ -19,6 +19,7 @@ inline std::string linkTo(const std::string& where, const std::string& words) {
 /// A letter of the system with what lies in it. Who is away finds it when he comes.
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
                  const std::vector<Reward>& goods);
+int64_t countUnread(Account& reader, const std::string& title);
 /// The same things that he had, with all that was made of them.
 void sendBack(World& world, const std::string& to, const std::string& title, const std::string& text,
               std::vector<p_goods> goods);

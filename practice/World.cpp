@@ -75,20 +75,21 @@ static void leaveMap(World& world, Player& player) {
     }
 }
 
-/// Two who arrive at one gate stand side by side.
+/// Two who arrive at one gate stand side by side, and so does whoever is sent to one of the town.
 static Tile freePlace(const Map& map, Tile at) {
     const auto isTaken = [&](Tile t) {
         return std::ranges::any_of(map.players, [&](const Player* p) { return p->tile == t; });
     };
     for (const Tile t : {at, Tile{at.x + 1, at.y}, {at.x - 1, at.y}, {at.x, at.y + 1}, {at.x, at.y - 1}})
         if (map.way.isWalkable(t.x, t.y) && !isTaken(t)) return t;
-    return at;
+    const Tile near = map.way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
+    return near == at ? at : freePlace(map, near);
 }
 
 void World::enter(Player& player, Map& to, Tile at) {
     leaveMap(*this, player);
     player.path.clear();
-    player.tile = freePlace(to, to.way.getValidNodeByPos(at.x, at.y, 8).value_or(at));
+    player.tile = freePlace(to, at);
     player.map = &to;
     player.isThere = false;
     player.enteredAt = now();
@@ -133,6 +134,7 @@ void World::step(Map& map, double time) {
         think(map, b, time);
     }
     std::erase_if(map.beasts, [&](auto& b) { return b.once && b.isDead() && time > b.backAt; });
+    sendTreasure(*this, map, time);
     // what nobody picks up is gone after a while
     std::vector<int64_t> gone;
     std::erase_if(map.drops, [&](auto& d) {

@@ -326,17 +326,23 @@ static bool hasTimeFor(World& world, const Player& p) {
     return !den || !den->plan().seconds || den->secondsLeft() >= kFight;
 }
 
+/// How much life each of them showed him when they met first.
+static const Kept<std::map<int, int64_t>> met{"chiefs met"};
+
 /// It is a fight for whoever comes, of half a minute, and a longer one where his story has led him to a great one: the
-/// stronger its hunter, the more life it shows him.
+/// stronger its hunter, the more life it shows him. Whoever comes back stronger feels it: then it has no more than the
+/// first time, or what he takes from it in a quarter of a minute; in half of one where his story sends him now.
 static void match(World& world, Player& p, Beast& b) {
-    constexpr int kStands = 30, kNemesis = 55, kMost = 20, kOwnStrength = 10;
+    constexpr int kStands = 30, kNemesis = 55, kAgain = 15, kMost = 20, kOwnStrength = 10;
     constexpr double kFirstGreat = 6;
     if (b.hp < b.maxHp || b.isDead()) return;
     const bool isNemesis = p.account && Quests::isNemesis(p, *b.row) && hasTimeFor(world, p);
     if (!isNemesis && (b.row->level + kOwnStrength < p.level || !isChief(world, p, b))) return;
     b.nextGreat = std::max(b.nextGreat, now() + kFirstGreat);
-    const int stands = isNemesis ? kNemesis : kStands;
-    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces(p).perSecond * stands), own * kMost);
+    const double perSecond = p.attack * paces(p).perSecond;
+    const int64_t own = b.row->hp, whole = std::min(int64_t(perSecond * (isNemesis ? kNemesis : kStands)), own * kMost);
+    const int64_t first = met(p).try_emplace(b.row->typeid_, std::max(whole, own)).first->second;
+    const int64_t wanted = std::min(whole, std::max(first, int64_t(perSecond * (isNemesis ? kStands : kAgain))));
     if (wanted <= b.maxHp) return;
     b.hp = b.maxHp = wanted;
     p.map->tell(m_map_sight_toc{.monsters = {b.seen()}});

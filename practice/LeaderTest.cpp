@@ -21,6 +21,43 @@ TEST(Leaders, AreAFightOfHalfAMinuteForWhoeverHasNotOutgrownThem) {
     }
 }
 
+TEST(Leaders, HaveNoMoreLifeForWhoComesBackStrongerButStillAreAFight) {
+    constexpr int kBull = 51002301, kBlow = 101;
+    Play play({.others = 0, .ready = {"hero:1:24"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.moveTo(hero, kField, {16, 46});
+    client.arrive();
+    for (const auto& [attack, life] : {std::pair{2000, 120000}, {3000, 120000}, {1000, 60000}, {8000, 240000}}) {
+        Beast* bull = play.world.place(*hero.map, kBull, {17, 46});
+        ASSERT_TRUE(bull);
+        hero.attack = attack;
+        hero.cooling.clear();
+        client.send(m_fight_attack_tos{.skill_id = kBlow, .is_monster = true, .target_id = bull->id});
+        EXPECT_EQ(bull->maxHp, life) << attack;
+        bull->hp = 0;
+    }
+}
+
+TEST(Leaders, HisStorysGreatOneStandsHalfAMinuteAlsoForWhoHasMetItBefore) {
+    constexpr int kSnake = 51003301, kQuest = 10000120, kBlow = 301;
+    Play play({.others = 0, .ready = {"hero:3:36"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.moveTo(hero, kField, {16, 46});
+    client.arrive();
+    for (const auto& [attack, life] : {std::pair{1000, 60000}, {4000, 240000}}) {
+        Beast* snake = play.world.place(*hero.map, kSnake, {17, 46});
+        ASSERT_TRUE(snake);
+        hero.attack = attack;
+        hero.cooling.clear();
+        client.send(m_fight_attack_tos{.skill_id = kBlow, .is_monster = true, .target_id = snake->id});
+        EXPECT_EQ(snake->maxHp, life) << attack;
+        snake->hp = 0;
+        client.send(m_gm_command_tos{.text = "miss " + std::to_string(kQuest) + " 1"});
+    }
+}
+
 // The first great one of the story has tricks of his own; whose quest is about another one has a longer fight, and stays
 // alive in its circles.
 TEST(Leaders, HisStorysGreatOnesStandLongerAndWoundWhoStaysInTheCircle) {

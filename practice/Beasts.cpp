@@ -85,7 +85,7 @@ static int64_t sparing(const Player& p, int64_t damage, bool isNemesis = false) 
 }
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;
-    constexpr int kSkill = 1, kPercent = 22, kNemesis = 35, kReach = 1;
+    constexpr int kSkill = 1, kPercent = 22, kNemesis = 35, kReach = 1, kDizzy = 140051;
     if (!b.strikesAt) {
         b.aim = prey.tile, b.strikesAt = time + kWarns;
         b.nextBlow = b.strikesAt + 1;
@@ -115,8 +115,14 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
         blow.hits.push_back(
             {.id = p->id, .damage = int32_t(damage), .multiple = 2, .hp = std::max<int64_t>(0, p->hp - damage)});
     }
-    if (hit.empty()) b.gaspsUntil = time + kGasps, b.nextBlow = b.gaspsUntil;
-    else map.tell(blow);
+    if (hit.empty()) {
+        b.gaspsUntil = time + kGasps, b.nextBlow = b.gaspsUntil;
+        p_map_monster seen = b.seen();  // one sees that it reels
+        seen.state_buffs = {{.buff_id = kDizzy, .end_time = unixTime() + int64_t(kGasps)}};
+        map.tell(m_map_sight_toc{.monsters = {seen}});
+    } else {
+        map.tell(blow);
+    }
     for (Player* p : hit) hurt(*p, damageOf(*p), std::string(b.row->displayName));
 }
 

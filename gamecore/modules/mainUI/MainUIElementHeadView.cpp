@@ -144,8 +144,10 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
 
 void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
     const auto known = std::exchange(shownBuffs_, {});
-    for (const p_buff& buff : buffs)
-        if (!buffPicture(buff.buff_id).empty()) shownBuffs_.push_back(buff);
+    for (const p_buff& buff : buffs) {  // nobody tells when those of a beast end
+        const bool isOver = buff.end_time && buff.end_time <= GameGlobal().serverTime;
+        if (!isOver && !buffPicture(buff.buff_id).empty()) shownBuffs_.push_back(buff);
+    }
     if (std::equal(known.begin(), known.end(), shownBuffs_.begin(), shownBuffs_.end(),
                    [](auto& a, auto& b) { return a.buff_id == b.buff_id; }))
         return;

@@ -161,6 +161,7 @@ void Monster::toDie() {
     if (std::exchange(isDead, true)) return;
     steps_.clear();
     headCharacterNode->setVisible(false);
+    buffs_->setVisible(false);
     // it lies on the ground: whoever stands there is drawn later
     constexpr Vec2 kBehind{0, 60};
     setPosition(getPosition() + kBehind);

@@ -96,6 +96,7 @@ bool Dice::begin(World& world, Player& p, const std::vector<int>& goods, const s
 }
 
 FAMILY(dice) {
+    pieces.clear();
     world.onEnter.push_back([](Player& p) { tell(p); });  // his line was cut
     requests.on<m_team_boss_roll_tos>([&world](Player& p, const m_team_boss_roll_tos& m) {
         const auto piece = std::ranges::find(pieces, m.id, &Piece::id);

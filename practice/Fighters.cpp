@@ -237,6 +237,7 @@ std::vector<int>& contests() {
 }
 
 FAMILY(fighters) {
+    fighters().clear();  // those of a world that is gone
     Event::everySecond().push_back(everySecond);
     world.onLeaveMap.push_back([](Player& p, Map&) {
         const Fighter* f = p.account ? fighterOf(p) : nullptr;

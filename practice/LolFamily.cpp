@@ -490,6 +490,7 @@ static void invite(World& world, Player& p) {
 }
 
 FAMILY(guildWar) {
+    war = {};
     world.onDay.push_back([&world](Player& p) { invite(world, p); });
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kMap, kMap, enter);

@@ -90,6 +90,41 @@ TEST(Loot, OfEachBossFollowsWhoHadNoRoomForItAndNoOther) {
     }
 }
 
+TEST(Loot, OfABossIsNotLostByWhoeverFallsOrGoesBeforeHeBendsDown) {
+    constexpr int kBoss = 51002301, kPage = 2000011;
+    Play play({.others = 0, .ready = {"hero:1:80", "mate:1:80"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    Map& field = *play.world.map(kField);
+    const auto fells = [&] {
+        Player& hero = client->hero();
+        play.world.moveTo(hero, field, {40, 60});
+        client->arrive();
+        Beast* boss = play.world.place(field, kBoss, hero.tile);
+        play.world.wound(hero, *boss, boss->hp, {});
+        play.world.drop(field, hero.tile, kPage, 3, false, hero.id);
+    };
+    fells();
+    play.world.moveTo(client->hero(), kCity, {95, 104});  // where the fallen rise
+    client->arrive();
+    pass(61), play.step();
+    EXPECT_EQ(play.world.countItems(client->hero(), kPage), 3);
+
+    play.world.drop(field, {40, 60}, kPage, 1, false, client->hero().id);  // of a deer
+    pass(5);
+    fells();
+    play.world.moveTo(client->hero(), kCity, {95, 104});
+    client.reset(), client.emplace(play, "hero");
+    client->send(m_letter_get_tos{});
+    const auto letters = client->heard<m_letter_get_toc>().at(0).letters;
+    EXPECT_EQ(std::ranges::count(letters, "遗落的战利品", &p_letter_simple::title), 1);
+    EXPECT_EQ(field.drops.size(), 1u) << "common beasts would fill letter after letter";
+
+    Client mate(play, "mate");
+    fells();
+    client.reset();
+    EXPECT_GT(field.drops.size(), 1u) << "his mates may still take it";
+}
+
 TEST(Phone, IsConfirmedByTheCodeThatItWasSent) {
     constexpr int kPhone = 2;
     Play play({.others = 0, .ready = {"hero:1:80"}});

@@ -20,13 +20,22 @@ static std::set<std::pair<int64_t, double>> bossesFell;  // who felled one, and 
 static int64_t cutOff = 0;                               // who is about to be gone
 static constexpr const char* kLetter = "遗落的战利品";
 static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
+static double lifeOfLoot(const Map& map) { return isLeftForGood(map) ? 600 : 60; }
+
+static constexpr double kMoment = 1;  // in which all falls that a boss leaves
+/// What common beasts leave may go to waste: it would fill letter after letter.
+static bool isOfBoss(Map& map, const p_map_drop& drop) {
+    const double fell = map.dropEnds[drop.id] - lifeOfLoot(map);
+    const auto boss = bossesFell.lower_bound({drop.owner, fell - kMoment});
+    return boss != bossesFell.end() && boss->first == drop.owner && boss->second < fell + kMoment;
+}
 
 /// It becomes his; false: his bag has no room for it.
-static bool take(World& world, Player& p, const p_map_drop& drop) {
+static bool take(World& world, Player& p, const Map& from, const p_map_drop& drop) {
     const auto* item = gameconfig::itemVO[drop.goodstypeid];
     if (drop.ismoney) world.gainMoney(p, drop.num);
     else if (!(item && world.cash(p, *item, drop.num)) && !world.gainItem(p, drop.goodstypeid, drop.num)) return false;
-    const auto told = p.map ? pickedOn().find(p.map->id) : pickedOn().end();
+    const auto told = p.map == &from ? pickedOn().find(from.id) : pickedOn().end();
     if (!drop.ismoney && told != pickedOn().end()) told->second(p, drop.goodstypeid);
     return true;
 }
@@ -49,8 +58,9 @@ static void sendAfter(World& world, Account& hero, Map& from, bool isThere,
     std::vector<int64_t> gone;
     std::erase_if(from.drops, [&](const p_map_drop& d) {
         if (from.dropEnds[d.id] > until || !isHis(world, hero, d)) return false;
+        if (!isLeftForGood(from) && !isOfBoss(from, d)) return false;
         if (d.ismoney && !p) hero.role.attr.silver_bind += d.num;
-        else if ((!isThere && !d.ismoney) || !take(world, *p, d)) left[d.goodstypeid] += d.num;
+        else if ((!isThere && !d.ismoney) || !take(world, *p, from, d)) left[d.goodstypeid] += d.num;
         refused.erase(d.id);
         gone.push_back(d.id);
         return true;
@@ -79,7 +89,6 @@ void sendLoot(World& world, Map& map) {
 }
 
 /// For half a minute it belongs to whoever felled the beast, and to his team; in the imperial tomb to his whole guild.
-static double lifeOfLoot(const Map& map) { return isLeftForGood(map) ? 600 : 60; }
 static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Player& p) {
     constexpr double kReserved = 30;
     constexpr int kTomb = 10533;
@@ -90,17 +99,8 @@ static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Pla
            std::ranges::count(Teams::of(world, *owner), &p) == 0;
 }
 
-static constexpr double kMoment = 1;  // in which all falls that a boss leaves
-/// What common beasts leave may go to waste: it would fill letter after letter.
-static bool isOfBoss(Map& map, const p_map_drop& drop) {
-    const double fell = map.dropEnds[drop.id] - lifeOfLoot(map);
-    const auto boss = bossesFell.lower_bound({drop.owner, fell - kMoment});
-    return boss != bossesFell.end() && boss->first == drop.owner && boss->second < fell + kMoment;
-}
 void sendTreasure(World& world, Map& map, double time) {
-    const auto isGoing = [&](const p_map_drop& d) {
-        return refused.contains(d.id) && time >= map.dropEnds[d.id] && isOfBoss(map, d);
-    };
+    const auto isGoing = [&](const p_map_drop& d) { return time >= map.dropEnds[d.id] && isOfBoss(map, d); };
     if (std::ranges::none_of(map.drops, isGoing)) return;
     constexpr int kUnread = 20;  // more of them would bury all others
     for (Account* hero : world.accounts.heroes())
@@ -132,7 +132,7 @@ FAMILY(ground) {
                                                                  : 0;
         if (why) return p.send(m_map_pick_toc{.err_code = why, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
-        if (!take(world, p, drop)) {
+        if (!take(world, p, *p.map, drop)) {
             if (isLeftForGood(*p.map) || isOfBoss(*p.map, drop)) refused[drop.id] = p.id;
             return p.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         }

@@ -121,6 +121,9 @@ void World::leave(Session& session) {
     if (!player) return;
     keep(*player);
     for (auto& told : onQuit) told(*player);
+    // the world may end with the last one who plays; until then his mates may pick it up
+    if (std::ranges::none_of(players, [&](auto& p) { return p->session && p.get() != player; }))
+        for (auto& [place, land] : maps_) sendLoot(*this, *land);
     leaveMap(*this, *player);
     accounts.save();
     session.player = nullptr;

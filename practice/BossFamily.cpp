@@ -228,10 +228,9 @@ void turn(World& world, int kind, bool begins) {
     Map* map = row ? world.map(row->map_id) : nullptr;
     if (!map) return;
     if (!begins) {
-        auto past = battles.extract(kind);
-        if (past && kind == kOfGuild) payGuilds(world, past.mapped());
-        disperse(world, *map);
-        if (past)
+        if (const auto it = battles.find(kind); it != battles.end() && kind == kOfGuild) payGuilds(world, it->second);
+        disperse(world, *map);  // what still lay there for him comes along, and counts
+        if (auto past = battles.extract(kind))
             past.mapped().spoils.tell(world, kind == kOfGuild ? "行会BOSS之战已结束，您" : "世界BOSS之战已结束，您");
         return;
     }

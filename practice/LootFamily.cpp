@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/godswar.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
@@ -73,7 +74,7 @@ FAMILY(loot) {
             const int piece = pieces[size_t(world.random(0, int(pieces.size()) - 1))];
             if (!isBoss && !isElite && isTooEarly(world, piece)) continue;
             leave(world, killer, piece);
-            if (isBoss && !i)
+            if (isBoss && !i && !gameconfig::godswar[killer.map->id])  // a stage has its guard's name
                 announce(world, killer, 10,
                          {std::to_string(killer.map->id), std::string(beast->displayName), std::to_string(piece)});
         }

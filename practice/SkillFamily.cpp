@@ -44,8 +44,9 @@ static void restOn(Player& p) {
     m_skill_use_time_toc told{.server_time = unixTime() * 1000};
     for (const auto& [skill, until] : std::exchange(resting(p), {}).until) {
         const auto* row = gameconfig::skillVO[skill];
-        const int64_t left = until - told.server_time;
-        if (!row || left <= 0) continue;
+        const int64_t left =
+            row ? std::min<int64_t>(until - told.server_time, row->cd_time) : 0;  // a clock can go back
+        if (left <= 0) continue;
         p.cooling[skill] = now() + double(left) / 1000;
         told.skill_time.push_back({skill, told.server_time + left - row->cd_time});
     }

@@ -5,6 +5,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "engine/input/Keys.h"
 #include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
@@ -57,7 +58,11 @@ OfferCard::OfferCard() {
 bool OfferCard::isTurn() const {
     // what lies on the ground around a boss has to be seen, and nobody reads meanwhile; one that is there stays while
     // beasts fall
-    auto first = std::ranges::find_if(cards(), [](const OfferCard* card) { return card->goesByItself(); });
+    const Node* written = TextInput::field();  // how many: nothing takes its place meanwhile
+    auto first =
+        std::ranges::find_if(cards(), [=](const OfferCard* card) { return written && written->isInside(*card); });
+    if (first == cards().end())
+        first = std::ranges::find_if(cards(), [](const OfferCard* card) { return card->goesByItself(); });
     if (first == cards().end() && !isOnBoss())
         first = std::ranges::find_if(cards(), [isAmongLoot = isAmongLoot()](const OfferCard* card) {
             return card->isVisible() || !isAmongLoot;
@@ -116,6 +121,7 @@ void OfferCard::onEnter() {
     TimerManager::every(scope, 0.2f, [this](float) {
         constexpr double kPatience = 20;  // seconds
         if (isAnswered()) return removeSelf();
+        if (const Node* written = TextInput::field(); written && written->isInside(*this)) shownAt_ = Clock::seconds();
         if (isVisible() && Clock::seconds() > shownAt_ + kPatience) return removeSelf();
         const bool comes = isTurn() && place();  // the menu comes and goes
         if (isVisible() == comes) return;

@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "engine/input/Keys.h"
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/equipRecycle.h"
 #include "gamecore/DataGlobal.h"
@@ -302,6 +303,38 @@ TEST_F(BagWindow, WhatMakesHimATenthStrongerIsSoonOfferedAgain) {
         for (int i = 0; i < 40 && !isBack; ++i) client.seconds(1), isBack = Drive::find("QuickUsePanel4");
         EXPECT_EQ(isBack, times == 10);
     }
+}
+
+TEST_F(BagWindow, WhatHeKeptForHisRebirthIsOfferedAfterIt) {
+    constexpr int kReborn = 1011010;
+    myRole().attr.level = 85;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kReborn, 1, 4)}});
+    client.seconds(120);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4"));
+    myRole().attr.grade = 1;
+    bool comes = false;
+    for (int i = 0; i < 70 && !comes; ++i) client.seconds(1), comes = Drive::find("QuickUsePanel4");
+    EXPECT_TRUE(comes);
+}
+
+TEST_F(BagWindow, ASwordThatComesChangesNothingInWhatHeChooses) {
+    constexpr int kGift = 2060039;
+    myRole().attr.level = 30;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kGift, 5, 4)}});
+    client.seconds(0.5);
+    client.tap("QuickUsePanel4/number");
+    ASSERT_TRUE(TextInput::isActive());
+    client.receive(m_goods_update_toc{.goods = {stack(5, kBetterSword, 1, 5)}});
+    client.seconds(25);
+    EXPECT_TRUE(TextInput::isActive()) << "he is writing how many";
+    TextInput::stop();
+    client.tap("QuickUsePanel4/minus");
+    client.seconds(10);
+    EXPECT_EQ(client.sent<m_equip_load_tos>().equipid, 5);
+    client.receive(m_goods_update_toc{.goods = {stack(5, kBetterSword, 0, 5)}});
+    client.seconds(1);
+    client.tap("QuickUsePanel4/useBtn");
+    EXPECT_EQ(client.sent<m_item_use_tos>().usenum, 4);
 }
 
 TEST_F(BagWindow, NoOfferLiesThereForLongNorOnAButton) {

@@ -64,7 +64,8 @@ static void offerGreatGains() {
     const Missed before = std::exchange(missed, {});
     const auto isMissed = [&](const GoodsModel& g) {
         const int64_t id = g.p_goods.id;
-        if (!g.isEquipGoods() || !BagModel::isGreatGain(g) || QuickUsePanel::isThere(id)) return false;
+        const bool isWorthIt = g.isEquipGoods() && BagModel::isOffered(g) && BagModel::isGreatGain(g);
+        if (!isWorthIt || QuickUsePanel::isThere(id)) return false;
         if (!before.contains(id)) return missed.insert(id), false;
         return ofRole<Asked>().insert(id).second;
     };

@@ -40,7 +40,7 @@ QuickUsePanel::QuickUsePanel(int64_t goodsId, bool again) : id_(goodsId), again_
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
         goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] {
-            left_ = 0;
+            left_ = 0, chosen_ = 0;
             refreshSoon();
         });
     // of two pieces the better one may have been put on first, and of two potions one may be at work
@@ -85,15 +85,17 @@ void QuickUsePanel::refresh() {
                                  {.size = 18, .color = ui::color::gold}),
                     "power", {0, 0.5f});
     else if (row.batchUse == 1 && goods->p_goods.num > 1)
-        amount_ = layout_.add(content_,
-                              make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num,
-                                                                       .start = goods->p_goods.num,
-                                                                       .onTyped =
-                                                                           [this] {
-                                                                               if (isDue_) use();
-                                                                           },
-                                                                       .width = 170}),
-                              "amount");
+        amount_ =
+            layout_.add(content_,
+                        make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num,
+                                                                 .start = chosen_ ? chosen_ : goods->p_goods.num,
+                                                                 .onChange = [this](int64_t now) { chosen_ = now; },
+                                                                 .onTyped =
+                                                                     [this] {
+                                                                         if (isDue_) use();
+                                                                     },
+                                                                 .width = 170}),
+                        "amount");
     if (amount_) amount_->setScale(0.85f);
     if (!equip && !amount_)  // nothing stands below the name
         name->setPosition(name->getPosition().x, item->getPosition().y);

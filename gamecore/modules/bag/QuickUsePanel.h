@@ -18,6 +18,7 @@ private:
     void use();
     int64_t id_;
     bool again_;
+    int64_t chosen_ = 0;  // how many, if he has said so: he reads it again when another card has been there
     int left_ = 0;        // seconds of a countdown that goes on; 0: it begins
     bool isDue_ = false;  // it has ended while he writes how many
     Layout layout_;

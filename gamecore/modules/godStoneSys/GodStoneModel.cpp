@@ -64,7 +64,7 @@ std::vector<GodStoneModel::Stone> GodStoneModel::getStoneMax() {
         const GoodsModel* worn = first ? myRole().getEquipsByLoadPosition(first->kind) : nullptr;
         const bool wears = worn && worn->p_goods.id;
         Stone stone{.isEquiped = wears};
-        int next = wears ? worn->p_goods.typeid_ - base + 1 : 1;
+        int next = wears ? std::clamp(worn->p_goods.typeid_ - base, 0, kStages) + 1 : 1;
         for (int stage = kStages; stage >= next; --stage)
             if (!BagModel::getInstance().getBagGoodsByTypeid(base + stage).empty()) {
                 stone.isEquiped = false;

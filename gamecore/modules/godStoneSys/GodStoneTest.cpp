@@ -30,11 +30,9 @@ TEST_F(GodStones, TheLadderFollowsWhatIsWornAndWhatLiesInTheBag) {
     const struct {
         int worn, inBag, next;
         bool isMax, isEquiped;
-    } cases[] = {{0, 0, 1, false, false},
-                 {4, 6, 7, false, false},
-                 {4, 2, 5, false, true},
-                 {9, 0, 9, true, true},
-                 {0, 9, 9, true, false}};
+    } cases[] = {{0, 0, 1, false, false}, {4, 6, 7, false, false},
+                 {4, 2, 5, false, true},  {9, 0, 9, true, true},
+                 {0, 9, 9, true, false},  {7 - kPhoenix, 0, 1, false, true}};  // no stone at all
     for (const auto& c : cases) {
         if (c.worn) myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + c.worn, .num = 1, .loadposition = 133});
         else myRole().unloadEquip(133);

@@ -565,10 +565,16 @@ TEST(Hud, ABossHasFiveBarsOfLife) {
         bool layered;
         int number;
         float percent;
-    } cases[] = {
-        {85, 100, true, 5, 25},  {80, 100, true, 4, 100}, {81, 100, true, 5, 5},
-        {20, 100, true, 1, 100}, {0, 100, true, 1, 0},    {120, 100, true, 5, 100},
-        {40, 100, false, 1, 40}, {5, 0, true, 1, 0},      {3'000'000'000'000, 5'000'000'000'000, true, 3, 100}};
+    } cases[] = {{85, 100, true, 5, 25},
+                 {80, 100, true, 4, 100},
+                 {81, 100, true, 5, 5},
+                 {20, 100, true, 1, 100},
+                 {0, 100, true, 1, 0},
+                 {120, 100, true, 5, 100},
+                 {40, 100, false, 1, 40},
+                 {5, 0, true, 1, 0},
+                 {3'000'000'000'000, 5'000'000'000'000, true, 3, 100},
+                 {INT64_MAX, INT64_MAX, true, 5, 100}};
     for (const auto& c : cases) {
         const auto layer = MainUIElementHeadView::layerOf(c.hp, c.most, c.layered);
         EXPECT_EQ(layer.number, c.number) << c.hp << " of " << c.most;

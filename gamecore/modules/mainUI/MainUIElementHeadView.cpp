@@ -1,5 +1,7 @@
 #include "gamecore/modules/mainUI/MainUIElementHeadView.h"
 
+#include <limits>
+
 #include "gameconfig/limitMap.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
@@ -102,6 +104,8 @@ std::string MainUIElementHeadView::shortNumber(int64_t n) {
 
 MainUIElementHeadView::Layer MainUIElementHeadView::layerOf(int64_t hp, int64_t maxHp, bool layered) {
     if (maxHp <= 0) return {1, 0};
+    constexpr int64_t kMost = std::numeric_limits<int64_t>::max() / (kLayers + 1);
+    maxHp = std::min(maxHp, kMost);
     hp = std::clamp<int64_t>(hp, 0, maxHp);
     if (!layered) return {1, float(double(hp) * 100 / double(maxHp))};
     // the bar that the last point of life stands in; whole numbers decide at the limits

@@ -15,7 +15,8 @@ static constexpr uint64_t kMostBytes = 512u << 20;
 static constexpr int kMostFiles = 20000;
 
 bool PackageArchive::isAllowed(std::string_view name) {
-    if (name.empty() || name.front() == '/' || name.find_first_of("\\:\0") != name.npos) return false;
+    if (name.empty() || name.front() == '/' || name.find_first_of(std::string_view("\\:\0", 3)) != name.npos)
+        return false;
     const fs::path path(name);
     if (std::any_of(path.begin(), path.end(), [](const fs::path& part) { return part == ".." || part == "."; }))
         return false;
